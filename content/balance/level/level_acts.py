@@ -45,8 +45,8 @@ def star(lanes, at=0, turn=0):
 
 
 def compass():
-    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
-    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+    """Straight across the compass on her floor, from point to point, one way after the other: step aside each time."""
+    return [[n * NEXT, LINE, FLOOR, 2, 0, turn, 0, 10, 60] for n, turn in enumerate((0, 90, 45))]
 
 
 def hand(lanes, apart=5):
@@ -146,6 +146,16 @@ def through():
     return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
 
 
+def homework():
+    """More of it each time, and always where one is by then: don't wait for it."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.3, 1.7))))
+
+
+def links(times):
+    """A link of a great chain comes down round one: stay in its middle."""
+    return all_of(*(lay(RING, HERO_NOW, wide=2.3, long=1, at=n * NEXT) for n in range(times)))
+
+
 def far_lesson(at=0):
     """Everywhere but beside her: come near."""
     return lay(RING, GUEST, wide=4.5, long=1.5, at=at)
@@ -189,6 +199,11 @@ def tiles(times):
     """The floor of a bath: every other tile, then the others."""
     side = 1.5
     return all_of(*(lay(FIELD, HERO, x * side, z * side, side / 2, side, at=n * NEXT) for n in range(times) for x in range(-2, 3) for z in range(-2, 3) if (x + z + n) % 2 == 0))
+
+
+def ducks():
+    """What is left in the bath: a small one, a larger one, and the one that nobody believes."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=at) for at, wide in ((0, 0.9), (9, 1.3), (20, 2.2))))
 
 
 def fork(stabs):
@@ -548,11 +563,10 @@ def a_round(below, en, zh, marks, lasts=12):
 
 
 SCENES = {
-    # 1-5: Forty Hats. It rains hats, he hides under one, and then he is one
-    109: (act(97, "Somebody will come for each of them!", "每一顶都会有人来拿的！", hats(2), every=7, lasts=3) | {"drops": TOP_HAT},
-          turn(AT_ONCE, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, HAT, 3, shell()),
+    # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
           a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, HAT, 3, shell()),
+          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -561,7 +575,7 @@ SCENES = {
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(60, "Bath time! Mind the wet tiles!", "洗澡时间！当心湿瓷砖！", tiles(2)),
+          a_round(60, "No water? Then catch my DUCKS!", "没水了？那就接住我的鸭子！", ducks()) | {"drops": "rubber_duck"},
           turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
     # 1-8: Somebody, Still Toasting
@@ -611,7 +625,7 @@ SCENES |= {
           act(LAST, "", "")),
     # 1-3: Keeper of the Cake
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
-                 ("NOBODY moves my cake!", "谁也别想搬走我的蛋糕！"), more=sends("Picnic Ant", 4)),
+                 ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece"),
     # 1-4: Officer Gull
     107: at_once("Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, ("Random inspection!", "例行抽查！", channels(2)), ("And THIS is mine, too!", "这个也归我了！")),
 }
@@ -626,8 +640,8 @@ SCENES |= {
                  HEARD, ("It stands UPRIGHT! Somebody WANTS me!", "它立得稳稳的！有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
-                 ("Lesson two: closer! NOT that close!", "第二课：靠近点！别那么近！", far_lesson() + near_lesson(23)), ("Lesson three: I surprise YOU!", "第三课：换我吓你！"),
-                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！")),
+                 ("Lesson two: HOMEWORK! Catch!", "第二课：家庭作业！接着！", homework()), ("", ""),
+                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！"), drops="homework"),
     # 2-4: Old Prow, who has never been in the water
     207: at_once("A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, ("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]),
                  ("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), HEARD, leaps=RUNS),
@@ -635,8 +649,8 @@ SCENES |= {
     211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
                  ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
     # 2-7: Not a Moth
-    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Round and round! I can't help it!", "转啊转！我停不下来！", circling() + under(20)),
-                 ("Hey! Where are you taking my lamp?", "喂！你要把我的灯带去哪儿？")),
+    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Your weapon SHINES! Mine!", "你的武器会发光！我的！", lands(1.5)["marks"]),
+                 ("Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！"), leaps=LEAPS),
     # 2-8: Barrel Number One, who sees the feather at once
     215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
           a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),
@@ -644,12 +658,12 @@ SCENES |= {
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
-          a_round(AGAIN, "Mind the gap.", "当心脚下的空档。", rungs(2)),
+          a_round(AGAIN, "A link for YOU! Stay in the middle!", "送你一环！待在中间！", links(2)) | {"drops": "fallen_link"},
           turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-5: Lady Lookahead, who knows only straight on
     209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
-                 ("Somebody AHEAD of me! Lead on!", "我前面有人！带路吧！")),
+                 ("Pushed from BEHIND? Then I go LAST!", "从背后推我？那我排最后！")),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
     219: (turn(HEARD, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
           a_round(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), lasts=9),

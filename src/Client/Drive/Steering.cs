@@ -17,7 +17,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
-    private const float Restless = 1.05f, Tempted = 1.8f;
+    private const float Tempted = 1.8f;
     private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
 
     /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
@@ -176,14 +176,6 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (isIdle && (foes.Count > 0 || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
             || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
             return [Key.Space];
-        if (isGood && foes.Exists(static unit => unit.IsForPlayer))
-        {
-            if (foes.Find(static unit => unit is { IsForPlayer: true, Invincible: false } && unit.Object.LocalScale.X > Restless) is not { } own)
-                return []; // one looks first
-            CharacterManager.GetOrCreate().lockedTarget = own;
-            return StrikeOrFollow(hero, here, own, isWorthAll: false);
-        }
-
         if (isGood && scene is SceneDungeons && foes.Find(static unit => unit.GetComponent<Drum>() != null || unit.GetMobaName() == Healer) is { } helper)
         {
             CharacterManager.GetOrCreate().lockedTarget = helper; // a touch

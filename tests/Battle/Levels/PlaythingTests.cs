@@ -12,8 +12,8 @@ public sealed class PlaythingTests
     [Theory]
     [InlineData(101)] // rolls
     [InlineData(103)] // wind
-    [InlineData(209)] // a wave
-    [InlineData(201)] // falls on them
+    [InlineData(415)] // a wave
+    [InlineData(405)] // falls on them
     [InlineData(215)] // shoots
     public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 0.5f);
 
@@ -48,7 +48,7 @@ public sealed class PlaythingTests
     }
 
     [Fact]
-    public void On_auto_it_stands_idle() => Assert.Equal(0, Touch(201, isAuto: true, away: 2).Lost);
+    public void On_auto_it_stands_idle() => Assert.Equal(0, Touch(405, isAuto: true, away: 2).Lost);
 
     /// <summary>To a drum the others strike harder, until something has met the drummer or the drummer is down. Then they are tender, unless auto plays.</summary>
     [Theory]

@@ -177,46 +177,35 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>He hides under the hat that can't keep still. Under another one there is only a smaller hat: it costs nothing, and one strikes on.</summary>
+    /// <summary>He hides in full view, three times, and each time somewhere else. What he then drops on whoever stands still hurts.</summary>
     [Fact]
-    public void A_wrong_hat_is_only_a_hat()
+    public void He_is_found_three_times()
     {
         var (hero, boss) = Meet(109);
         var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.39f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 40));
-        Assert.True(host.RunUntil(() => Hats().Any(IsRestless), 15));
-        var health = hero.currentHp;
-        Strike(Hats().First(static hat => !IsRestless(hat)));
-        host.Run(2);
-        Assert.True(mind.IsAway);
-        Assert.True(hero.currentHp >= health);
-        Assert.Contains(Things(), static thing => thing.Name == "hat");
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var found = 0; found < 3; found++)
+        {
+            Assert.True(host.RunUntil(static () => Things().Any(static thing => thing.Name == "grey_hat"), 5));
+            var place = boss.Object.Position;
+            boss.OnBeAttack?.Invoke(hero);
+            host.Run(1.3f); // the hat that he has lost is gone
+            Assert.Equal(found < 2, mind.IsAway && Vector3.Distance(place, boss.Object.Position) > 2);
+        }
 
-        Assert.True(host.RunUntil(() => Hats().Any(IsRestless), 5));
-        Strike(Hats().First(IsRestless));
-        Assert.True(host.RunUntil(() => !mind.IsAway, 5));
         Assert.True(boss.IsOpen);
-        Assert.DoesNotContain(Things(), static thing => thing.Name == "hat");
-
-        IEnumerable<CharacterState> Hats() => World.FindComponents<CharacterState>().Where(static one => one is { IsForPlayer: true, isDie: false });
-        static bool IsRestless(CharacterState hat) => hat.Object.LocalScale.X > 1.1f;
-        void Strike(CharacterState hat) => hat.Hp((int)hat.maxHp, HUDType.DamagePlayer, false, hero, false);
+        host.Run(1);
+        Assert.DoesNotContain(Things(), static thing => thing.Name == "grey_hat");
+        Assert.True(hero.currentHp < hero.maxHp);
     }
 
     /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, FindOrShake,
-        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Object.Position.Y: > 0.5f }, static (_, _) => { });
-
-    private static void FindOrShake(CharacterState hero, SceneObject? call)
-    {
-        hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
-        if (World.FindComponents<CharacterState>().FirstOrDefault(static hat => hat is { IsForPlayer: true, Invincible: false, isDie: false, Object.LocalScale.X: > 1.1f }) is { } own)
-            own.Hp((int)own.maxHp, HUDType.DamagePlayer, false, hero, false);
-    }
+    public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, GoAndStrike,
+        static () => World.FindComponents<Boss_AI>().First().Carries(CharacterManager.Steered!.Object), static (_, _) => { });
 
     /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
     [Theory]
@@ -282,11 +271,11 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
 
-    /// <summary>Whoever takes the cake and runs has him fall into it.</summary>
+    /// <summary>Whoever takes his cake eats it, and he can't believe it.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_cake_is_taken_and_he_runs_after_it(bool isTaken) => Outwit(105, isTaken, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position), LeaveAlone);
+    public void The_cake_is_eaten_before_his_eyes(bool isEaten) => Outwit(105, isEaten, GoAndStrike, LeaveAlone);
 
     /// <summary>Then an umbrella flies to the sun with whoever holds on to him, and ants carry off their own guest: each blow knocks one of them away.</summary>
     [Theory]
@@ -294,8 +283,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(103, false)]
     [InlineData(105, true)]
     [InlineData(105, false)]
-    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, GoOrStrike,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name is "sun_patch" or "gw_073" && thing.GetComponent<CharacterState>() == null), LeaveAlone);
+    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, level == 105 ? GoAndStrike : GoOrStrike,
+        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name is "sun_patch" or "porter_ant"), LeaveAlone);
 
     /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
     [Theory]
@@ -402,7 +391,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
 
-    /// <summary>Who has been pushed over by her own parade comes upon the end of a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+    /// <summary>Who has been pushed over by her own parade stands last in a longer one, and who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
     [Theory]
     [InlineData(209, true, "gw_022", 2)]
     [InlineData(209, false, "gw_022", 2)]
@@ -418,7 +407,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
 
-    /// <summary>Whoever has surprised a headmistress has her behind them then: they turn round, and strike a rock. Whoever didn't dare creeps up on her now.</summary>
+    /// <summary>Whoever has surprised a headmistress has a rock at their side then, and strikes it. Whoever didn't dare creeps up on her now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -469,10 +458,9 @@ public sealed class BossActTests : IDisposable
     private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
     {
         101 => SendBack,
-        109 => FindOrShake,
-        103 or 105 or 107 or 111 => GoOrStrike,
+        103 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
-        209 or 213 => GoAndStrike,
+        105 or 109 or 209 or 213 => GoAndStrike,
         217 => StrikeOn,
         _ => FollowTheArrow,
     };

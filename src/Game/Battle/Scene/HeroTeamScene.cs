@@ -85,8 +85,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         Deeds.OnCast(site);
     }
 
-    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => struck.IsForPlayer && CharacterManager.Steered is { } hero && (attacker != hero || hero.attackTarget != struck) ? 0
-        : Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
     protected bool AreTogether { get; private set; }

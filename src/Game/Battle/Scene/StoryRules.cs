@@ -67,6 +67,9 @@ internal static class StoryRules
     /// <summary>Each of the first nine chapters wakes a bell at home as its last guest comes there. It hums, and guests have to dance (BellDance).</summary>
     public static int BellsAwake => Enumerable.Range(1, Bells).Count(static bell => Level > (bell + 1) * Step || GameLibrary.LevelIsPass(bell * Step + LastOfChapter));
 
+    /// <summary>Its first guest is the first whom the last of them has dance: only then one is told why.</summary>
+    public static bool IsBellNew => Level == (BellsAwake + 1) * Step + 1;
+
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;
 

@@ -80,6 +80,8 @@ public partial class Boss_AI
         if (Left.Count > 0 && !HasEncore)
             TidyUp();
         TryAgain();
+        if (!IsAway && MayCallHisPeople)
+            CallHisPeople();
         if (IsAway)
             return;
         if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn))
@@ -119,10 +121,13 @@ public partial class Boss_AI
     private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp)
         && part is { turn: BossTurnKind.None } && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter);
 
-    /// <summary>Something else is about to come: while somebody steers he only ends what he is at, and begins nothing more.</summary>
+    /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>
+    private bool HasOnlyCome => rhythm.Count == 0 && trick == BossTurnKind.None;
+
+    /// <summary>Something else is about to come, or he begins with it: while somebody steers he only ends what he is at, and begins nothing more.</summary>
     private bool AwaitsTurn()
     {
-        if (!CharacterManager.IsSteered || AwaitsRound || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !IsDue(next))
+        if (!CharacterManager.IsSteered || AwaitsRound || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !HasOnlyCome && !IsDue(next))
             return false;
         aiSkillHandler.Hold(BetweenMarks);
         return true;

@@ -200,6 +200,8 @@ public partial class Boss_AI
     {
         if (!StoryRules.GuestsAreAfterOne)
             return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
+        if (act.drops is { Length: > 0 })
+            return []; // what comes down is all there is
         if (act.isRound && !HasWard)
             return Charges.Skip(act.leaps > 0 ? 1 : 0); // who comes along with his figure only leaps after it
         if (CharacterManager.Steered is { IsShooter: true } && !HasWard && !IsSummit && act.leaps == 0)
@@ -250,7 +252,7 @@ public partial class Boss_AI
         mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
         if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
-            CallLater(() => Falling.Begin(hall, thing, shape.Wide * Fills, place), blow.warn_time - Falling.Seconds);
+            Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time - Falling.Seconds);
     }
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>
@@ -282,11 +284,24 @@ public partial class Boss_AI
         if (hasMetPlayer)
         {
             metPlayerAt = Time.Seconds;
+            Wear(row?.drops);
             if (StoryRules.ActsAreLessons && !IsAway)
                 metInRow++;
         }
 
         CallLater(() => Open(blow, worth), Together);
+    }
+
+    /// <summary>What has come down on the player's hero stays on their head for a moment.</summary>
+    private void Wear(string? thing)
+    {
+        const float size = 0.5f, seconds = 2.2f, onHead = 0.3f;
+        if (string.IsNullOrEmpty(thing) || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var worn = new SceneObject(thing, Object.Parent) { LocalScale = new Vector3(size) };
+        worn.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        Stuck.On(hero, Bone.Head, worn, new Vector3(0, onHead, 0));
+        worn.Destroy(seconds);
     }
 
     /// <summary>What a mark costs a hero at least, as a share of all health.</summary>

@@ -131,7 +131,7 @@ public partial class Boss_AI
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var isOffGuard = ForgetsHisRound();
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
-        var worth = MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal); // whoever has been hit before it has more of him left after it
+        var worth = MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt; // whoever has been hit before it has more of him left after it
         var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
         var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - goal - Barely;
         if (loss > 0)

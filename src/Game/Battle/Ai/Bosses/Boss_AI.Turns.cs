@@ -17,6 +17,9 @@ public partial class Boss_AI
     private BossTurnKind trick;
     private BossActNode? missed;
     private float gloatsUntil, missedAt;
+
+    /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
+    private float felt;
     private bool hasTricked, isDrawnUp;
 
     /// <summary>His size before anything has changed it.</summary>
@@ -55,6 +58,9 @@ public partial class Boss_AI
     /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
     internal bool TakesBlows => turn is { TakesBlows: true };
 
+    /// <summary>What one does meanwhile costs him health.</summary>
+    internal bool IsFelt => turn is { IsFelt: true };
+
     /// <summary>Nobody must move now.</summary>
     public bool IsWatching => turn?.IsWatching == true;
 
@@ -71,6 +77,19 @@ public partial class Boss_AI
     public void Meet() => turn?.Meet();
 
     internal void Speak(string words, float seconds) => Say(words, seconds);
+
+    /// <summary>His own trick costs him this share of all health.</summary>
+    internal void Feel(float share)
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        Relax();
+        var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
+        (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        thisCs.Invisible = isHidden;
+        felt += before - thisCs.hpPercent;
+    }
 
     /// <summary>Goes on somewhere else.</summary>
     internal void Move(Vector3 place)
@@ -116,13 +135,13 @@ public partial class Boss_AI
         turn = act.turn switch
         {
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
-            BossTurnKind.Hides => TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new Hides(this, thisCs, act),
+            BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesInFullView(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => act.lays is { Length: > 0 } ? new PilesUp(this, thisCs, act) : new WindsUp(this, thisCs, act),
-            BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new CreepsUp(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
+            BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
@@ -138,8 +157,8 @@ public partial class Boss_AI
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new JoinsParade(this, thisCs, act) : new LeadsParade(this, thisCs, act),
-            BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new WantsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
+            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new GoesLast(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new SwallowsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
             BossTurnKind.Snoozes => new Snoozes(this, thisCs, act),
@@ -151,7 +170,7 @@ public partial class Boss_AI
             BossTurnKind.GoesByTheSun => new GoesByTheSun(this, thisCs, act),
             _ => null,
         };
-        trick = act.turn;
+        (trick, felt) = (act.turn, 0);
         turn?.Begin();
     }
 

@@ -175,6 +175,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>Whoever steers has used a thing of the place, and it works there.</summary>
     public virtual void Use(Vector3 place) { }
 
+    /// <summary>Somebody has come by themselves, before it begins.</summary>
+    public virtual void Greet(CharacterState one) { }
+
     protected virtual void Begin() { }
 
     /// <summary>Once a frame, until it is decided.</summary>

@@ -21,9 +21,12 @@ public partial class BossChuChang
     private const float Step = 0.1f;
 
     /// <summary>As soon as he is in his pose he hears the bells that are awake (<see cref="BellDance"/>). One sees him dance before any press ends it, and he dances on so long in the fight.</summary>
-    private const float Hears = 1.3f, DancesHere = 1.3f, DancesOn = 2;
+    private const float Hears = 1.3f, DancesOn = 2;
     private PoseClip? steps;
     private bool isDancing;
+
+    /// <summary>Whoever sees it for the first time reads why, and needs a little longer.</summary>
+    private static float DancesHere => StoryRules.IsBellNew ? 1.3f : 0.8f;
 
     private static bool MustDance => IsQuick && StoryRules.BellsAwake > 0;
 
@@ -87,10 +90,12 @@ public partial class BossChuChang
         {
             (isDancing, steps) = (true, looks.Model.Alive()?.Clip(BellDance.Steps));
             BellDance.Begin(looks.Object, DancesHere);
-            if (banner.Alive()?.GetComponentBelow<Label>() is { } name)
-                name.Text = string.Format(TI18N.GetLang("bells_dance"), StoryRules.BellsAwake, bossName);
+            if (StoryRules.IsBellNew && banner.Alive()?.GetComponentBelow<Label>() is { } name)
+                name.Text = string.Format(TI18N.GetLang("bells_dance"), bossName);
         }
 
+        if (isDancing)
+            looks.Turned = BellDance.Turned(Time.Seconds - actsSince - Hears);
         if (isDancing && steps != null)
             looks.Staged = (steps, Time.Seconds - actsSince - Hears);
         else if (act != null)

@@ -18,6 +18,9 @@ public sealed class BellDance : Component
     /// <summary>How high he hops, and how far to the side, as shares of his height.</summary>
     private const float High = 0.11f, Aside = 0.13f;
 
+    /// <summary>Each round begins with a turn about himself; then he sways so many degrees to each side.</summary>
+    private const float Sways = 32;
+
     private float begun, until;
     private int step;
 
@@ -27,6 +30,13 @@ public sealed class BellDance : Component
         if (made.until < Time.Seconds)
             (made.begun, made.step) = (Time.Seconds, 0);
         made.until = Time.Seconds + seconds;
+    }
+
+    /// <summary>How far round he is seen after so many seconds.</summary>
+    public static float Turned(float since)
+    {
+        var (at, whole) = ((since / Step) % Round, 360f);
+        return at < 2 ? whole * at / 2 : Sways * MathF.Sin(at * MathF.PI);
     }
 
     protected override void OnFrame()

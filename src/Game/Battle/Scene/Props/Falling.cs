@@ -11,28 +11,37 @@ internal sealed class Falling : Component
 
     private const float From = 7, LiesFor = 3;
 
+    /// <summary>What one is to see before it falls hangs so high over its place, and sways.</summary>
+    private const float Hangs = 2, AppearsIn = 0.25f, Sways = 0.12f, SwayPace = 9;
+
     /// <summary>What opens is as small as this above, so that it doesn't hide the fight on its way; once it lies one sees marks and bodies beneath it.</summary>
     private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
 
     private Action? lands;
     private Vector3 place;
-    private float since, opensTo;
+    private float since, opensTo, high = From;
     private bool lies;
 
     /// <param name="lands">What comes of it.</param>
     /// <param name="opens">It is wide, and only spreads as it comes down.</param>
-    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false)
+    /// <param name="hangs">So long one sees it over its place before it falls.</param>
+    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0)
     {
         var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) };
         thing.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
         var made = thing.AddComponent<Falling>();
-        (made.place, made.lands, made.since, made.opensTo) = (place, lands, Time.Seconds, opens ? size : 0);
+        (made.place, made.lands, made.since, made.opensTo) = (place, lands, Time.Seconds + hangs, opens ? size : 0);
+        if (hangs <= 0)
+            return;
+        (made.high, thing.Position) = (Hangs, place + Vector3.UnitY * Hangs);
+        GrowTween.Begin(thing, Vector3.Zero, new Vector3(size), AppearsIn);
     }
 
     protected override void OnFrame()
     {
-        var share = MathF.Min(1, (Time.Seconds - since) / Seconds);
-        Object.Position = place + Vector3.UnitY * (From * (1 - share * share));
+        var share = Math.Clamp((Time.Seconds - since) / Seconds, 0, 1);
+        var sways = share > 0 ? 0 : Sways * MathF.Sin(Time.Seconds * SwayPace);
+        Object.Position = place + Vector3.UnitY * (high * (1 - share * share) + sways);
         if (opensTo > 0)
         {
             Object.LocalScale = new Vector3(opensTo * Maths.Lerp(Folded, 1, share * share));

@@ -159,9 +159,6 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Besides, he was outwitted at a glance: blows land harder.</summary>
     [NotContent] public bool IsOffGuard;
 
-    /// <summary>Friends leave this one to a player who steers, and only a blow that is meant for it counts.</summary>
-    [NotContent] public bool IsForPlayer;
-
     /// <summary>A boss who gathers strength for a blow that everything of the player's helps to break off (WindsUp).</summary>
     [NotContent] public bool IsWindingUp;
 

@@ -109,10 +109,11 @@ public partial class BossBlood : Component
     /// <summary>Whoever waits further up the way has no bar yet: it comes with him. While no blow can harm him it is grey, so that nobody strikes in vain.</summary>
     protected override void OnFrame()
     {
+        var isInVain = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 }) && currentBoss!.GetComponent<Boss_AI>().Alive() is not { IsFelt: true };
         foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
         {
             if (bars.Alive()?.Fore is Sprite layer)
-                layer.Grey = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 });
+                layer.Grey = isInVain;
         }
 
         if (currentBoss.Alive() is { isDie: false } grown && Math.Max(1, grown.maxHp) != mMaxHp)

@@ -47,7 +47,7 @@ public sealed class FightBubble : Component
     internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
     {
         lines.Hush(speaker);
-        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } ? Urgency.Boss : Urgency.Speech;
+        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } || speaker.Tag == CrowdAct.GuestInCrowd ? Urgency.Boss : Urgency.Speech;
         return lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
     }
 

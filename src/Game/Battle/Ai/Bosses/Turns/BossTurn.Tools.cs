@@ -75,12 +75,17 @@ internal abstract partial class BossTurn
     protected void SayOnceSeen()
     {
         const float follows = 0.6f, seconds = 2.4f;
+        if (act.says.Length == 0)
+            return;
         mind.CallLater(() =>
         {
             if (!IsOver)
                 mind.Speak(act.says, seconds);
         }, follows);
     }
+
+    /// <summary>What the player has just done to him costs him this share of all health.</summary>
+    protected void Cost(float share) => mind.Feel(share);
 
     /// <summary>He does a clip of his own.</summary>
     protected void Pose(string clip) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip);
@@ -109,8 +114,8 @@ internal abstract partial class BossTurn
             own.Enabled = !isResting;
     }
 
-    /// <summary>A friend goes there, and waves.</summary>
-    protected static void Await(CharacterState friend, Vector3 place)
+    /// <summary>A friend goes there, and waves, or does something else.</summary>
+    protected static void Await(CharacterState friend, Vector3 place, string does = "wave")
     {
         Rest(friend, true);
         if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
@@ -123,15 +128,16 @@ internal abstract partial class BossTurn
 
         legs.Stand(true);
         if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("wave");
+            body.Act(does);
     }
 
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
-    protected void StandBack()
+    /// <param name="but">Who has something else to do.</param>
+    protected void StandBack(IReadOnlyCollection<SceneObject>? but = null)
     {
         const float far = 2.6f, apart = 1.7f;
         var side = apart;
-        foreach (var friend in Friends)
+        foreach (var friend in Friends.Where(friend => but?.Contains(friend.Object) != true))
         {
             Await(friend, Beyond(far, side));
             side = -side;

@@ -62,6 +62,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
 
+    /// <summary>Only what the player does to him here costs him health (<see cref="Cost"/>): his bar tells so.</summary>
+    public virtual bool IsFelt => false;
+
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;
 

@@ -9,8 +9,12 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>How far the lamp swings after each blow, in degrees, and how fast.</summary>
-    private static readonly (float Far, float Pace)[] Swings = [(330, 330), (430, 440), (1080, 620)];
+    /// <summary>How far the lamp swings after each blow at least, in degrees, and how fast.</summary>
+    private static readonly (float Far, float Pace)[] Swings = [(200, 330), (300, 440), (900, 620)];
+
+    /// <summary>Its light comes to rest where one sees it: before the lamp or to one side of it, so many degrees from straight before it, and not where the hero stands or where it was.</summary>
+    private static readonly float[] Places = [0, 80, -80];
+    private const float Elsewhere = 60;
 
     /// <summary>How far from the lamp the light falls, from how high, and how large its beam is there.</summary>
     private const float Far = 2.9f, High = 1.9f;
@@ -22,19 +26,22 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>From so near one reaches the lamp, or with a bow; the next blow counts once he has had a look at what he has caught.</summary>
     private const float Reach = 2.3f, Shoots = 7, Looks = 0.5f;
 
-    private const float OverGround = 0.05f, OnGround = 0.05f, WordsSeconds = 1.7f, DizzySeconds = 4, OnHisBack = 0.25f;
+    /// <summary>What each swing costs him, of all health.</summary>
+    private const float Felt = 0.035f;
+
+    private const float PatchSize = 1.3f, OverGround = 0.05f, OnGround = 0.05f, WordsSeconds = 1.7f, DizzySeconds = 4, OnHisBack = 0.25f;
 
     /// <summary>What he says: with the light below him, after the first and the second swing, and at the end.</summary>
     private readonly string[] words = TI18N.GetLang("ChasesLightWords").Split('|');
     private SceneObject beam = null!, patch = null!, goal = null!;
     private Vector3 from;
-    private float turn, swung, restsSince;
+    private float turn, swung, far, restsSince;
     private int struck;
     private bool hasPounced;
 
     protected override float Waits => 20;
 
-    protected override float Glance => 9.5f;
+    protected override float Glance => 7.5f;
 
     protected override bool IsDone => struck == Swings.Length && IsAtRest;
 
@@ -42,11 +49,13 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool TakesBlows => true;
 
+    public override bool IsFelt => true;
+
     public override bool ShowsFace => IsAtRest;
 
     public override SceneObject? Beckons => CharacterManager.Steered is { } hero && !Reaches(hero) ? goal.Alive() : null;
 
-    private bool IsAtRest => struck == 0 || swung >= Swings[struck - 1].Far;
+    private bool IsAtRest => struck == 0 || swung >= far;
 
     private bool HasCaught => hasPounced && Time.Seconds > restsSince + Crouches + PounceSeconds + Looks;
 
@@ -57,10 +66,10 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         goal = Goal(Middle);
         from = Guest.Object.Position;
         Mind.PutUp(from);
-        turn = Maths.Bearing(from - Middle);
+        turn = NextPlace(Maths.Bearing(from - Middle) + 180);
         beam = Show("lamp_beam", Middle + Vector3.UnitY * High);
         beam.LocalScale = Beam;
-        patch = Show("light_patch", At(turn));
+        patch = Show("light_patch", At(turn), PatchSize);
         restsSince = Time.Seconds;
     }
 
@@ -105,6 +114,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         (swung, hasPounced) = (0, false);
         struck++;
+        var least = turn + Swings[struck - 1].Far;
+        far = Swings[struck - 1].Far + (NextPlace(turn) - least % 360 + 720) % 360;
+        Cost(Felt);
         hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
         Rolling.Dust(Middle + Vector3.UnitY * High / 2);
         FightSounds.Tell("critical", hero);
@@ -114,11 +126,20 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             Boss_AI.HoldBreath();
     }
 
+    /// <summary>Where the light comes to rest next.</summary>
+    private float NextPlace(float last)
+    {
+        var us = Maths.Bearing(-IntoPicture);
+        var hero = CharacterManager.Steered is { } steered ? Maths.Bearing(BattleUtil.Flat(steered.Object.Position - Middle)) : us;
+        return Places.Select(place => us + place).Where(place => Apart(place, last) > Elsewhere).MaxBy(place => Apart(place, hero));
+
+        static float Apart(float one, float other) => MathF.Abs(MathF.IEEERemainder(one - other, 360));
+    }
+
     /// <summary>It runs, and he after it.</summary>
     private void Swing()
     {
-        var (far, pace) = Swings[struck - 1];
-        var step = Math.Min(far - swung, pace * Time.Delta);
+        var step = Math.Min(far - swung, Swings[struck - 1].Pace * Time.Delta);
         (swung, turn) = (swung + step, turn + step);
         Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn - Behind), Math.Min(1, 12 * Time.Delta));
         Guest.Object.LookAt(At(turn) with { Y = Guest.Object.Position.Y });

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He takes the hand of whoever steers and never lets go. So each of their blows swings him round, faster and faster, until he flies. Alone that is no fun: the second time friends hold on to
-/// him, too, and when all of them come down he is in their middle.
+/// He takes the hand of whoever steers and never lets go. So each of their blows swings him round, faster and faster, until he flies. Alone that is no fun: the second time another one holds on
+/// with each blow, friends first and then his own people, and when all of them come down he is in their middle.
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -18,7 +18,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Near = 1.25f, Far = 2.1f, High = 0.75f, Flat = 0.21f;
 
     /// <summary>Whoever holds on to him is so much further out, and so many degrees behind.</summary>
-    private const float Apart = 1.15f, Lags = 16;
+    private const float Apart = 0.95f, Lags = 26;
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
@@ -30,20 +30,30 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Alone he comes down so far to the side, and with friends behind the hero, as one sees it.</summary>
     private const float Away = 3.2f, BehindHero = 1.5f;
 
-    /// <summary>Friends come down beside him, to the left and to the right.</summary>
-    private const float Beside = 1.6f, FriendsHigh = 2, LiesSeconds = 5, WordsSeconds = 1.7f;
+    /// <summary>They come down beside him, to the left and to the right, the others beyond friends.</summary>
+    private const float Beside = 1.5f, FriendsHigh = 2, FriendsTurn = 2, LiesSeconds = 5, WordsSeconds = 1.7f;
 
+    /// <summary>What each blow costs him, of all health.</summary>
+    private const float Felt = 0.02f;
+
+    /// <summary>So many hold on to him at most; who isn't a friend comes from so far.</summary>
     private const string HisPeople = "gw_020";
-    private const int Friendly = 2;
+    private const int Most = 4;
+    private const float Comes = 3;
 
     /// <summary>Who holds on to him: friends, or else some of his own people.</summary>
     private readonly List<SceneObject> line = [];
     private readonly List<Tether> chains = [];
+
+    /// <summary>They fly along.</summary>
+    private readonly List<(SceneObject Who, Vector3 From, Vector3 To)> flung = [];
     private Vector3 from, to;
     private float turn, pace, fastAt = float.MaxValue, flewAt = float.MaxValue;
     private int swings;
 
     public override bool TakesBlows => !HasFlown;
+
+    public override bool IsFelt => true;
 
     public override bool LooksAway => true;
 
@@ -53,7 +63,11 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Waits => 18;
 
-    protected override float Glance => 7;
+    protected override float Glance => 5;
+
+    protected override string? Tip => IsEncore ? "TurnSwingAll" : null;
+
+    public override float RoomBeside => line.Count * Apart;
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
@@ -65,10 +79,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Middle = Mind.MiddleOfFloor;
         if (CharacterManager.Steered is { } hero)
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
-        if (IsEncore)
-            Gather();
-        for (var n = 0; n <= line.Count; n++)
-            chains.Add(new Tether(Guest.Object.Parent!, "chain_links", Stretches));
+        chains.Add(new Tether(Guest.Object.Parent!, "chain_links", Stretches));
         Mind.PutUp(CharacterManager.Steered is { } near ? At(near, 0) : Middle);
         FightSounds.Tell("haul", Guest);
     }
@@ -77,16 +88,18 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         if (HasFlown)
         {
-            Fling(from, to, Sky, Turns, Math.Min(1, (Time.Seconds - flewAt) / FlySeconds));
+            var gone = Math.Min(1, (Time.Seconds - flewAt) / FlySeconds);
+            Fling(from, to, Sky, Turns, gone);
+            foreach (var (one, began, lands) in flung)
+                Throw(one, began, lands, gone);
             return;
         }
 
-        if (!IsEncore)
-            StandBack();
+        StandBack(line);
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (StrikesAnew(hero) && Since > Reads && swings < Swings)
-            Swing();
+            Swing(hero);
         pace += (swings * Faster - pace) * Math.Min(1, Gathers * Time.Delta);
         turn += pace * Time.Delta;
         Hang(hero);
@@ -98,6 +111,12 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.End();
         LetGo();
+        foreach (var friend in flung.Select(static one => one.Who.GetComponent<CharacterState>().Alive()).OfType<CharacterState>())
+        {
+            CrowdAct.Lean(friend, Vector3.UnitZ, 0);
+            friend.GetComponent<ModelRenderer>().Alive()?.Act("flops");
+        }
+
         ComeBack();
         if (!IsDone)
         {
@@ -112,23 +131,27 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Outwit(IsEncore ? "laugh" : "headlong", LiesSeconds, IsEncore ? IntoPicture : to - from, IsEncore ? 0.25f : Turns);
     }
 
-    /// <summary>Friends first; where there are too few some of his own people take their places.</summary>
-    private void Gather()
+    /// <summary>Friends first, then some of his own people: they leap to the end of the line.</summary>
+    private void JoinIn(CharacterState hero)
     {
-        foreach (var friend in Friends.Take(Friendly))
-        {
-            Rest(friend, true);
-            line.Add(friend.Object);
-        }
-
-        while (line.Count < Friendly)
-            line.Add(Show(HisPeople, Middle));
+        var place = At(hero, line.Count + 1);
+        var next = Friends.Select(static friend => friend.Object).FirstOrDefault(friend => !line.Contains(friend)) ?? Show(HisPeople, place + Out(line.Count + 1) * Comes);
+        var from = next.Position;
+        line.Add(next);
+        chains.Add(new Tether(Guest.Object.Parent!, "chain_links", Stretches));
+        Put(next, place, Out(line.Count));
+        foreach (var skin in next.GetComponentsBelow<ModelRenderer>())
+            skin.Hop(from);
+        FightWords.Say(next, TI18N.GetLang("MeToo"), WordsSeconds);
     }
 
     /// <summary>What a blow does.</summary>
-    private void Swing()
+    private void Swing(CharacterState hero)
     {
         swings++;
+        Cost(Felt);
+        if (IsEncore && line.Count < Most)
+            JoinIn(hero);
         FightSounds.Tell("rush", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Rolling.Dust(Guest.Object.Position);
@@ -174,21 +197,35 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Fly(CharacterState hero)
     {
         flewAt = Time.Seconds;
-        LetGo();
         var here = hero.Object.Position;
         var side = Maths.RightOf(IntoPicture);
         var way = IsEncore ? IntoPicture * BehindHero : (Vector3.Dot(Middle - here, side) < 0 ? -side : side) * Away;
         (from, to) = (Guest.Object.Position, Ground(here + way, 2, Middle));
-        var aside = side * Beside;
-        foreach (var friend in line.Select(static one => one.GetComponent<CharacterState>().Alive()).OfType<CharacterState>())
+        for (var n = 0; n < line.Count; n++)
         {
-            Lofted.Begin(friend, to + aside - friend.Object.Position, FriendsHigh, FlySeconds, 2, () => friend.GetComponent<ModelRenderer>().Alive()?.Act("flops"));
-            aside = -aside;
+            var place = to + side * (Beside * (1 + n / 2) * (n % 2 == 0 ? 1 : -1));
+            flung.Add((line[n], line[n].Position, Ground(place, 1, to)));
         }
+
+        Mind.Left.AddRange(line.Where(static one => one.GetComponent<CharacterState>() == null)); // they lie beside him
+        LetGo();
 
         Boss_AI.HoldBreath();
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(3);
+    }
+
+    /// <summary>Friends stay on the ground, and are only seen in the air.</summary>
+    private void Throw(SceneObject one, Vector3 began, Vector3 lands, float gone)
+    {
+        if (one.GetComponent<CharacterState>().Alive() is not { } friend)
+        {
+            one.Position = Maths.Arc(began, lands, FriendsHigh, gone);
+            return;
+        }
+
+        one.Position = Ground(Vector3.Lerp(began, lands, gone), 2, one.Position);
+        CrowdAct.Pose(friend, lands - began, FriendsTurn * gone, 4 * FriendsHigh * gone * (1 - gone));
     }
 
     /// <summary>All of them, for once.</summary>
@@ -200,8 +237,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             if (one.GetComponent<CharacterState>().Alive() is { } friend)
                 CrowdAct.Lean(friend, Vector3.UnitZ, 0);
-            else
+            else if (!HasFlown)
                 one.Alive()?.Destroy();
         }
+
+        line.Clear();
     }
 }

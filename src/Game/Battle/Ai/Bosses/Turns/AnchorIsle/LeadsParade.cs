@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// She marches round her floor and never looks back. Whoever falls in behind her isn't alone for long: one after the other joins them. Then she halts, and whoever pushes the last has all of
-/// them go over like dominoes, and her, too. Who did that she can't see; what she does see is in JoinsParade.
+/// She marches round her floor and never looks back. Whoever falls in behind her marches along, and isn't alone for long: one after the other joins them. Then she halts, and whoever pushes
+/// the last has all of them go over like dominoes, and her, too. Who did that she can't see, but she has learned from it: GoesLast.
 /// </summary>
 internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNode act) : Parade(mind, guest, act, Crowd)
 {
@@ -14,24 +14,27 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The circle on which she goes, how fast at first and in the end, and how far ahead she looks, in degrees.</summary>
     private const float Round = 2, Slow = 1.35f, Fast = 1.75f, Looks = 40;
 
-    /// <summary>So many degrees lie between two of them. So near to the place behind her one is in step, and for each who joins one has to be that for so long.</summary>
-    private const float Apart = 24, InStep = 0.9f, JoinSeconds = 1;
+    /// <summary>So many degrees lie between two of them. At her heels there is room for her hair. So near to that place one falls in, and then the next joins after so long.</summary>
+    private const float Apart = 24, AtHerHeels = 1.4f, FallsInFrom = 1.2f, JoinSeconds = 0.5f;
+
+    /// <summary>How fast heroes go, or the ring would be hard to meet; and whoever marches along.</summary>
+    private const float Walks = 1.1f, Marches = 0.5f;
 
     /// <summary>As she halts all of them fall in, straight across the picture: she so far from its middle and into it, they behind her, so far apart. That takes so long.</summary>
     private const float Front = 2.2f, Inwards = 0.5f, AtHerBack = 1, Gap = 0.65f, FallsIn = 5, InRow = 0.8f;
 
-    /// <summary>From so near, or with a bow from a little further, one pushes the last, and each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
-    private const float Reach = 1.7f, Shoots = 2.8f, Next = 0.2f, FallSeconds = 0.3f, Flat = 82, Patience = 4.5f;
+    /// <summary>Each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
+    private const float Next = 0.2f, Patience = 4.5f;
 
-    private const float OnHerFace = 0.25f, LiesSeconds = 5, Reads = 1;
+    private const float OnHerFace = 0.25f, LiesSeconds = 5, Reads = 1, FairAfter = 2.5f;
 
     private Vector3 front, ahead;
-    private float inStep, haltedAt, pushedAt;
-    private int side = 1, fallen;
+    private float joinsAt, haltedAt, pushedAt;
+    private int side = 1;
 
     protected override string? Tip => haltedAt > 0 ? "PushTheLast" : null;
 
-    public override (float Done, int All) Progress => haltedAt > 0 ? default : (Line.Count, All);
+    public override (float Done, int All) Progress => pushedAt > 0 ? (1, 1) : haltedAt > 0 ? default : (Line.Count, All);
 
     public override bool LooksAway => true;
 
@@ -39,13 +42,14 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 24;
 
-    protected override float Glance => 11;
+    /// <summary>A parade takes its time, whoever marches in it: nobody gets past her round.</summary>
+    protected override float Glance => 0;
 
-    protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + Line.Count * Next + FallSeconds;
+    protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + (Line.Count + 1) * Next;
 
-    public override SceneObject? Beckons => pushedAt > 0 || haltedAt > 0 && IsNearLast ? null : Ring;
+    public override SceneObject? Beckons => pushedAt > 0 || haltedAt > 0 && IsNear(Line.Count - 1) ? null : Ring;
 
-    private bool IsNearLast => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Line[^1].Position) < (hero.IsShooter ? Shoots : Reach);
+    public override float? HeroesPace => joinsAt > 0 && haltedAt == 0 ? Marches : Walks;
 
     public override Vector3? GoesTo => haltedAt > 0 || Since < Reads / 2 ? null : OnCircle(-Looks / Apart);
 
@@ -55,16 +59,18 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         // She sets off away from the hero, who is behind her then.
         if (CharacterManager.Steered is { } hero)
             side = Vector3.Dot(hero.Object.Position - Guest.Object.Position, Vector3.Cross(Vector3.UnitY, Guest.Object.Position - Middle)) > 0 ? -1 : 1;
-        Ring.Position = OnCircle(1);
+        Ring.Position = OnCircle(AtHerHeels);
     }
 
     public override void Play()
     {
         Guest.Haste = Maths.Lerp(Slow, Fast, (float)Line.Count / All) / Guest.moveSpeed;
-        Ring.Position = (haltedAt > 0 ? Line[^1].Position : OnCircle(1)) + Vector3.UnitY * OverGround;
+        Ring.Position = (haltedAt > 0 ? Line[^1].Position : OnCircle(AtHerHeels)) + Vector3.UnitY * OverGround;
         if (pushedAt > 0)
         {
-            Topple();
+            // From the last one on each falls on the next.
+            for (var n = Line.Count - 1; n >= 0; n--)
+                Topple(n, ahead, Time.Seconds - pushedAt - (Line.Count - 1 - n) * Next, Line.Count - 1 - n);
             return;
         }
 
@@ -75,20 +81,31 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         {
             Guest.Object.Position = Maths.MoveTowards(Guest.Object.Position, front, FallsIn * Time.Delta);
             Guest.Object.LookAt(Guest.Object.Position + ahead);
-            if (Time.Seconds > haltedAt + InRow && Strikes(hero) && IsNearLast || Time.Seconds > haltedAt + Patience)
+            if (Time.Seconds > haltedAt + InRow && Strikes(hero) && IsNear(Line.Count - 1) || Time.Seconds > haltedAt + Patience)
                 Push(hero);
             return;
         }
 
-        var here = hero.Object.Position;
-        if (Since > Reads && Between(here, Ring.Position) < InStep)
-            inStep += Time.Delta;
-        if (inStep > JoinSeconds * (Line.Count + 0.4f) && Line.Count < All)
-            Grow();
-        if (Since > Reads)
+        if (joinsAt > 0)
+        {
+            Take(hero, Ring.Position);
+            hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+            if (Time.Seconds < joinsAt)
+                return;
+            joinsAt = Time.Seconds + JoinSeconds;
+            if (Line.Count < All)
+                Grow();
+            else
+                Halt();
+        }
+        else if (Since > Reads && Between(hero.Object.Position, Ring.Position) < FallsInFrom)
+        {
+            joinsAt = Time.Seconds + JoinSeconds / 2;
+        }
+        else if (Since > FairAfter)
+        {
             BumpInto(hero);
-        if (Line.Count == All && Between(Line[^1].Position, OnCircle(All + 1)) < InStep / 2)
-            Halt();
+        }
     }
 
     public override void End()
@@ -119,8 +136,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     private void Grow()
     {
-        Join(OnCircle(Line.Count + 2));
-        if (Line.Count is 2 or 4 or 6)
+        Join(OnCircle(Line.Count + 1 + AtHerHeels));
+        if (Line.Count is 2 or 5)
             Say("ParadeGrows" + Line.Count, WordsSeconds);
     }
 
@@ -129,8 +146,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     {
         for (var n = 0; n < Line.Count; n++)
         {
-            var place = haltedAt > 0 ? front - ahead * (AtHerBack + n * Gap) : OnCircle(n + 2);
-            Send(n, place, haltedAt > 0 ? Line[n].Position + ahead : OnCircle(n + 1));
+            var place = haltedAt > 0 ? front - ahead * (AtHerBack + n * Gap) : OnCircle(n + 1 + AtHerHeels);
+            Send(n, place, haltedAt > 0 ? Line[n].Position + ahead : OnCircle(n + AtHerHeels));
         }
     }
 
@@ -151,28 +168,5 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
         hero.Object.LookAt(Line[^1].Position with { Y = hero.Object.Position.Y });
         FightSounds.Tell("critical", hero);
         Boss_AI.HoldBreath();
-    }
-
-    /// <summary>From the last one on each falls on the next.</summary>
-    private void Topple()
-    {
-        for (var n = Line.Count - 1; n >= 0; n--)
-        {
-            var gone = Math.Min(1, (Time.Seconds - pushedAt - (Line.Count - 1 - n) * Next) / FallSeconds);
-            if (gone <= 0)
-                return;
-            var one = Line[n];
-            if (Line.Count - 1 - n >= fallen)
-            {
-                fallen++;
-                FightSounds.Tell("bump", Guest);
-                ThirdCamera.instance.Alive()?.DoShake(1);
-                if (FriendAt(n) is { } friend)
-                    Toppled.Begin(friend, ahead, LiesSeconds / 2);
-            }
-
-            if (FriendAt(n) == null)
-                one.Rotation = Maths.Turn(Flat * gone * gone, Vector3.Cross(Vector3.UnitY, ahead)) * Maths.LookRotation(ahead, Vector3.UnitY);
-        }
     }
 }

@@ -16,8 +16,12 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
     protected const float WordsSeconds = 1.8f, OverGround = 0.05f;
     private const float RingSize = 1.6f;
 
+    /// <summary>From so near, or with a bow from a little further, one pushes somebody. They fall within so long, so far, and lie there.</summary>
+    private const float Reach = 2.3f, Shoots = 4, FallSeconds = 0.3f, Flat = 82, LiesSeconds = 2.5f;
+
     private readonly CharacterState[] friends = [.. Friends];
     private float bumpedAt = float.MinValue;
+    private int fallen;
 
     protected List<SceneObject> Line { get; } = [];
 
@@ -31,6 +35,8 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Ring = Show("ring_gold", Middle, RingSize);
+        foreach (var friend in friends)
+            Rest(friend, true);
     }
 
     public override void End()
@@ -46,7 +52,6 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
         FightSounds.Tell("gear-band", Guest);
         if (Line.Count < friends.Length)
         {
-            Rest(friends[Line.Count], true);
             Line.Add(friends[Line.Count].Object);
             return;
         }
@@ -65,15 +70,25 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
         var way = BattleUtil.Flat(place - one.Position);
         if (way.Length() is > 0.02f and var far)
         {
-            var step = way * Math.Min(1, Runs * Time.Delta / far);
             if (FriendAt(n) is { } friend)
-                friend.pm!.FastMove(step, false);
+                Take(friend, place);
             else
-                one.Position += step;
+                one.Position += way * Math.Min(1, Runs * Time.Delta / far);
         }
 
         if (Between(looksAt, one.Position) > 0.1f)
             one.LookAt(looksAt with { Y = one.Position.Y });
+    }
+
+    /// <summary>A hero runs there, whatever they wanted.</summary>
+    protected static void Take(CharacterState hero, Vector3 place)
+    {
+        var way = BattleUtil.Flat(place - hero.Object.Position);
+        if (way.Length() is not (> 0.02f and var far))
+            return;
+        hero.pm!.FastMove(way * Math.Min(1, Runs * Time.Delta / far), false);
+        if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("run");
     }
 
     protected CharacterState? FriendAt(int n) => n < friends.Length ? friends[n] : null;
@@ -94,6 +109,30 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
         Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", hero);
         Say("ParadeBump", WordsSeconds);
+    }
+
+    protected bool IsNear(int n) => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Line[n].Position) < (hero.IsShooter ? Shoots : Reach);
+
+    /// <summary>Somebody falls the way they look, like a domino.</summary>
+    /// <param name="since">For so long; before that they stand.</param>
+    /// <param name="nth">How many fall before them.</param>
+    protected void Topple(int n, Vector3 ahead, float since, int nth)
+    {
+        if (since <= 0)
+            return;
+        var friend = FriendAt(n);
+        if (nth >= fallen)
+        {
+            fallen++;
+            FightSounds.Tell("bump", Guest);
+            ThirdCamera.instance.Alive()?.DoShake(1);
+            if (friend != null)
+                Toppled.Begin(friend, ahead, LiesSeconds);
+        }
+
+        var gone = Math.Min(1, since / FallSeconds);
+        if (friend == null)
+            Line[n].Rotation = Maths.Turn(Flat * gone * gone, Vector3.Cross(Vector3.UnitY, ahead)) * Maths.LookRotation(ahead, Vector3.UnitY);
     }
 
     /// <summary>Who belongs to her goes home.</summary>

@@ -5,18 +5,21 @@ namespace Harbour.Game;
 
 /// <summary>
 /// She writes on her board, and looks round whenever she hears something. Who moves then goes back to their seat; who gets close behind her gives her the fright of
-/// her life. The second time she does it herself: CreepsUp.
+/// her life. The second time she does it herself: PlaysARock.
 /// </summary>
 internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor.</summary>
-    private const float ToBoard = 1.2f, Board = 2.1f, ToSeat = 3;
+    /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at.</summary>
+    private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
 
-    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter.</summary>
+    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter, but not for whoever she has caught.</summary>
     private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f;
 
     /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
     private const float Still = 0.4f, Behind = 1.35f;
+
+    /// <summary>She looks after whoever has moved until they sit, and for so long nobody is caught again.</summary>
+    private const float Glares = 0.9f;
 
     /// <summary>What it costs to be caught, of what one has left.</summary>
     private const float Costs = 0.12f;
@@ -30,7 +33,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
     private SceneObject board = null!;
     private Vector3 ahead, seen, seat, from;
-    private float phaseEnds, slidesUntil;
+    private float phaseEnds, slidesUntil, sparesUntil;
     private Phase phase = Phase.Looks;
     private int looks, caught;
     private float frightenedAt;
@@ -48,6 +51,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override float Waits => 17;
 
+    protected override float Glance => 6.5f;
+
     protected override bool IsDone => frightenedAt > 0 && Time.Seconds >= frightenedAt + LeapSeconds;
 
     public override float? HeroesPace => Tiptoe;
@@ -62,8 +67,9 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         Middle = Mind.MiddleOfFloor;
         ahead = IntoPicture;
         seat = Middle - ahead * ToSeat;
-        Mind.PutUp(Middle + ahead * ToBoard);
-        board = Show("lesson_board", Middle + ahead * Board);
+        var right = Maths.RightOf(ahead);
+        Mind.PutUp(Middle + ahead * ToBoard + right * BesideBoard);
+        board = Show("lesson_board", Middle + ahead * Board - right * BoardAside, BoardSize);
         board.LookAt(board.Position - ahead);
         SendBack();
         Begin(Phase.Writes);
@@ -91,7 +97,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
         var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
         seen = here;
-        if (phase == Phase.Looks && pace > Still && Time.Seconds < phaseEnds - Time.Delta)
+        if (phase == Phase.Looks && pace > Still && Time.Seconds >= sparesUntil && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
         else if (phase != Phase.Looks && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
             Frighten(hero);
@@ -114,6 +120,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
         Rolling.Dust(Guest.Object.Position);
         Mind.Outwit("frightened", Lies, ahead, OnHerBack);
+        Say("SheShrieks", 2 * WordsSeconds);
     }
 
     /// <summary>Out of her skin, and down on her back.</summary>
@@ -122,7 +129,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         (frightenedAt, from) = (Time.Seconds, Guest.Object.Position);
         Guest.Object.LookAt(from - ahead);
         Mind.Hush();
-        FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds);
+        FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds, () => !IsDone);
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(2);
         Pose("frightened");
@@ -133,7 +140,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         phase = next;
         phaseEnds = Time.Seconds + next switch
         {
-            Phase.Writes => Math.Max(Shortest, Writes - looks * Sooner),
+            Phase.Writes => Math.Max(Shortest, Writes - Math.Max(0, looks - 2 * caught) * Sooner),
             Phase.Listens => Listens,
             _ => Looks,
         };
@@ -184,8 +191,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
         SendBack();
-        Begin(Phase.Writes);
-        phaseEnds += SlideSeconds;
+        phaseEnds = sparesUntil = Time.Seconds + Glares;
     }
 
     private void SendBack()

@@ -4,14 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A thread hangs out of him. Whoever takes it and runs round him winds him up in it, once, twice, and a third time with a bow; whoever turns back unwinds him again. Then he stays tied, and ComesUndone.
+/// A thread hangs out of him. Whoever takes it and runs round him winds him up in it, once, twice, and a third time with a bow; whichever way round, for crosswise it holds as well. Then he stays
+/// tied, and ComesUndone.
 /// </summary>
 internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Rounds = 3, Stretches = 8;
 
-    /// <summary>So many degrees wind him up once more: two rounds are enough for all.</summary>
-    private const float Round = 225;
+    /// <summary>So many degrees wind him up once more: a round and a half are enough for all. Fewer at a time don't say which way one runs.</summary>
+    private const float Round = 180, Least = 0.2f;
 
     /// <summary>Where the end of the thread lies, how close one has to come, how long it is, and how far ahead the arrow leads.</summary>
     private const float Lies = 1.7f, Near = 0.75f, Long = 2.3f, Ring = 1.7f, AheadOf = 55, Quick = 1.4f;
@@ -26,7 +27,9 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private float wound, way = 1;
     private bool isHeld;
 
-    public override (float Done, int All) Progress => (Math.Min(1, MathF.Abs(wound) / (Rounds * Round)), 1);
+    protected override string? Tip => isHeld ? "TurnRunRound" : null;
+
+    public override (float Done, int All) Progress => (Math.Min(1, wound / (Rounds * Round)), 1);
 
     protected override float Waits => 17;
 
@@ -109,26 +112,20 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         if (now.Length() is var far && far > Long)
             hero.pm!.FastMove(-now / far * (far - Long), false);
         var step = MathF.Atan2(before.Z * now.X - before.X * now.Z, Vector3.Dot(before, now)) / Maths.Radians;
-        wound += step;
-        if (MathF.Abs(wound) > 10)
-            way = MathF.Sign(wound);
+        wound += MathF.Abs(step);
+        if (MathF.Abs(step) > Least)
+            way = MathF.Sign(step);
         goal.Position = Middle + Vector3.Transform(Vector3.Normalize(now) * Ring, Maths.Turn(way * AheadOf, Vector3.UnitY));
-        var rounds = Math.Min(Rounds, (int)(MathF.Abs(wound) / Round));
+        var rounds = Math.Min(Rounds, (int)(wound / Round));
         if (rounds == Rounds && Vector3.Dot(now, IntoPicture) > 0)
             return; // the bow is tied where one sees it
-        if (rounds > coils.Count)
-        {
-            coils.Add(Coil("yarn_coil", coils.Count));
-            FightSounds.Tell("haul", Guest);
-            ThirdCamera.instance.Alive()?.DoShake(coils.Count);
-            if (coils.Count < Rounds)
-                Say("TiedUp" + coils.Count, WordsSeconds);
-        }
-        else if (rounds < coils.Count)
-        {
-            coils[^1].Destroy();
-            coils.RemoveAt(coils.Count - 1);
-        }
+        if (rounds <= coils.Count)
+            return;
+        coils.Add(Coil("yarn_coil", coils.Count));
+        FightSounds.Tell("haul", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(coils.Count);
+        if (coils.Count < Rounds)
+            Say("TiedUp" + coils.Count, WordsSeconds);
     }
 
     private SceneObject Coil(string model, int n)

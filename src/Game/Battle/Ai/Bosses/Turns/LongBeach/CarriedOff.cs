@@ -4,13 +4,13 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Ants carry off whatever is cake, and he is full of it: away they go with him. Now it is the player who runs after the cake. Each blow knocks an ant out from under him, and the smallest
-/// does what it can.
+/// Ants carry off whatever is cake, and the only one that is left stands on his back: away they go with him. Now it is the player who runs after the cake. Each blow knocks an ant out from
+/// under him, and the smallest does what it can.
 /// </summary>
 internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Carriers = 4;
-    private const string Ant = "gw_073", Kicks = "kicks";
+    private const string Ant = "porter_ant", Kicks = "kicks";
 
     /// <summary>They run so fast, all of them and the last one; after a blow faster, for a moment. They keep to the far side of the floor.</summary>
     private const float Fast = 1.8f, Slow = 0.5f, Bolts = 1.6f, Round = 1.4f, FarSide = 0.7f, Opposite = 130, Turns = 4;
@@ -18,10 +18,10 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So long after a blow the next one counts; the last ant holds out longer.</summary>
     private const float BetweenBlows = 1, LastHolds = 1.9f;
 
-    /// <summary>How large they are, how far from his middle they run, and how high they carry him.</summary>
-    private const float Size = 0.72f, Under = 0.72f, Back = 0.55f, Sags = 0.06f, Sways = 0.02f, SwayPace = 9;
+    /// <summary>How large they are, how far from his middle and before him they run, where his cake doesn't hide them, and how high they carry him.</summary>
+    private const float Size = 1.15f, Under = 0.7f, Before = 0.45f, Back = 0.6f, Sags = 0.06f, Sways = 0.02f, SwayPace = 9;
 
-    private const float FlySeconds = 0.8f, FliesFar = 2.6f, FliesHigh = 1.5f, Somersaults = 1.5f;
+    private const float FliesFar = 2.6f;
 
     /// <summary>At last he goes up once more, and comes down on the cake.</summary>
     private const float FallSeconds = 0.8f, High = 0.8f, OnBack = 0.5f;
@@ -32,7 +32,6 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     private readonly string[] words = TI18N.GetLang("CarriedWords").Split('|');
     private readonly List<SceneObject> ants = [];
-    private readonly List<(SceneObject Ant, Vector3 From, Vector3 To, float Begins)> flying = [];
     private Vector3 heading;
     private float struckAt, fellAt;
     private bool isTold;
@@ -68,13 +67,6 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     public override void Play()
     {
-        foreach (var (ant, from, to, begins) in flying)
-        {
-            var gone = Math.Min(1, (Since - begins) / FlySeconds);
-            ant.Alive()?.Position = Maths.Arc(from, to, FliesHigh, gone);
-            ant.Alive()?.GetComponent<ModelRenderer>()!.Roll(to - from, Somersaults * gone, Size / 2, 0);
-        }
-
         if (fellAt > 0)
         {
             Mind.Roll(heading, OnBack * Math.Min(1, (Since - fellAt) / FallSeconds), High * 4 * Arch((Since - fellAt) / FallSeconds));
@@ -98,7 +90,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         base.End();
         Guest.OnBeAttack -= Struck;
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
-        foreach (var ant in ants.Concat(flying.Select(static one => one.Ant)))
+        foreach (var ant in ants)
             ant.Alive()?.Destroy();
         if (!IsDone)
         {
@@ -122,6 +114,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     {
         var here = Guest.Object.Position;
         var goal = Middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(Maths.Bearing(hero.Object.Position - Middle) + Opposite, Vector3.UnitY));
+        goal += IntoPicture * Math.Max(0, Vector3.Dot(Mind.MiddleOfFloor - goal, IntoPicture));
         if (BattleUtil.Flat(goal - here) is var way && way.Length() > 0.3f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)));
         Guest.Object.LookAt(here + heading);
@@ -139,7 +132,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         for (var n = 0; n < ants.Count; n++)
         {
             var place = ants.Count == 1 ? default : Vector3.Transform(heading * Under, Maths.Turn(360f * n / ants.Count + 30, Vector3.UnitY));
-            ants[n].Position = Guest.Object.Position + place;
+            ants[n].Position = Guest.Object.Position + place - IntoPicture * Before;
             ants[n].LookAt(ants[n].Position + heading);
         }
     }
@@ -153,9 +146,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         ants.RemoveAt(ants.Count - 1);
         var off = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         var way = Vector3.Transform(off.Length() > 0.1f ? Vector3.Normalize(off) : heading, Maths.Turn(ants.Count % 2 == 0 ? 50 : -50, Vector3.UnitY));
-        flying.Add((ant, ant.Position, ant.Position + way * FliesFar, Since));
-        ant.Destroy(FlySeconds + 0.4f);
-        Rolling.Dust(ant.Position);
+        Flung.Begin(ant, ant.Position + way * FliesFar, Size / 2);
         FightSounds.Tell("bowled", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (ants.Count == 0)

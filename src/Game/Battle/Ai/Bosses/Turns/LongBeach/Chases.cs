@@ -4,75 +4,77 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Nobody may touch the second cake. Whoever takes it has the Keeper and his ants after them, one behind the other: run long enough, and he falls over his own six feet, and into the
-/// cake. Whom he catches has to take it again.
+/// Nobody may touch the second cake, and he himself has never tasted any. Whoever takes it eats it before his eyes, a quarter with each blow, and he runs after what is left of it. From whom
+/// he catches he takes that back.
 /// </summary>
 internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private static readonly string[] Words = ["CakeOne", "CakeTwo"];
+    private const int Quarters = 4;
 
-    /// <summary>He runs for so long, so fast at first and at the end, and catches whom he touches.</summary>
-    private const float Runs = 6, Fast = 0.95f, Weary = 0.6f, Catches = 0.85f;
+    /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and catches whom he touches.</summary>
+    private const float Aghast = 0.9f, Gasps = 0.5f, Fast = 1.1f, Catches = 0.85f;
 
-    /// <summary>At first he can't believe it.</summary>
-    private const float Aghast = 0.9f;
+    /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
+    private const float Chews = 0.5f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
 
-    private const float Back = 1.3f, LeapsHigh = 1, Before = -1.7f, Takes = 0.95f, Begins = 1.1f, Bears = 0.012f, Apart = 0.95f;
+    private const float Back = 1.5f, LeapsHigh = 1, Before = -1.7f, Large = 1.15f, Takes = 0.95f, Begins = 0.8f;
 
-    /// <summary>The way to run leads round the middle, so far ahead of the hero and away from him.</summary>
-    private const float Round = 2.7f, Ahead = 45;
+    private const float OverHead = 0.55f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
-    private const float OverHead = 0.7f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3;
+    /// <summary>What he says: at the first bite, at the last but one, and when all is gone.</summary>
+    private const int First = 0, Cherry = 1, Gone = 2;
 
-    private SceneObject cake = null!, ring = null!, way = null!;
-    private float ran, runsAt, waits = Begins;
-    private int said;
-    private bool isTaken;
+    private readonly string[] words = TI18N.GetLang("CakeWords").Split('|');
+    private readonly List<SceneObject> left = [];
+    private SceneObject ring = null!;
+    private CharacterState? eater;
+    private float runsAt, bitAt, waits = Begins;
+    private int eaten;
 
-    public override SceneObject? Beckons => isTaken ? way.Alive() : ring.Alive();
+    public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
 
-    public override Vector3? GoesTo => isTaken && Since > runsAt && CharacterManager.Steered is { } hero ? hero.Object.Position : null;
+    public override bool TakesBlows => eater != null;
 
-    public override (float Done, int All) Progress => (ran / Runs, 1);
+    public override Vector3? GoesTo => eater != null && Since > runsAt ? eater.Object.Position : null;
+
+    public override (float Done, int All) Progress => (eaten, Quarters);
 
     protected override float Waits => 17;
 
-    protected override bool IsDone => ran >= Runs;
+    protected override float Glance => 12;
+
+    protected override bool IsDone => eaten == Quarters && Since > bitAt + Chews;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        (ring, way) = (Show("ring_gold", Middle, RingSize), Goal(Middle));
+        ring = Show("ring_gold", Middle, RingSize);
         PutDown();
         Mind.LeapTo(Beyond(Back), LeapsHigh);
-        Call(Bears, n => Around(n * 30, Round));
+        Guest.Haste = Fast;
     }
 
     public override void Play()
     {
         if (CharacterManager.Steered is not { isDie: false } hero || Since < waits)
             return;
-        if (cake.Alive() is not { } there)
+        if (eater != null && eater != hero)
         {
-            PutDown(); // who carried it has fallen
+            PutDown(); // somebody else plays now
             return;
         }
 
-        if (!isTaken)
+        if (eater == null)
         {
-            if (Between(hero.Object.Position, there.Position) < Takes)
+            if (Between(hero.Object.Position, ring.Position) < Takes)
                 Take(hero);
             return;
         }
 
-        ran += Time.Delta;
-        Guest.Haste = Maths.Lerp(Fast, Weary, ran / Runs);
-        var (left, right) = (OnTheWay(hero, -Ahead), OnTheWay(hero, Ahead));
-        way.Position = Between(left, Guest.Object.Position) > Between(right, Guest.Object.Position) ? left : right;
-        if (said < Words.Length && ran >= said * Runs / Words.Length)
-            Say(Words[said++], WordsSeconds);
-        if (Between(hero.Object.Position, Guest.Object.Position) < Catches)
+        if (StrikesAnew(hero) && Since > bitAt + Chews && eaten < Quarters)
+            Bite(hero);
+        else if (eaten < Quarters && Between(hero.Object.Position, Guest.Object.Position) < Catches)
             Catch(hero);
     }
 
@@ -81,55 +83,78 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Guest.Haste = 1;
         ring.Destroy();
-        way.Destroy();
         if (!IsDone)
         {
-            cake.Destroy();
+            PutAway();
             Boast("CakeNone", WordsSeconds);
             return;
         }
 
-        Say("CakeThree", WordsSeconds);
-        cake.GetComponent<Stuck>().Alive()?.Destroy();
-        Stuck.On(Guest, Bone.Hips, cake, new Vector3(0, -0.4f, 0), new Vector3(44, 0, 0)); // he sits in it, leaning back
-        var lies = Mind.HasEncore ? FirstLies : Lies;
-        cake.Destroy(lies);
-        Mind.Outwit("outwitted", lies);
-    }
-
-    private Vector3 OnTheWay(CharacterState hero, float ahead) =>
-        Middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(Maths.Bearing(hero.Object.Position - Middle) + ahead, Vector3.UnitY));
-
-    /// <summary>One behind the other, and the first behind him.</summary>
-    protected override void Join(CharacterState one)
-    {
-        one.Invincible = true;
-        one.GetComponent<Monster_AI>()?.StartEscape(others.Count > 1 ? others[^2].Object : Guest.Object);
+        GrowTween.Begin(eater!.Object, eater.Object.LocalScale, eater.mOriginLocalScale, Digests);
+        Mind.Speak(words[Gone], WordsSeconds * 1.5f);
+        Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
     }
 
     private void PutDown()
     {
-        isTaken = false;
-        cake.Alive()?.Destroy();
-        cake = Show("great_cake", Beyond(Before));
-        ring.Position = cake.Position + Vector3.UnitY * OverGround;
+        PutAway();
+        var place = Beyond(Before);
+        ring.Position = place + Vector3.UnitY * OverGround;
         ring.Active = true;
+        foreach (var (piece, turn) in Cut(place))
+            piece.Angles = new Vector3(0, turn, 0);
+    }
+
+    /// <summary>What is left of the cake, there.</summary>
+    private IEnumerable<(SceneObject Piece, float Turn)> Cut(Vector3 place)
+    {
+        for (var n = 0; n < Quarters - eaten; n++)
+        {
+            left.Add(Show("cake_piece", place, Large));
+            yield return (left[n], 45 + n * 90);
+        }
+    }
+
+    private void PutAway()
+    {
+        if (eater.Alive() is { } round)
+            round.Object.LocalScale = round.mOriginLocalScale;
+        foreach (var piece in left)
+            piece.Alive()?.Destroy();
+        left.Clear();
+        eater = null;
     }
 
     private void Take(CharacterState hero)
     {
-        (isTaken, ring.Active, runsAt) = (true, false, Since + Aghast);
+        PutAway();
+        (eater, ring.Active, runsAt, bitAt) = (hero, false, Since + Aghast, Since);
+        foreach (var (piece, turn) in Cut(hero.Object.Position))
+            Stuck.On(hero, Bone.Head, piece, new Vector3(0, OverHead, 0), new Vector3(0, turn, 0));
         Pose("startle");
-        cake.LocalScale = new Vector3(Apart);
-        Stuck.On(hero, Bone.Head, cake, new Vector3(0, OverHead, 0));
-        AudioController.Instance.PlayMusic(0, 5, "item", hero, true);
+        FightSounds.Tell("item", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
     }
 
-    /// <summary>It is his again, and he starts anew.</summary>
+    private void Bite(CharacterState hero)
+    {
+        var piece = left[^1];
+        left.RemoveAt(left.Count - 1);
+        GrowTween.Begin(piece, piece.LocalScale, Vector3.Zero, Swallows);
+        piece.Destroy(Swallows);
+        (eaten, bitAt, runsAt) = (eaten + 1, Since, MathF.Max(runsAt, Since + Gasps));
+        var wide = 1 + Rounder * eaten;
+        hero.Object.LocalScale = hero.mOriginLocalScale * new Vector3(wide, 1, wide);
+        FightSounds.Tell("munches", hero);
+        Pose("startle");
+        if (eaten is First + 1 or Quarters - 1)
+            Mind.Speak(words[eaten == 1 ? First : Cherry], WordsSeconds);
+    }
+
+    /// <summary>It is his again, or what is left of it.</summary>
     private void Catch(CharacterState hero)
     {
-        (said, waits) = (0, Since + Begins);
+        waits = Since + Begins;
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", Guest);
