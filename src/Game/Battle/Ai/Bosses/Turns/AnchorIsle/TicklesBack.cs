@@ -45,7 +45,7 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => !HasSneezed;
 
-    public override float RoomAbove => 0.8f;
+    public override float RoomAbove => IsLoose ? 0.8f : 0; // until then his words stand there, and not on the feather
 
     public override Vector3? GoesTo => !IsLoose && Since > Begins && Time.Seconds > Math.Max(struckAt + StopSeconds, thrownAt + Laughs) ? CharacterManager.Steered?.Object.Position : null;
 
