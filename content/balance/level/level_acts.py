@@ -564,9 +564,9 @@ def a_round(below, en, zh, marks, lasts=12):
 
 SCENES = {
     # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=hats(1)) | {"drops": TOP_HAT},
           a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
+          turn(40, "", "", HIDES, marks=hats(1)) | {"drops": TOP_HAT},
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -648,9 +648,10 @@ SCENES |= {
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
                  ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
-    # 2-7: Not a Moth
-    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Your weapon SHINES! Mine!", "你的武器会发光！我的！", lands(1.5)["marks"]),
-                 ("Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！"), leaps=LEAPS),
+    # 2-7: Not a Moth, who has time for nothing but light
+    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
+          turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
+          act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who sees the feather at once
     215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
           a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),

@@ -15,7 +15,7 @@ internal sealed class WetPrints : Component
     /// <summary>They wait until somebody is so near, and keep so far ahead; then a step takes so long.</summary>
     private const float Waits = 7, Ahead = 3.4f, StepSeconds = 0.12f, High = 0.25f;
 
-    /// <summary>With a foe so near nobody looks at boots.</summary>
+    /// <summary>With a foe so near nobody looks at boots, nor while foes are up to something.</summary>
     private const float InFight = 6.5f;
 
     private const float LeapSeconds = 0.7f, LeapHigh = 1.3f, Sinks = 2.6f, FarthestEdge = 7, SplashSeconds = 1.5f, WordsSeconds = 2.8f;
@@ -88,7 +88,7 @@ internal sealed class WetPrints : Component
         var here = hero.Object.Position;
         if (boots[0] == null)
         {
-            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false } && !BattleUtil.FoesNear(here, InFight).Any())
+            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false, Sight: not { IsSeen: true } } && !BattleUtil.FoesNear(here, InFight).Any())
                 Appear(here);
             return;
         }

@@ -7,16 +7,17 @@ public partial class Boss_AI
 {
     private bool hasCalledHisPeople;
 
-    /// <summary>His first trick is over, and nobody has come yet.</summary>
-    private bool MayCallHisPeople => !hasCalledHisPeople && hasTricked && MayTurn && StoryRules.IsEarlyOrdinary;
+    /// <summary>He has been outwitted, and nobody has come yet: they are the answer to that.</summary>
+    private bool MayCallHisPeople => !hasCalledHisPeople && TimesOutwitted > 0 && MayTurn && StoryRules.IsEarlyOrdinary;
 
     private void CallHisPeople()
     {
         hasCalledHisPeople = true;
-        if (CrowdActs.InTheMidst(GameLibrary.dungeonId) is not { } people || part is not { } now)
+        if (CrowdActs.InTheMidst(GameLibrary.dungeonId) is not { } people || part is not { } now
+            || SceneBaseManager.instance.Alive()?.spwanList.Find(place => Tables.Row<MonsterAttrNode>(place.spawnQueue)?.icon_name == people.Who) is not { spawnQueue: var who })
             return;
         EndRest();
-        turn = new LetsThemPlay(this, thisCs, now, people.Act, people.Who, people.Count, people.Calls);
+        turn = new LetsThemPlay(this, thisCs, now, people.Act, who, people.Count, people.Calls);
         turn.Begin();
     }
 }

@@ -50,7 +50,7 @@ public sealed class FightBubble : Component
 
     protected override void OnLateFrame()
     {
-        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true });
+        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true }, isAside: Headlines.LetsGuestSpeak);
         if (isNew)
             plate.Object.Active = false; // each comes anew
         if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)

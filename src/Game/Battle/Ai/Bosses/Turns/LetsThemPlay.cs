@@ -4,16 +4,16 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>His people come in the midst of his fight, and he steps back and looks on. What becomes of them costs him something, too.</summary>
-internal sealed class LetsThemPlay(Boss_AI mind, CharacterState guest, BossActNode act, CrowdAct crowd, string who, int count, string calls) : BossTurn(mind, guest, act)
+internal sealed class LetsThemPlay(Boss_AI mind, CharacterState guest, BossActNode act, CrowdAct crowd, int who, int count, string calls) : BossTurn(mind, guest, act)
 {
     /// <summary>He stands so far beyond the middle of his floor, and they before it, in rows of so many.</summary>
-    private const float Back = 3.4f, Before = 0.4f, Gap = 1;
+    private const float Back = 2.9f, Before = 0.8f, Gap = 1;
     private const int Row = 4;
 
     /// <summary>What they are to him, as shares of his level and health, and what he loses with them.</summary>
     private const float Level = 0.4f, Bears = 0.03f, Costs = 0.08f;
 
-    private const float WordsSeconds = 2.4f, AllAreThere = 0.4f;
+    private const float WordsSeconds = 2.4f, IsSeenAfter = 0.6f;
 
     private readonly List<CharacterState> people = [];
     private bool isPlaying;
@@ -30,14 +30,13 @@ internal sealed class LetsThemPlay(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.Begin();
         Mind.Move(Beyond(Back));
-        Say(calls, WordsSeconds);
-        if (SceneBaseManager.instance!.spwanList.Find(place => Tables.Row<MonsterAttrNode>(place.spawnQueue)?.icon_name == who) is { spawnQueue: var row })
-            Mind.Summon(row, count, MathF.Max(1, Guest.CharData!.lvl * Level), Bears, PlaceOf, Greet);
+        Mind.CallLater(() => Say(calls, WordsSeconds), IsSeenAfter); // as soon as the picture has followed him
+        Mind.Summon(who, count, MathF.Max(1, Guest.CharData!.lvl * Level), Bears, PlaceOf, Greet);
     }
 
     public override void Play()
     {
-        if (isPlaying || people.Count < count || Since < AllAreThere)
+        if (isPlaying || people.Count < count)
             return;
         isPlaying = true;
         SceneBaseManager.instance!.LetPlay(crowd, people);

@@ -59,7 +59,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("quake", Guest);
         hole = Show("dug_hole", Middle);
         goal = Goal(Middle + outwards * Lies);
-        ring = Show("ring_gold", goal.Position);
+        ring = ShowRing(goal.Position);
         chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
     }
 
