@@ -148,7 +148,7 @@ def through():
 
 def homework():
     """More of it each time, and always where one is by then: don't wait for it."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.3, 1.7))))
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.15, 1.4))))
 
 
 def links(times):
@@ -654,7 +654,7 @@ SCENES |= {
           act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who sees the feather at once
     215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
-          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),
+          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse(), lasts=6),
           turn(AFTER_ROUND, "MY feather now! Coochie-coo!", "羽毛归我了！咯吱咯吱！", FEARS_FEATHERS),
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-9: The Last Link, who takes one's hand at once
