@@ -24,6 +24,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
     public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
 
+    /// <summary>The same, if it isn't one of them.</summary>
+    public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
+
     /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>
     public virtual Vector3? ComesFrom => null;
 

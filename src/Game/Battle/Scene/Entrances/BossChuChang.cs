@@ -126,10 +126,8 @@ public partial class BossChuChang : Component, ITriggerListener
     /// <summary>Everybody and every cooldown waits, and the screen belongs to the boss.</summary>
     private void Begin()
     {
-        const int great = 4;
-        if (CharacterManager.Steered is { IsAtGreatSkill: true })
-            FightTouch._instance.Alive()?.GetSkillBtn(great).Alive()?.ResetCD(0); // he cuts it short: it is ready again
         (isShowing, holdsCooldowns, GameLibrary.isBossChuChang) = (true, true, true);
+        FightTouch.OfferAgain();
         CDTimer.GetInstance().CDRunOrStop(false);
         CharacterManager.instance.Alive()?.PlayerStop();
     }

@@ -104,6 +104,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (hasLanded)
         {
             Rolling.Dust(Guest.Object.Position);
+            Say("LetThemLift", 2 * WordsSeconds);
             Mind.Outwit("headlong", LiesSeconds, outwards, Turns);
             return;
         }

@@ -102,6 +102,7 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
         Rolling.Dust(Guest.Object.Position);
         FaceUs();
+        Say("BallastMinds", 2 * WordsSeconds);
         Mind.Outwit("outwitted", HangsSeconds, magnet.Position - Guest.Object.Position, 0.12f);
         Mind.AfterRest(Leave);
     }
