@@ -29,6 +29,8 @@ internal sealed class CarriesTheHero : CrowdAct
 
     public override float? HeroesPace => rider != null ? Fast : null;
 
+    public override bool TakesFeet => true;
+
     protected override string Tip => "SteerToTheCake";
 
     protected override int Least => Row;
