@@ -44,13 +44,13 @@ public sealed class FightBubble : Component
     internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
     {
         lines.Hush(speaker);
-        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } ? Urgency.Boss : Urgency.Speech;
+        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } || speaker.Tag == CrowdAct.GuestInCrowd ? Urgency.Boss : Urgency.Speech;
         return lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
     }
 
     protected override void OnLateFrame()
     {
-        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true });
+        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true }, isAside: Headlines.LetsGuestSpeak);
         if (isNew)
             plate.Object.Active = false; // each comes anew
         if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)
@@ -81,10 +81,13 @@ public sealed class FightBubble : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var reach = Math.Max(half.X - Corner, 0); // a single word leaves the tail no way to go
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
+        var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
         for (var i = 0; i < Places.Length; i++)
         {
             var next = (place + i) % Places.Length;
             var (aside, isBeside) = Places[next];
+            if (!isBeside && carries)
+                continue;
             var middle = isBeside ? new Vector2(aside > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2)
                 : head + new Vector2(aside * plate.Width, OverHead + Tail + half.Y);
             if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss))

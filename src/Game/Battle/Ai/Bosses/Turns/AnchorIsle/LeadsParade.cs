@@ -42,7 +42,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 24;
 
-    protected override float Glance => 9;
+    /// <summary>A parade takes its time, whoever marches in it: nobody gets past her round.</summary>
+    protected override float Glance => 0;
 
     protected override bool IsDone => pushedAt > 0 && Time.Seconds > pushedAt + (Line.Count + 1) * Next;
 
@@ -136,7 +137,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     private void Grow()
     {
         Join(OnCircle(Line.Count + 1 + AtHerHeels));
-        if (Line.Count is 2 or 4 or 6)
+        if (Line.Count is 2 or 5)
             Say("ParadeGrows" + Line.Count, WordsSeconds);
     }
 
