@@ -9,8 +9,8 @@ namespace Harbour.Client;
 /// A player who steers a fight with the keys alone, neither well nor badly: walks where the arrow or the nearest foe in the picture is, strikes
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
-/// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one stands still and
-/// holds the attack key as long as there are foes in the picture, or a guest.
+/// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
+/// the attack key, and touches no other.
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false)
 {
@@ -138,7 +138,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
-        if (!isIdle && scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
+        if (isIdle)
+            return [Key.Space];
+        if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
         {
             isGoingHome = true;
             return Vector3.Distance(home.Position, here) > AtHome ? Towards(here, home.Position) : [];
@@ -147,7 +149,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         isGoingHome = false;
         if (scene is SceneTotalPoints { Tower: { } post })
             return HoldPost(scene, hero, here, post.Position);
-        if (!isIdle && scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
+        if (scene is SceneTeamBoss { IsReliefDue: true } visit && Time.Seconds > nextRelief)
         {
             if (ChangeHero(visit))
                 nextRelief = Time.Seconds + (isGood ? Relief : 2 * Relief);
@@ -172,10 +174,6 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (PaysAttention && scene.LostNearby(here) is { } lost)
             return Towards(here, lost.Position);
         var foes = scene.agents.Where(unit => BattleUtil.IsTargeted(hero, unit, float.MaxValue) && BattleUtil.IsInView(unit.Object.Position)).ToList();
-        // Also while a guest plays his trick: whoever walked about then might well find the answer.
-        if (isIdle && (foes.Count > 0 || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
-            || scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Sight))))
-            return [Key.Space];
         if (isGood && scene is SceneDungeons && foes.Find(static unit => unit.GetComponent<Drum>() != null || unit.GetMobaName() == Healer) is { } helper)
         {
             CharacterManager.GetOrCreate().lockedTarget = helper; // a touch
@@ -274,7 +272,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return StrikeOrFollow(hero, here, foe, isWorthAll: foe.DamagePercent > 1);
         }
 
-        return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : isIdle ? [Key.Space] : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
+        return Vector3.Distance(post, here) > AtPost ? Towards(here, post) : [Key.Space, Skills[skill++ / Paces % Skills.Length]];
     }
 
     /// <param name="isWorthAll">The greatest skill, too.</param>
@@ -284,7 +282,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (Vector3.Distance(foe.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)
             return Towards(here, foe.Object.Position);
-        if (!isIdle && Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
+        if (Time.Seconds >= nextSkill && (isGood ? FindReady(foe, isWorthAll) : Skills[skill++ % (isWorthAll ? Skills.Length : Skills.Length - 1)]) is { } key)
         {
             nextSkill = Time.Seconds + (isGood ? LookPeriod : SkillPeriod);
             driver.Hold(key, LookPeriod);

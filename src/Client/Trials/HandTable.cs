@@ -8,7 +8,7 @@ namespace Harbour.Client;
 /// Whether it pays to play: client --hands 505,517 [--seeds 2] [--from 1] [--team "yx_010, yx_009"] prints a row for each level,
 /// its cells how it goes on auto, in the hands of a middling player and of a good one: the seconds of each fight, what was
 /// gathered there, and in brackets how many heroes fell. A percentage is the health left to what was guarded; at a large guest's
-/// it is the damage that counts. With --idle it adds who only holds the attack key when foes are in sight, with --careless who
+/// it is the damage that counts. With --idle it adds who only holds the attack key, with --careless who
 /// never leaves marked ground; --only middling shows a single column;
 /// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they
 /// marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count,

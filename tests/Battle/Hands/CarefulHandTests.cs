@@ -193,6 +193,40 @@ public sealed class CarefulHandTests : IDisposable
         Assert.True(level.Scene.isDungeonsEnd || level.Scene is SceneMobaBase { IsOver: true });
     }
 
+    /// <summary>Neither a blow nor a guest's body carries whoever only holds the attack key off marked ground, and they find nobody off guard.</summary>
+    [Theory]
+    [InlineData(105, "yx_010")]
+    [InlineData(205, "yx_015")]
+    public void Marked_ground_is_left_on_foot(int which, string hero)
+    {
+        using var level = new LevelTrial(host, which, hero + ", yx_014, yx_009");
+        level.Scene.RunTime();
+        var (met, left, isOpen, wasAway, wasOpen) = (0, new List<string>(), false, false, false);
+        (CharacterState Hero, Vector3 Place, (EffectBossWarn Mark, Vector3 Lies)[] Marks)? before = null;
+        new Steering(new Driver(hands, Look, null), hands, isIdle: true).Fight(200, isTold: false);
+        Assert.True(met > 0);
+        Assert.Empty(left);
+        Assert.False(isOpen);
+
+        void Look()
+        {
+            host.Frame();
+            var guest = GameLibrary.bossBlood.Alive()?.Boss.Alive();
+            if (CharacterManager.Steered is not { } now || guest?.GetComponent<Boss_AI>() is not { IsAway: false })
+            {
+                (before, wasAway) = (null, true);
+                return;
+            }
+
+            isOpen |= guest.IsOpen && !wasOpen && !wasAway && met > 0; // whom a trick has left so was outwitted
+            (wasAway, wasOpen) = (false, guest.IsOpen);
+            if (before is var (then, place, marks) && then == now)
+                left.AddRange(marks.Where(mark => mark.Mark.Middle.From == mark.Lies && !mark.Mark.Covers(now.Object.Position)).Select(_ => $"{place} to {now.Object.Position}"));
+            before = (now, now.Object.Position, [.. EffectBossWarn.Shown.Where(mark => mark.IsOfBoss && mark.Covers(now.Object.Position)).Select(static mark => (mark, mark.Middle.From))]);
+            met += before.Value.Marks.Length;
+        }
+    }
+
     /// <summary>One great skill on a crowd carries friends along, and whoever waits at the end is open after his trick.</summary>
     [Theory]
     [InlineData(909)]

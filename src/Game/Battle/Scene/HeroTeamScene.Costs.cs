@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>A share of the health for each plain blow, in the first three levels less. The sturdy pay half.</summary>
+    /// <summary>A share of the health for each plain blow, in the first four levels less. The sturdy pay half.</summary>
     private const float BlowCosts = 0.05f, FirstBlowsCost = 0.035f;
 
     /// <summary>Where something is escorted or defended nobody waits for their turn: a blow costs less, but a mark costs this share besides.</summary>
@@ -20,7 +20,7 @@ public abstract partial class HeroTeamScene
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
 
-    /// <summary>Marks alone bring nobody who steers below this share of their health.</summary>
+    /// <summary>Marks alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
@@ -34,8 +34,8 @@ public abstract partial class HeroTeamScene
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
 
-    private static float Felt(CharacterState hero) =>
-        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
+    private float Felt(CharacterState hero) =>
+        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

@@ -74,6 +74,8 @@ public abstract partial class HeroTeamScene
     /// <summary>A hero has fallen. The next one takes over; without one the battle is lost.</summary>
     protected virtual void HeroDeadHandle(CharacterState dead)
     {
+        if (dead == Steered)
+            Lesson = HowToStand(dead);
         if (SecondsUntilReturn > 0)
             IconOf(dead).Alive()?.HeroDead(SecondsUntilReturn);
         else
@@ -102,7 +104,17 @@ public abstract partial class HeroTeamScene
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || !isLed || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
 
-    protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(!isLed && StoryRules.IsStory ? mCurHero.Count > 1 ? "FriendsWantLead" : "AloneWantsLead" : dead.LastBlow is { warn_time: > 0 } ? "GuestFellMarked" : "GuestFellPlain");
+    /// <summary>What the player could have done about the last fall of their own hero.</summary>
+    internal string? Lesson { get; private set; }
+
+    protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(WasMarked(dead) ? "GuestFellMarked" : !isLed && StoryRules.IsStory ? mCurHero.Count > 1 ? "FriendsWantLead" : "AloneWantsLead" : "GuestFellPlain");
+
+    /// <summary>Red ground was their undoing, whoever struck last.</summary>
+    private static bool WasMarked(CharacterState dead)
+    {
+        const float lately = 6;
+        return dead.LastBlow is { warn_time: > 0 } || StoryRules.IsStory && Time.Seconds < dead.MarkedAt + lately;
+    }
 
     /// <summary>A fallen hero has come back as another unit.</summary>
     protected virtual void OnReborn(CharacterState back) { }

@@ -49,8 +49,8 @@ internal static class StoryRules
     /// <summary>In 1-6 and 2-4 whoever chases has a tale of their own (ChaseTale).</summary>
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
-    /// <summary>From 1-4 on whoever only stands and strikes has heavy hands.</summary>
-    public static bool MustLead => IsStory && Level >= 107;
+    /// <summary>From 1-5 on whoever only stands and strikes has heavy hands.</summary>
+    public static bool MustLead => IsStory && Level >= 109;
 
     /// <summary>From 1-5 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
     public static bool HasToHold => IsFirstTwo && Level >= 109;
@@ -82,8 +82,11 @@ internal static class StoryRules
     /// <summary>There nobody rests while they strike him, from however far away: what he costs is felt until he falls.</summary>
     public static bool GuestsKeepOneBusy => GuestsBowlOver;
 
-    /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it.</summary>
+    /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it. Only who has got away from it themselves finds a guest off guard.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
+
+    /// <summary>Whoever steers leaves marked ground on their own feet, or with a skill: nothing else carries them off it.</summary>
+    public static bool MarksAreLeftOnFoot => IsEarlyOrdinary && CharacterManager.IsSteered;
 
     /// <summary>From 1-3 to the end of the second chapter a guest is after whoever steers and hasn't left his marks.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;

@@ -108,7 +108,7 @@ public sealed partial class CharacterManager
             ChangePlayerAttackTargetTo(MeantBy(hero));
 
         var hasTarget = hero.attackTarget.IsStanding();
-        if (goesOn && !hasTarget && !isInStride && PlaceToGo(hero) != null)
+        if (goesOn && !hasTarget && !isInStride && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState();
             return 0;
@@ -123,7 +123,9 @@ public sealed partial class CharacterManager
         }
 
         var mustCome = hasTarget && !isInStride && HasToCome(skillNode);
-        // For a blow at whom they wouldn't follow, the hero strikes where they stand.
+        // For a blow at whom they wouldn't follow, or away from where they are wanted, the hero strikes where they stand.
+        if (!isSkill && SceneBaseManager.IsAskedToWalk)
+            mustCome = false;
         if (mustCome && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
             if (isSkill && scene.sceneType == SceneType.TP)
@@ -217,7 +219,8 @@ public sealed partial class CharacterManager
         if (leadsOn && PlaceToGo(hero) is { } place)
         {
             (leadsOn, isLedOn) = (false, true);
-            hero.pm.ComeTo(place.Position);
+            if (!IsHeldOnMarkBefore(hero, place.Position))
+                hero.pm.ComeTo(place.Position);
         }
         else
         {
@@ -321,7 +324,7 @@ public sealed partial class CharacterManager
         }
 
         GameLibrary.CheckLockTargetCastSkillValid(hero, skill);
-        if (!hero.attackTarget.IsStanding())
+        if (!hero.attackTarget.IsStanding() || !isUseSkill && SceneBaseManager.IsAskedToWalk)
         {
             shouldMove = false;
             PlayerStop();
@@ -331,7 +334,10 @@ public sealed partial class CharacterManager
         Rotating(hero);
         if (!IsInReach(hero, skill))
         {
-            hero.pm?.ComeTo(hero.attackTarget.Object.Position);
+            if (!isUseSkill && IsHeldOnMarkBefore(hero, hero.attackTarget.Object.Position))
+                PlayerStop();
+            else
+                hero.pm?.ComeTo(hero.attackTarget.Object.Position);
             return;
         }
 

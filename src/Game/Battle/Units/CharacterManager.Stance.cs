@@ -3,15 +3,41 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whoever shoots stands where the player sees them and whom they strike.
+// Whoever shoots stands where the player sees them and whom they strike. Nobody is carried off marked ground but by the player.
 public sealed partial class CharacterManager
 {
+    /// <summary>When the player last walked, or cast something that gets one off marked ground.</summary>
+    internal static float SteppedAt => MathF.Max(EasyTouchMove.instance.Alive()?.SteppedAt ?? float.MinValue, Steered?.LastCast is { Skill.IsWayOut: true } cast ? cast.At : float.MinValue);
+
+    /// <summary>The player's hero would get off marked ground without their doing: what else moves heroes ends at its edge.</summary>
+    internal static bool IsHeldOnMark(CharacterState hero, Vector3 step)
+    {
+        if (!StoryRules.MarksAreLeftOnFoot || hero != Steered)
+            return false;
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.Threatens(hero) && mark.Covers(hero.Object.Position) && !mark.Covers(hero.Object.Position + step))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>The same for who comes to somebody to strike them.</summary>
+    private static bool IsHeldOnMarkBefore(CharacterState hero, Vector3 place)
+    {
+        const float ahead = 0.2f;
+        var way = BattleUtil.Flat(place - hero.Object.Position);
+        return way.Length() > ahead && IsHeldOnMark(hero, Vector3.Normalize(way) * ahead);
+    }
+
     /// <summary>Whoever shoots glides to a better place while they strike: out of a boss's body, and nearer to whom one would see under the buttons. It costs no blow.</summary>
     private void KeepBowsDistance(CharacterState hero)
     {
         const float arm = 0.4f, pace = 1.6f, justNow = 0.5f;
         if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false } foe || !hero.IsShooter
-            || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero)
+            || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero
+            || StoryRules.MarksAreLeftOnFoot && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;
         var way = (hero.Object.Position - foe.Object.Position) with { Y = 0 };
         if (foe.state != Modestatus.Boss)

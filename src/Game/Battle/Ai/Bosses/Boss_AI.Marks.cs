@@ -66,12 +66,15 @@ public partial class Boss_AI
     /// <summary>What comes down on a mark is so large, as a share of it.</summary>
     private const float Fills = 0.8f;
 
+    /// <summary>The world doesn't hold its breath at each mark of a row.</summary>
+    private const float BetweenThanks = 4;
+
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private BossActNode? row;
-    private float rowSince, marksEnd, takes, metPlayerAt = float.MinValue;
+    private float rowSince, marksEnd, takes, metPlayerAt = float.MinValue, thankedAt = float.MinValue;
 
     /// <summary>What he has left for whoever hasn't left his figure, one after the other, and since when he is at it.</summary>
     private Queue<BossActNode.Mark> pursuit = [];
@@ -86,8 +89,37 @@ public partial class Boss_AI
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
 
-    private void LookWhoIsInIt() =>
-        isInIt = isInIt || CharacterManager.Steered is { } hero && marks.Exists(mark => !mark.IsFree && mark.Covers(hero.Object.Position));
+    /// <summary>Marks on which the player's hero stands, or has stood: whoever is off them as they come down got away.</summary>
+    private readonly HashSet<EffectBossWarn> metBefore = [];
+
+    private void LookWhoIsInIt()
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        foreach (var mark in marks)
+        {
+            if (!mark.IsFree && mark.Covers(hero.Object.Position))
+                isInIt = metBefore.Add(mark) || isInIt;
+        }
+    }
+
+    /// <summary>Whoever steers does nothing but strike.</summary>
+    private static bool HasOnlyStriker => SceneBaseManager.instance.Alive() is { HasHeavyHands: true };
+
+    /// <summary>Whoever steers has walked since then, or got away with a skill: the ground alone earns nothing.</summary>
+    private static bool HasMoved(float since) => !StoryRules.MarksAreKnown || CharacterManager.SteppedAt >= since;
+
+    /// <summary>The player has stepped off it in time: they see and hear at once that it was their doing.</summary>
+    private void Thank(CharacterState hero)
+    {
+        hero.Hp(0, HUDType.Miss, true, null, false);
+        FightSounds.Tell("missed", hero);
+        Rolling.Dust(hero.Object.Position);
+        if (Time.Seconds < thankedAt + BetweenThanks)
+            return;
+        thankedAt = Time.Seconds;
+        HoldBreath();
+    }
 
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
@@ -123,7 +155,7 @@ public partial class Boss_AI
         var isFar = Vector3.Distance(hero, middle) > KeepsAway;
         isOnceMore = act.isRound && act == row;
         (row, rowSince, pursuesSince, isInIt) = (act, Time.Seconds, Time.Seconds, false);
-        var follows = IsAway || isOnceMore || !CharacterManager.IsSteered ? [] : Following(act, isFar);
+        var follows = IsAway || isOnceMore && !HasOnlyStriker || !CharacterManager.IsSteered ? [] : Following(act, isFar);
         pursuit = new(StoryRules.GuestsAreAfterOne ? follows : []);
         foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
             last = MathF.Max(last, LayInTime(mark, middle, turn, (hero, ahead)));
@@ -279,6 +311,9 @@ public partial class Boss_AI
             foe.HitForAtLeast((int)(share * foe.maxHp), blow, thisCs, worth);
         }
 
+        if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Covers(free.Object.Position)
+            && CharacterManager.SteppedAt > Time.Seconds - blow.warn_time)
+            Thank(free);
         if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)
             Tumble.OnMark(sumMonster, steered, mark);
         if (hasMetPlayer)
@@ -320,8 +355,8 @@ public partial class Boss_AI
     }
 
     /// <summary>The last of it has met the player. When he does it for the second time that helps him only against whoever does nothing but strike.</summary>
-    private bool StaysOnHisFeet => (!isOnceMore || SceneBaseManager.instance.Alive() is { HasHeavyHands: true })
-        && (Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince);
+    private bool StaysOnHisFeet => (!isOnceMore || HasOnlyStriker)
+        && (!HasMoved(rowSince) || Time.Seconds < metPlayerAt + 2 * Together || row is { isRound: true } && metPlayerAt > pursuesSince);
 
     private List<CharacterState> FindFoes()
     {

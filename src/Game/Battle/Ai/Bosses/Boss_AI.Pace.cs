@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // Nobody ends a part of a guest's fight before they have seen what it is about: whoever is ahead of its time does less and less to him, and never notices. His bar slows down, but never stands still under one's blows.
-// In the first two chapters nobody has to see it for ever either: whoever steers and is behind its time does more and more.
+// In the first two chapters nobody has to see it for ever either: whoever steers and is behind its time does more and more, if they do more than strike.
 public partial class Boss_AI
 {
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
@@ -73,6 +73,6 @@ public partial class Boss_AI
             thisCs.Keeps = MathF.Max(0, due - FarAhead); // there some strike down half of him at a blow
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least
             : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)
-            : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, Most);
+            : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, HasOnlyStriker ? 1 : Most);
     }
 }

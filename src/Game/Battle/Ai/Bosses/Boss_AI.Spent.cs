@@ -39,9 +39,9 @@ public partial class Boss_AI
     /// <summary>So much longer one leaves him to it who marvels.</summary>
     private const float Marvels = 0.9f;
 
-    private bool isResting, mayRest, isAgain, isOutwitted, isFlat;
+    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
     private string pose = Breathless;
-    private float restsSince, restsUntil;
+    private float restsSince, restsUntil, markingSince;
 
     /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
     private float opensTo;
@@ -69,9 +69,12 @@ public partial class Boss_AI
             return;
         }
 
+        if (isMarking && !wasMarking)
+            markingSince = Time.Seconds;
+        wasMarking = isMarking;
         if (isMarking || IsAway || !thisCs.IsTender || hero == null)
             mayRest = true;
-        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow))
+        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow && HasMoved(markingSince)))
             BeginRest(Breathless, RestSeconds);
     }
 
@@ -123,7 +126,8 @@ public partial class Boss_AI
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
         Relax();
-        rhythm.Clear(); // his old tricks are over
+        if (!HasOnlyStriker)
+            rhythm.Clear(); // his old tricks are over
         while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == part?.below)
             rhythm.Add((acts.Dequeue(), 0)); // and so is this part: what he would have gone on with comes in the next one
         TimesOutwitted++;
@@ -156,12 +160,12 @@ public partial class Boss_AI
     }
 
     /// <summary>
-    /// Whoever has the answer to his trick at a glance, and whom nothing of his has hit before, catches him off guard: he forgets the round that he wanted to fight before his next one, and
+    /// Whoever has the answer to his trick at a glance, does more than strike, and hasn't been hit by anything of his before, catches him off guard: he forgets the round that he wanted to fight before his next one, and
     /// all that it was worth lies open at once.
     /// </summary>
     private bool ForgetsHisRound()
     {
-        if (turn is not { IsAtAGlance: true } || metPlayerAt > float.MinValue || NextAct is not { isRound: true } || !acts.Skip(1).Any(static act => IsMeant(act) && act.turn != BossTurnKind.None))
+        if (turn is not { IsAtAGlance: true } || HasOnlyStriker || metPlayerAt > float.MinValue || NextAct is not { isRound: true } || !acts.Skip(1).Any(static act => IsMeant(act) && act.turn != BossTurnKind.None))
             return false;
         acts.Dequeue();
         return true;

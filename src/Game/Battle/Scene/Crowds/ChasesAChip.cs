@@ -11,13 +11,15 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
     private const float Larger = 1.4f, Wide = 1.9f, Leads = 0.9f, Apart = 0.5f, Waits = 0.2f;
 
     /// <summary>So near somebody runs into whoever stands there, and falls on the others; later they fall wherever they are.</summary>
-    private const float Bump = 0.75f, Heaps = 0.8f, AtLast = 1.6f;
+    private const float Bump = 0.75f, Near = 1.6f, Heaps = 0.8f, AtLast = 1.6f;
 
     private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
 
     private readonly List<CharacterState> heap = [];
     private SceneObject chip = null!;
     private Vector3 middle, place;
+
+    public override bool TakesFeet => true;
 
     protected override string Tip => "StandInTheirWay";
 
@@ -53,6 +55,8 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
+        if (!BattleUtil.ReachPos(one, hero, Near))
+            return; // a chip is worth more than an arrow in the feathers
         Decide(AtLast + Lies);
         place = one.Object.Position;
         FightSounds.Tell("bump", one);

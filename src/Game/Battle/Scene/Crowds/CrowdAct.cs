@@ -83,6 +83,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>More of them would be a heap: then so many come, and bear as much as all.</summary>
     public virtual int AtMost => int.MaxValue;
 
+    /// <summary>The answer is a place, or a way: one gets there on one's own feet, and a held blow leads nobody.</summary>
+    public virtual bool TakesFeet => false;
+
     /// <summary>From when one sees them on it lasts so long at most.</summary>
     protected virtual float Longest => 15;
 

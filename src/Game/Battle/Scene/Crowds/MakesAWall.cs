@@ -20,6 +20,8 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override SceneObject? Goal => ball.Alive()?.Object;
 
+    public override bool TakesFeet => true;
+
     protected override string Tip => "BallAtTheWall";
 
     protected override int Least => 3;

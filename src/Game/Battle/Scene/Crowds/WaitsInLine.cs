@@ -22,6 +22,8 @@ internal sealed class WaitsInLine : CrowdAct
 
     protected override SceneObject? Goal => Beside(box);
 
+    public override bool TakesFeet => true;
+
     protected override string Tip => "PushTheBox";
 
     protected override int Least => 3;

@@ -119,6 +119,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
 
+    /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
+    internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight is { TakesFeet: true, Beckons: not null });
+
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
     internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
 

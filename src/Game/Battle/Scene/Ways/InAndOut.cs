@@ -48,7 +48,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
         if (blow.site == GreatSkill && Time.Seconds > landedAt + PuffSeconds)
         {
             landedAt = Time.Seconds;
-            SpringFrom([foe]);
+            SpringFrom([foe], isSkill: true);
         }
 
         if (blow.IsLastOfRow && DistanceTo(foe) >= Far)
@@ -58,7 +58,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     /// <summary>
     /// Kicks off from whoever is beside her, to where most room is: rather to the side or over them than out of the picture, but never past somebody large, who would hide her.
     /// </summary>
-    private void SpringFrom(CharacterState[] near)
+    private void SpringFrom(CharacterState[] near, bool isSkill = false)
     {
         var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? BattleUtil.Flat(TouchHandler.GetInstance().mOffset) : default;
         var foes = BattleUtil.FoesNear(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
@@ -72,7 +72,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
                 continue;
             if (Navigation.Ray(Here, Here + way, out var edge, Navigation.WalkMask))
                 way = BattleUtil.Flat(edge.Position - Here);
-            if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way))
+            if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way) || !isSkill && CharacterManager.IsHeldOnMark(Hero, way))
                 continue;
             var worth = Math.Min(MostRoom, foes.Min(foe => BattleUtil.Flat(foe - Here - way).Length())) - Math.Max(0, HiddenBy(way)) * OutOfPicture
                 - Math.Max(0, BattleUtil.Flat(target - Here - way).Length() - Hero.AttackRange);

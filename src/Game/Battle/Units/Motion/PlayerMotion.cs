@@ -115,8 +115,9 @@ public partial class PlayerMotion : PlayerAnimator
             || ThirdCamera.instance.Alive() is not { } camera)
             return;
         var far = ((Object.Position - boss.Object.Position) with { Y = 0 }).Length();
-        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object))
-            FastMove(-camera.IntoPicture * (pace * Time.Delta), false);
+        var step = -camera.IntoPicture * (pace * Time.Delta);
+        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object) && !CharacterManager.IsHeldOnMark(cs, step))
+            FastMove(step, false);
     }
 
     public void Approaching(Vector3 targetPos, float stopDistance)

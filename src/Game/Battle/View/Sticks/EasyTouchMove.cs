@@ -27,15 +27,18 @@ public sealed class EasyTouchMove : Component
     private const float Remembers = 0.25f;
 
     private EasyTouch? up;
-    private float tempTime, ahead, steppedAt = float.MinValue;
+    private float tempTime, ahead;
     private Vector2 leant;
     private Vector3 stepped;
 
     /// <summary>The stick leans far enough to walk.</summary>
     public bool isPress { get; private set; }
 
+    /// <summary>When the player last walked.</summary>
+    internal float SteppedAt { get; private set; } = float.MinValue;
+
     /// <summary>The way in which the player steers, or did a moment ago; zero for none.</summary>
-    internal Vector3 Meant => Time.Seconds - steppedAt < Remembers ? stepped : default;
+    internal Vector3 Meant => Time.Seconds - SteppedAt < Remembers ? stepped : default;
 
     /// <summary>Degrees from the world's north to where "up" leads now.</summary>
     public static float Up => instance.Alive() is { isPress: true } stick ? stick.ahead : Eye;
@@ -70,7 +73,7 @@ public sealed class EasyTouchMove : Component
         if (isPress)
         {
             keys.Touch(TOUCH_KEY.Run);
-            (stepped, steppedAt) = (Vector3.Normalize(way), Time.Seconds);
+            (stepped, SteppedAt) = (Vector3.Normalize(way), Time.Seconds);
             Walk(hero, way, isNew: !wasPress);
             return;
         }

@@ -17,7 +17,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
     private const float Chews = 0.5f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
 
-    private const float Back = 1.5f, LeapsHigh = 1, Before = -1.7f, Large = 1.15f, Takes = 0.95f, Begins = 0.8f;
+    private const float Back = 1.5f, LeapsHigh = 1, Before = -1.7f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f;
 
     private const float OverHead = 0.55f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
@@ -98,7 +98,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private void PutDown()
     {
         PutAway();
-        var place = Beyond(Before);
+        // Never before somebody's feet: one goes and gets it.
+        var from = CharacterManager.Steered?.Object.Position ?? Middle;
+        var place = ((float[])[0, Aside, -Aside]).Select(right => Beyond(Before, right)).MaxBy(place => Math.Min(Between(place, from), Aside));
         ring.Position = place + Vector3.UnitY * OverGround;
         ring.Active = true;
         foreach (var (piece, turn) in Cut(place))
