@@ -45,8 +45,8 @@ def star(lanes, at=0, turn=0):
 
 
 def compass():
-    """The four points of the compass on her floor, and then those in between: from one gap to the next."""
-    return [[n * NEXT, LINE, FLOOR, 4, 0, 45 * n, 0, 8, 60] for n in range(2)]
+    """Straight across the compass on her floor, from point to point, one way after the other: step aside each time."""
+    return [[n * NEXT, LINE, FLOOR, 2, 0, turn, 0, 10, 60] for n, turn in enumerate((0, 90, 45))]
 
 
 def hand(lanes, apart=5):
@@ -148,7 +148,7 @@ def through():
 
 def homework():
     """More of it each time, and always where one is by then: don't wait for it."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.3, 1.7))))
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.15, 1.4))))
 
 
 def links(times):
@@ -564,9 +564,9 @@ def a_round(below, en, zh, marks, lasts=12):
 
 SCENES = {
     # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=hats(1)) | {"drops": TOP_HAT},
           a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
+          turn(40, "", "", HIDES, marks=hats(1)) | {"drops": TOP_HAT},
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -637,7 +637,7 @@ SCENES |= {
                  ("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), HEARD, ("Letting go! AGAIN!", "放手真好玩！再来！"), leaps=LEAPS),
     # 2-2: Ballast, who takes more of it
     203: at_once("A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, ("And back again!", "再借过一次！", comes(1.1)["marks"]), ("That magnet is MINE now!", "这块磁铁归我了！"),
-                 HEARD, ("They won't let go of me. Somebody WANTS me!", "它们不肯松开我。有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
+                 HEARD, ("It stands UPRIGHT! Somebody WANTS me!", "它立得稳稳的！有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
                  ("Lesson two: HOMEWORK! Catch!", "第二课：家庭作业！接着！", homework()), ("", ""),
@@ -648,12 +648,13 @@ SCENES |= {
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
                  ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
-    # 2-7: Not a Moth
-    213: at_once("A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, ("Your weapon SHINES! Mine!", "你的武器会发光！我的！", lands(1.5)["marks"]),
-                 ("Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！"), leaps=LEAPS),
+    # 2-7: Not a Moth, who has time for nothing but light
+    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
+          turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
+          act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who sees the feather at once
     215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
-          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),
+          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse(), lasts=6),
           turn(AFTER_ROUND, "MY feather now! Coochie-coo!", "羽毛归我了！咯吱咯吱！", FEARS_FEATHERS),
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-9: The Last Link, who takes one's hand at once

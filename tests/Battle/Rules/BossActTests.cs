@@ -364,11 +364,11 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
-    /// <summary>A stone whom a magnet has caught wears it from then on. Whoever missed it the first time leads him over his anchors now.</summary>
+    /// <summary>A stone whom a magnet has caught wears it from then on, and a ship comes to him. Whoever missed it the first time leads him over his anchors now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, FollowTheArrow, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
+    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, GoAndStrike, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
 
     /// <summary>An anchor whom one has pulled out pulls, too, and tumbles as soon as one lets go. Whoever left him in his hole pulls him out now.</summary>
     [Theory]

@@ -232,9 +232,9 @@ public sealed partial class CharacterManager
             KeepBowsDistance(hero);
     }
 
-    /// <summary>Where the way leads on: in levels through which one walks.</summary>
+    /// <summary>Where the way leads on: in levels through which one walks, unless one is wanted somewhere else.</summary>
     private static SceneObject? PlaceToGo(CharacterState hero) =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM } scene && !SceneBaseManager.GuestTakesBlows ? scene.NextFight(hero.Object.Position, static _ => false) : null;
+        SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM, Errand: null } scene && !SceneBaseManager.GuestTakesBlows ? scene.NextFight(hero.Object.Position, static _ => false) : null;
 
     private void EndWay()
     {

@@ -201,7 +201,7 @@ public sealed partial class Bodies : Component
         unit.Aside = aside;
         foreach (var child in who.Children)
         {
-            if (child.GetComponent<ModelRenderer>() is { } carried) // the arrow at the player's feet, which forgets it while people talk
+            if (child.GetComponent<Stuck>() == null && child.GetComponent<ModelRenderer>() is { } carried) // the arrow at the player's feet, which forgets it while people talk
                 carried.Aside = aside;
         }
     }

@@ -173,6 +173,8 @@ internal sealed class LastBlow : Component
         var lowest = stand.Y + (shot.IsChop ? 0 : up * (1 - GroundBelow));
         foreach (var (_, at) in Framing.Corners(his!, fall, guests, his!.Foot))
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
+        if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
+            seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
         if (hasLanded) // he has still to go down there
             seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
         camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);

@@ -68,7 +68,7 @@ internal sealed class Spill
 
     private void Shoot(ModelRenderer guest, Vector3 way, Vector3 intoPicture)
     {
-        var riders = guest.Object.Children.Where(static one => one.GetComponent<Stuck>() != null).Select(static one => one.GetComponent<ModelRenderer>()!).ToArray();
+        var riders = guest.Object.Children.Where(static one => one.GetComponent<Stuck>() is { IsLoaded: true }).Select(static one => one.GetComponent<ModelRenderer>()!).ToArray();
         for (var i = 0; i < riders.Length; i++)
         {
             var to = guest.Foot + way * ((i - riders.Length * 0.62f) * Apart) + intoPicture * (BehindHim + i % 2 * FurtherBehind);

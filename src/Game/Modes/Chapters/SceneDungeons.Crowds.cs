@@ -8,6 +8,9 @@ public partial class SceneDungeons
     private CrowdAct? crowd;
     private int crowdsWave;
 
+    /// <summary>The guest has called them, and lets them play.</summary>
+    private bool isGuestsCrowd;
+
     /// <summary>Each of those who come bears so many times as much as its row says.</summary>
     private float crowdBears = 1;
 
@@ -41,6 +44,12 @@ public partial class SceneDungeons
         }
     }
 
+    internal override void LetPlay(CrowdAct act, IEnumerable<CharacterState> who)
+    {
+        (crowd, isGuestsCrowd) = (act, true);
+        act.Begin(who);
+    }
+
     private void LeaveOut()
     {
         for (; Steered is not null && CrowdActs.IsLeftOut(GameLibrary.dungeonId, indexSpawn); indexSpawn++)
@@ -62,7 +71,7 @@ public partial class SceneDungeons
 
     private void FollowCrowd()
     {
-        if (isDungeonsEnd || HasGuestCome)
+        if (isDungeonsEnd || HasGuestCome && !isGuestsCrowd)
             crowd?.End();
         else if (crowd is { IsOver: false })
             LetPlay(crowd);

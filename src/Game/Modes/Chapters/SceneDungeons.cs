@@ -19,6 +19,10 @@ public partial class SceneDungeons : HeroTeamScene
 
     private bool isHaveBoss, isStartedCor;
 
+    /// <summary>While there is nobody to fight they lead to the guest, so long at most.</summary>
+    private WetPrints? boots;
+    private const float BootsLead = 6;
+
     protected override SceneType OwnType => SceneType.KM;
 
     public override void InitScene()
@@ -47,7 +51,7 @@ public partial class SceneDungeons : HeroTeamScene
         CreateBoxMonster();
         PutPlaythings();
         if (StoryRules.HasWetPrints && CharacterManager.GetOrCreate().autos is { } way)
-            WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Select(static place => place.Object.Position)]);
+            boots = WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Where(static place => !CrowdActs.IsLeftOut(GameLibrary.dungeonId, place.distance)).Select(static place => place.Object.Position)]);
         distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
     }
@@ -110,6 +114,9 @@ public partial class SceneDungeons : HeroTeamScene
         if (started == 0)
         {
             isBrushStrange = false;
+            var until = Time.Seconds + BootsLead;
+            if (Steered is not null && boots != null)
+                yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
             // Whoever waits at the end comes as soon as the way to him is open; later, when somebody steps into his hall.
             if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
                 LetBossEnter();

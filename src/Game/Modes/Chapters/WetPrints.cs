@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whose wet boots are these? On Anchor Isle they walk ahead from one fight to the next, with nobody in them, and leave prints. Before anybody gets hold of them they leap off the edge.
-/// Who looks on sees only the prints.
+/// Who looks on sees only the prints. Where they leap the guest is: he doesn't come before that.
 /// </summary>
 internal sealed class WetPrints : Component
 {
@@ -15,11 +15,11 @@ internal sealed class WetPrints : Component
     /// <summary>They wait until somebody is so near, and keep so far ahead; then a step takes so long.</summary>
     private const float Waits = 7, Ahead = 3.4f, StepSeconds = 0.12f, High = 0.25f;
 
-    /// <summary>With a foe so near nobody looks at boots.</summary>
+    /// <summary>With a foe so near nobody looks at boots, nor while foes are up to something.</summary>
     private const float InFight = 6.5f;
 
     private const float LeapSeconds = 0.7f, LeapHigh = 1.3f, Sinks = 2.6f, FarthestEdge = 7, SplashSeconds = 1.5f, WordsSeconds = 2.8f;
-    private const int LeastSteps = 5;
+    private const int LeastSteps = 5, MostSteps = 14;
     private const string SplashEffect = "Effect/Prefabs/Monster/overboard";
 
     private readonly List<List<(Vector3 Place, Vector3 Way)>> trails = [];
@@ -30,8 +30,11 @@ internal sealed class WetPrints : Component
     private Vector3 edge;
     private bool isSaid;
 
+    /// <summary>They have been here, and are off.</summary>
+    public bool HaveLeapt { get; private set; }
+
     /// <param name="way">From where the heroes begin to where the guest waits.</param>
-    public static void Lay(SceneObject parent, Vector3[] way, IReadOnlyCollection<Vector3> fights)
+    public static WetPrints Lay(SceneObject parent, Vector3[] way, IReadOnlyCollection<Vector3> fights)
     {
         var made = new SceneObject("WetBoots", parent).AddComponent<WetPrints>();
         var (left, isLeft, isNew) = (Step, false, true);
@@ -50,11 +53,15 @@ internal sealed class WetPrints : Component
                 if (isNew)
                     made.trails.Add([]);
                 isNew = false;
+                if (made.trails[^1].Count == MostSteps)
+                    continue;
                 made.trails[^1].Add((ground, ahead));
             }
 
             left -= length;
         }
+
+        return made;
     }
 
     protected override void OnFrame()
@@ -81,7 +88,7 @@ internal sealed class WetPrints : Component
         var here = hero.Object.Position;
         if (boots[0] == null)
         {
-            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false } && !BattleUtil.FoesNear(here, InFight).Any())
+            if (BattleUtil.ReachPos(here, trails[trail][step].Place, Waits) && SceneBaseManager.instance.Alive() is { isTaskDialoging: false, Sight: not { IsSeen: true } } && !BattleUtil.FoesNear(here, InFight).Any())
                 Appear(here);
             return;
         }
@@ -177,6 +184,7 @@ internal sealed class WetPrints : Component
             boots[n].Position = Maths.Arc(from[n], edge + (from[n] - from[0]), LeapHigh, Math.Min(1, share));
         if (share < 1)
             return;
+        HaveLeapt = true;
         EffectPool.Instance.Show(SplashEffect, edge, SplashSeconds);
         foreach (var boot in boots)
             boot.Destroy();

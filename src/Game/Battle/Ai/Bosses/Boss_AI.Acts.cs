@@ -80,6 +80,8 @@ public partial class Boss_AI
         if (Left.Count > 0 && !HasEncore)
             TidyUp();
         TryAgain();
+        if (!IsAway && MayCallHisPeople)
+            CallHisPeople();
         if (IsAway)
             return;
         if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn))

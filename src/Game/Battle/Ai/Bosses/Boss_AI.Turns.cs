@@ -40,7 +40,10 @@ public partial class Boss_AI
     /// <summary>He stands on top of a heap, or flies.</summary>
     internal bool HasClimbed => turn is { IsUp: true };
 
-    internal float RoomAbove => turn?.RoomAbove ?? 0;
+    internal float RoomAbove => Math.Max(turn?.RoomAbove ?? 0, Wears);
+
+    /// <summary>What he has on his head from now on stands so high above him, and is to be seen to his end.</summary>
+    internal float Wears { get; set; }
 
     internal float RoomBeside => turn?.RoomBeside ?? 0;
 

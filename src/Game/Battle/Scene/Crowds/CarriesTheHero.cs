@@ -29,6 +29,9 @@ internal sealed class CarriesTheHero : CrowdAct
 
     public override float? HeroesPace => rider != null ? Fast : null;
 
+    /// <summary>They are seen under the hero, not beside them.</summary>
+    public override bool Holds(SceneObject one) => rider != null && (one == rider.Object || Crowd.Any(ant => ant.Object == one));
+
     protected override string Tip => "SteerToTheCake";
 
     protected override int Least => Row;

@@ -11,6 +11,8 @@ internal abstract partial class CrowdAct
 
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
 
+    internal const string GuestInCrowd = "GuestInCrowd";
+
     private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f), Oak = new(0.34f, 0.2f, 0.42f);
 
     private static readonly float[] Slants = [0.45f, 1, 2, 8];
@@ -83,9 +85,9 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>Only their lady is gilded: among them one finds a fair-haired hero, and her.</summary>
-    protected void WearOak()
+    protected static void WearOak(IEnumerable<CharacterState> some)
     {
-        foreach (var skin in Crowd.SelectMany(static one => one.GetSkins()))
+        foreach (var skin in some.SelectMany(static one => one.GetSkins()))
             skin.Tint = Oak;
     }
 
@@ -243,6 +245,14 @@ internal abstract partial class CrowdAct
         var made = Mark(at, parent, model);
         made.LocalScale = new Vector3(size);
         made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+
+    /// <summary>The guest of the level is among them, and nobody knows him yet. What he says is heard whoever else speaks.</summary>
+    protected SceneObject ShowGuest(string looks, Vector3 at, float size)
+    {
+        var made = Show(looks, at, size);
+        made.Tag = GuestInCrowd;
         return made;
     }
 

@@ -24,6 +24,9 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
     public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
 
+    /// <summary>The same, if it isn't one of them.</summary>
+    public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
+
     /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>
     public virtual Vector3? ComesFrom => null;
 
@@ -174,6 +177,9 @@ internal abstract partial class CrowdAct : IDeed
 
     /// <summary>Whoever steers has used a thing of the place, and it works there.</summary>
     public virtual void Use(Vector3 place) { }
+
+    /// <summary>Somebody has come by themselves, before it begins.</summary>
+    public virtual void Greet(CharacterState one) { }
 
     protected virtual void Begin() { }
 

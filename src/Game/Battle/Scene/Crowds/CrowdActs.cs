@@ -19,8 +19,15 @@ internal static class CrowdActs
         _ => null,
     };
 
-    /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to.</summary>
-    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (219, 2);
+    /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to, or tell once more what the guest tells better.</summary>
+    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (201, 1) or (205, 2) or (209, 1 or 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
+
+    /// <summary>These come when the guest has shown his first trick, in the midst of his fight, and are so many.</summary>
+    public static (CrowdAct Act, string Who, int Count, string Calls)? InTheMidst(int level) => level switch
+    {
+        209 => (new StandsInACircle(), Figurehead, 7, "CallsHerLadies"),
+        _ => null,
+    };
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
@@ -37,19 +44,13 @@ internal static class CrowdActs
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
         (119, 2) => (new SitsAtTable(), Gull),
         (119, 1) => (new PassesPlates(), Crab),
-        (201, 1) => (new GrowsInABed(), Anchor),
-        (201, 2) => (new PeeksOut(), Anchor),
+        (201, 2) => (new GrowsInABed(), Anchor),
         (203, 1 or 2) => (new StandsLikePins(isSpread: wave == 2), Anchor),
         (205, 1) => (new BlamesTheNext(), Oyster),
-        (205, 2) => (new StandsBackToBack(), Oyster),
-        (209, 1) => (new StandsInARow(), Figurehead),
-        (209, 2) => (new StandsInACircle(), Figurehead),
-        (211, 1) => (new PullsARope(), Sailor),
-        (211, 2) => (new PullsAtTheHero(), Sailor),
+        (211, 2) => (new PullsARope("gw_058"), Sailor),
         (215, 1) => (new WantsAHug(), Barrel),
-        (215, 2 or 3) => (new WantsAGroupHug(isNews: wave == 2), Barrel),
-        (217, 1) => (new HoldsHands(), Anchor),
-        (217, 2) => (new DancesARing(), Anchor),
+        (215, 2) => (new WantsAGroupHug(), Barrel),
+        (217, 2) => (new HoldsHands(), Anchor),
         (219, 1) => (new QueuesForTheCannon(), Sailor),
         (301, 5) => (new StandsOnTheHours(), Cuckoo),
         (303, 2) => (new PullsARope { Own = "OfTime" }, Cuckoo),

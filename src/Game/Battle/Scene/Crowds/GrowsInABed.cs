@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
-/// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap.
+/// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
 {
@@ -14,8 +14,8 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>How much of them is in the ground, and how high on them the chain hangs, as shares of their height.</summary>
     private const float Deep = 0.52f, Ring = 0.85f, Crown = 0.74f;
 
-    /// <summary>The row bends around whoever comes. Where they land it is so much shorter.</summary>
-    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.7f, Tall = 2.7f;
+    /// <summary>The row bends around whoever comes. Where they land there is so much room in its middle: one sees who stands behind them.</summary>
+    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.6f, Room = 1.6f, Tall = 2.7f;
 
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
@@ -24,10 +24,18 @@ internal sealed class GrowsInABed : CrowdAct
 
     private const float SaysEvery = 3.6f, LeafSize = 1.5f;
 
+    /// <summary>He stands so far behind them and is so large; so much of him is in the ground, and is pulled out of it before he has them all fall over.</summary>
+    private const string Guest = "gw_020", HisLeaves = "carrot_top";
+    private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14, Stays = 6;
+
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
     private readonly List<Plant> bed = [];
     private readonly List<Tether> chains = [];
+    private SceneObject guest = null!, leaves = null!;
+    private Tether? lastChain;
+    private Vector3 his;
+    private float tall, tuggedAt = float.MaxValue;
 
     protected override string Tip => "PullOneOut";
 
@@ -37,6 +45,11 @@ internal sealed class GrowsInABed : CrowdAct
 
     public override float RoomAbove => 2.6f;
 
+    public override float Lingers => 1.4f;
+
+    /// <summary>Each is seen in its own hole.</summary>
+    public override bool Holds(SceneObject one) => bed.Exists(carrot => carrot.One.Alive()?.Object == one);
+
     protected override void Begin()
     {
         var (middle, ahead) = (Middle, Ahead);
@@ -45,12 +58,19 @@ internal sealed class GrowsInABed : CrowdAct
         {
             var aside = n - (Crowd.Count - 1) / 2f;
             Put(one, middle + Maths.RightOf(ahead) * (aside * Gap) - ahead * (aside * aside * Bends));
-            // Every other one falls a little behind the others.
-            var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap) + ahead * (n % 2 * Gap);
+            var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap + (aside < 0 ? -Room : Room)) - ahead * (n % 2 * Gap / 2);
             bed.Add(new Plant(one, Show("dug_hole", one.Object.Position, HoleSize), Show("carrot_top", one.Object.Position, LeafSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
             foreach (var skin in one.GetSkins())
                 skin.Tint = Carrot;
         }
+
+        his = Navigation.Nearest(middle + ahead * HisPlace, out var behind, 1) ? behind : middle;
+        Show("dug_hole", his, HoleSize * HisLeavesSize);
+        (guest, leaves) = (ShowGuest(Guest, his, HisSize), Show(HisLeaves, his, LeafSize * HisLeavesSize));
+        guest.LookAt(his - ahead);
+        guest.GetComponent<ModelRenderer>()!.Tint = Carrot;
+        tall = ThirdCamera.HeightOf(guest);
+        Sink(0);
     }
 
     protected override void Play(CharacterState hero)
@@ -73,6 +93,8 @@ internal sealed class GrowsInABed : CrowdAct
             DropChains();
         for (var n = 0; n < chains.Count; n++)
             chains[n].Span(bed[n].Top, bed[n + 1].Top, Slack, bed[n].Hole.Position.Y);
+        if (Time.Seconds > tuggedAt)
+            Hold();
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -84,13 +106,16 @@ internal sealed class GrowsInABed : CrowdAct
             bed[n].PulledAt = Time.Seconds + Math.Abs(n - first) * Next;
         Decide(Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds);
         FightSounds.Tell("haul", one);
-        Say(one, "NotCarrots", 2.5f);
+        Say(one, "NotCarrots", 1.3f);
+        lastChain = new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches);
+        tuggedAt = Time.Seconds + bed.Count / 2 * Next;
     }
 
     /// <summary>Who still stands on their head then falls over, and has had enough: nobody has to run after each of them.</summary>
     protected override void Finish(CharacterState hero)
     {
         var left = Crowd.ToArray();
+        Leave(guest, Stays);
         End();
         foreach (var (n, one) in left.Index())
             one.CallLater(() => Calm(one, hero), n * Falls);
@@ -106,8 +131,35 @@ internal sealed class GrowsInABed : CrowdAct
         }
     }
 
+    /// <summary>All of them pull at him, and he gives a little. Then he has had enough.</summary>
+    private void Hold()
+    {
+        var share = Math.Min(1, (Time.Seconds - tuggedAt) / FlySeconds);
+        Sink(Gives * share * (1 + Wriggles * MathF.Sin(Time.Seconds * TugPace)));
+        if (share < 1)
+            lastChain?.Span(bed[^1].Top, his + Vector3.UnitY * (tall * (Ring - HisDepth)), 0, his.Y);
+        if (share < 1 || !leaves.Active)
+            return;
+        leaves.Active = false;
+        lastChain?.LetGo();
+        lastChain = null;
+        Rolling.Dust(his);
+        FightSounds.Tell("bump", Crowd[0]);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        FightWords.Say(guest, TI18N.GetLang("LastCarrotHolds"), 3);
+    }
+
+    /// <param name="out">So much of him has come out, as a share of his height.</param>
+    private void Sink(float @out)
+    {
+        guest.Position = his + Vector3.UnitY * (tall * (@out - HisDepth));
+        leaves.Position = guest.Position + Vector3.UnitY * (tall * Crown);
+    }
+
     private void DropChains()
     {
+        lastChain?.LetGo();
+        lastChain = null;
         chains.ForEach(static chain => chain.LetGo());
         chains.Clear();
     }
@@ -134,8 +186,7 @@ internal sealed class GrowsInABed : CrowdAct
             Daze(one, hero, Costs);
         }
 
-        if (!carrot.HasLanded)
-            Put(one, Vector3.Lerp(carrot.Hole.Position, carrot.Lands, gone));
+        Put(one, Vector3.Lerp(carrot.Hole.Position, carrot.Lands, gone)); // nobody draws them before whom they were tied to
         if (gone == 1 && !carrot.HasLanded)
         {
             carrot.HasLanded = true;

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They hold on to each other, and together hardly feel a blow. The one at the end is very small: whoever strikes that one has it fly into the sea, and since nobody lets go, all go after it.</summary>
+/// <summary>They hold on to each other, and together hardly feel a blow. The one at the end is very small: whoever strikes that one has it fly into the sea, and since nobody lets go, all go after it. Only the last link stays where it is: that is the guest of the level.</summary>
 internal sealed class HoldsHands : CrowdAct
 {
     private const int Stretches = 4;
@@ -14,6 +14,10 @@ internal sealed class HoldsHands : CrowdAct
     /// <summary>Each is pulled along after so long, and the last holds on for longer.</summary>
     private const float Next = 0.4f, HoldsOn = 1.3f, FliesHigh = 2.2f, Ends = 2.2f;
 
+    /// <summary>The others are so much larger than the small one. He is that large, and stays for a while.</summary>
+    private const string Guest = "gw_012";
+    private const float Huge = 2.6f, GuestsSize = 1.6f, Behind = 1.9f, Stays = 6;
+
     private static readonly Vector3 Gold = new(1, 0.8f, 0.2f);
 
     private readonly List<Tether> chains = [];
@@ -21,23 +25,30 @@ internal sealed class HoldsHands : CrowdAct
     private Vector3[] hands = [];
     private Vector3 middle, way;
     private float size;
+    private SceneObject guest = null!;
+    private bool isAlone;
 
     protected override SceneObject? Goal => row[0].Alive()?.Object;
 
     public override float RoomAbove => 2.4f;
+
+    public override int AtMost => 4;
+
+    public override float Lingers => 2;
 
     protected override string Tip => "WeakestLink";
 
     protected override void Begin()
     {
         var half = (Crowd.Count - 1) / 2f * Gap;
+        Grow(Crowd.Skip(1), Huge);
         (middle, way) = RowAt(half, isNear: true);
         if (ToTheEdge(way) > ToTheEdge(-way))
             way = -way;
         row = [.. Crowd.OrderBy(static one => one.Object.LocalScale.X)];
         size = row[0].Object.LocalScale.X * Tiny;
         Show("ring_gold", Vector3.Zero, parent: row[0].Object);
-        for (var n = 1; n < row.Length; n++)
+        for (var n = 0; n < row.Length; n++)
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         for (var n = 0; n < row.Length; n++)
         {
@@ -45,7 +56,10 @@ internal sealed class HoldsHands : CrowdAct
             Put(row[n], middle + way * (half - n * Gap));
         }
 
-        hands = [.. row.Select(HandsOf)];
+        // He stands behind their middle: once they are gone one sees him.
+        guest = ShowGuest(Guest, Navigation.Nearest(middle + Ahead * Behind, out var behind, 1) ? behind : middle, GuestsSize);
+        guest.LookAt(guest.Position - Ahead);
+        hands = [.. row.Select(HandsOf), guest.Position + Vector3.UnitY * (ThirdCamera.HeightOf(guest) / 2)];
     }
 
     protected override void Play(CharacterState hero)
@@ -71,6 +85,7 @@ internal sealed class HoldsHands : CrowdAct
 
         var last = row[^1];
         Decide((row.Length - 2) * Next + HoldsOn + Ends);
+        last.CallLater(() => isAlone = true, (row.Length - 2) * Next + HoldsOn);
         for (var n = 0; n < row.Length; n++)
         {
             var next = row[n];
@@ -81,7 +96,16 @@ internal sealed class HoldsHands : CrowdAct
         last.CallLater(() => Say(last, "NotLettingGo", 2), Next * 2);
     }
 
-    protected override void GoOn(CharacterState hero) => HoldOn();
+    protected override void GoOn(CharacterState hero)
+    {
+        HoldOn();
+        if (!isAlone || chains.Count < row.Length)
+            return;
+        chains[^1].LetGo();
+        chains.RemoveAt(chains.Count - 1);
+        FightWords.Say(guest, TI18N.GetLang("WhoHoldsMyHand"), 3);
+        Leave(guest, Stays);
+    }
 
     protected override void OnEnd()
     {
@@ -96,7 +120,7 @@ internal sealed class HoldsHands : CrowdAct
     /// <summary>Also in the air, and the next one's end of the chain pulls.</summary>
     private void HoldOn()
     {
-        hands = [.. row.Select((one, n) => one.Alive() is { isDie: false } ? HandsOf(one) : hands[n])];
+        hands = [.. row.Select((one, n) => one.Alive() is { isDie: false } ? HandsOf(one) : hands[n]), hands[^1]];
         for (var n = 0; n < chains.Count; n++)
             chains[n].Span(hands[n], hands[n + 1], IsDecided ? 0 : Slack, middle.Y - FieldSight.Below);
     }

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Two sides pull at one rope. Whoever strikes somebody on one side has them all let go, and the others fly into the sea.</summary>
-internal sealed class PullsARope : CrowdAct
+/// <param name="guest">Or at somebody whom they take for one: it is the guest of the level, and he has long sleeves.</param>
+internal sealed class PullsARope(string? guest = null) : CrowdAct
 {
     /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
     private const float Tall = 1.6f, First = 1.5f, Gap = 0.85f, Sway = 0.3f, Pace = 3;
@@ -22,7 +23,15 @@ internal sealed class PullsARope : CrowdAct
 
     private const float Slack = 0.05f, HeaveEvery = 2.4f, FlagSize = 1.5f;
 
+    /// <summary>He is so large, hangs so high, and holds out his sleeves as he does at that moment of his entrance. Once they have let go he sits there for a while.</summary>
+    private const string Enters = "enters";
+    private const float GuestsSize = 1.25f, Hangs = 0.25f, ArmsOut = 1.7f, ArmsPull = 0.35f, Sits = 6;
+
+    /// <summary>Where his sleeves end, seen from his feet.</summary>
+    private const float SleevesOut = 1.45f, SleevesUp = 1.25f;
+
     private Tether rope = null!;
+    private Tether? otherRope;
     private SceneObject flag = null!, goal = null!;
     private Vector3 middle, way;
 
@@ -31,6 +40,10 @@ internal sealed class PullsARope : CrowdAct
     protected override float Reads => 1.3f;
 
     protected override string Tip => "HitOneEnd";
+
+    public override float Lingers => guest == null ? 0 : 1.6f;
+
+    public override int AtMost => guest == null ? int.MaxValue : 4;
 
     /// <summary>The heavier ones pull to the right.</summary>
     private IEnumerable<CharacterState> Left => Crowd.Where((_, n) => n % 2 == 0);
@@ -41,9 +54,15 @@ internal sealed class PullsARope : CrowdAct
     {
         Grow(Crowd, Tall);
         WearColours();
-        (middle, way) = (Middle - Ahead * Before, Maths.RightOf(Ahead));
+        (middle, way) = guest == null ? (Middle - Ahead * Before, Maths.RightOf(Ahead)) : Across(Middle);
         rope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
-        (flag, goal) = (Show("tug_flag", middle, FlagSize), Mark(middle));
+        (flag, goal) = (guest == null ? Show("tug_flag", middle, FlagSize) : ShowGuest(guest, middle, GuestsSize), Mark(middle));
+        if (guest != null)
+        {
+            flag.LookAt(middle + Vector3.Cross(Vector3.UnitY, way)); // with a sleeve to each side, and his face to whoever comes
+            otherRope = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches / 2);
+        }
+
         Stand(Put);
     }
 
@@ -63,8 +82,12 @@ internal sealed class PullsARope : CrowdAct
         }
 
         var (from, to) = (Left.Last(), Right.Last());
-        rope.Span(HandsOf(from), HandsOf(to), Slack, middle.Y);
-        flag.Position = (HandsOf(Left.First()) + HandsOf(Right.First())) / 2;
+        if (guest == null)
+            rope.Span(HandsOf(from), HandsOf(to), Slack, middle.Y);
+        if (guest == null)
+            flag.Position = (HandsOf(Left.First()) + HandsOf(Right.First())) / 2;
+        else
+            Stretch(middle + pulled, HandsOf(from), HandsOf(to));
         goal.Position = Left.First().Object.Position;
         if (!Speaks(HeaveEvery))
             return;
@@ -79,19 +102,57 @@ internal sealed class PullsARope : CrowdAct
         ThirdCamera.instance.Alive()?.DoShake(1);
         foreach (var friend in Crowd)
             Lean(friend, way, 0);
-        rope.LetGo();
+        DropRopes();
         foreach (var (n, other) in others.Index())
             other.CallLater(() => SendOff(other, hero, other.Object.Position - middle), n * Next);
         foreach (var friend in Crowd.Except(others))
             Rolling.Startle(friend);
-        Say(one, "LetGoOfTheRope", 2.5f);
+        if (guest == null)
+        {
+            Say(one, "LetGoOfTheRope", 2.5f);
+            return;
+        }
+
+        flag.Position = middle;
+        flag.GetComponent<ModelRenderer>()!.Staged = null;
+        Rolling.Dust(middle);
+        FightSounds.Tell("spring", one);
+        FightWords.Say(flag, TI18N.GetLang("IsNoRope"), 3);
+        Leave(flag, Sits);
+    }
+
+    /// <summary>Each side has one of his sleeves.</summary>
+    private void Stretch(Vector3 place, Vector3 from, Vector3 to)
+    {
+        rope.Span(from, place - way * SleevesOut + Vector3.UnitY * SleevesUp, Slack, middle.Y);
+        otherRope!.Span(place + way * SleevesOut + Vector3.UnitY * SleevesUp, to, Slack, middle.Y);
+        flag.Position = place + Vector3.UnitY * Hangs;
+        var looks = flag.GetComponent<ModelRenderer>()!;
+        if (looks.Model.Alive()?.Clip(Enters) is { } clip)
+            looks.Staged = (clip, ArmsOut + ArmsPull * MathF.Sin(Time.Seconds * Pace));
     }
 
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
             Lean(one, way, 0);
+        DropRopes();
+    }
+
+    /// <summary>The middle of the ground there, from one side of the picture to the other.</summary>
+    private static (Vector3 Middle, Vector3 Way) Across(Vector3 place)
+    {
+        const float far = 6;
+        var right = Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        return ((Edge(right) + Edge(-right)) / 2, right);
+
+        Vector3 Edge(Vector3 side) => Navigation.Ray(place, place + side * far, out var edge) ? edge.Position : place + side * far;
+    }
+
+    private void DropRopes()
+    {
         rope?.LetGo();
+        otherRope?.LetGo();
     }
 
     /// <summary>Now one side gains, now the other.</summary>

@@ -34,7 +34,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
     /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly for so long, and then whom they come upon.</summary>
-    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 0.95f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, Somersaults = 2;
+    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 2.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
     private SceneObject cannon = null!;
@@ -58,6 +58,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
     public override int AtMost => 7;
 
     protected override string? Tip => !IsEmpty ? "FireTheCannon" : entry != null ? "ClimbIntoTheCannon" : null;
+
+    protected override bool IsAnswered => rider != null;
 
     protected override float Longest => 40;
 
@@ -226,7 +228,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
             Lofted.SetOutOfReach(last, false);
         }
 
-        var gone = (since - FiresAfter) / FlySeconds;
+        var gone = (since - FiresAfter) / RideSeconds;
         hero.Object.Position = Maths.Arc(Muzzle, place + ahead * FarOff, HighUp, Math.Min(1, gone));
         Pose(hero, ahead, Raised + Somersaults * gone, 0);
         if (since < FiresAfter + SeenToFly)

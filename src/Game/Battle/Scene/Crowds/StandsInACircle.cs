@@ -27,11 +27,13 @@ internal sealed class StandsInACircle : CrowdAct
 
     private float Wide => Crowd.Count * Gap / (2 * MathF.PI);
 
+    public override void Greet(CharacterState one) => WearOak([one]);
+
     protected override void Begin()
     {
         middle = Middle;
         Grow(Crowd, Tall);
-        WearOak();
+        WearOak(Crowd);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Out(n) * Wide);
     }

@@ -4,8 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and they go off, one after another.</summary>
-/// <param name="isNews">They say so, and there is a line for it; else one knows.</param>
-internal sealed class WantsAGroupHug(bool isNews) : CrowdAct
+internal sealed class WantsAGroupHug : CrowdAct
 {
     /// <summary>They come one after another.</summary>
     private const float Between = 0.45f;
@@ -25,7 +24,7 @@ internal sealed class WantsAGroupHug(bool isNews) : CrowdAct
 
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
 
-    protected override string? Tip => isNews ? "KnockOneOfThem" : null;
+    protected override string Tip => "KnockOneOfThem";
 
     protected override int Least => 1;
 

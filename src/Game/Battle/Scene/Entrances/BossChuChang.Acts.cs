@@ -26,7 +26,7 @@ public partial class BossChuChang
     private bool isDancing;
 
     /// <summary>Whoever sees it for the first time reads why, and needs a little longer.</summary>
-    private static float DancesHere => StoryRules.IsBellNew ? 1.3f : 0.7f;
+    private static float DancesHere => StoryRules.IsBellNew ? 1.3f : 0.8f;
 
     private static bool MustDance => IsQuick && StoryRules.BellsAwake > 0;
 

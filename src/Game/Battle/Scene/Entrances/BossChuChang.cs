@@ -127,6 +127,7 @@ public partial class BossChuChang : Component, ITriggerListener
     private void Begin()
     {
         (isShowing, holdsCooldowns, GameLibrary.isBossChuChang) = (true, true, true);
+        FightTouch.OfferAgain();
         CDTimer.GetInstance().CDRunOrStop(false);
         CharacterManager.instance.Alive()?.PlayerStop();
     }

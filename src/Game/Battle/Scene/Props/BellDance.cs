@@ -16,9 +16,9 @@ public sealed class BellDance : Component
     private const int Round = 5;
 
     /// <summary>How high he hops, and how far to the side, as shares of his height.</summary>
-    private const float High = 0.16f, Aside = 0.17f;
+    private const float High = 0.11f, Aside = 0.13f;
 
-    /// <summary>So many degrees he turns to each side, and in the middle of each round once about himself.</summary>
+    /// <summary>Each round begins with a turn about himself; then he sways so many degrees to each side.</summary>
     private const float Sways = 32;
 
     private float begun, until;
@@ -36,7 +36,7 @@ public sealed class BellDance : Component
     public static float Turned(float since)
     {
         var (at, whole) = ((since / Step) % Round, 360f);
-        return at is > 1 and < 3 ? whole * (at - 1) / 2 : Sways * MathF.Sin(at * MathF.PI);
+        return at < 2 ? whole * at / 2 : Sways * MathF.Sin(at * MathF.PI);
     }
 
     protected override void OnFrame()

@@ -67,7 +67,7 @@ internal sealed class OldGuests : Component
         one.Fly(one.Body.Object.Position, () => Vector3.Transform(at, bearer.DrawnAt(Bone.Head)), 0, LeapSeconds, High, Over, (one.Size, one.Size * Small), () =>
         {
             one.Body.Object.SetParent(bearer.Object); // and is part of him from now on
-            Stuck.On(bearer, Bone.Head, one.Body.Object, at, new Vector3(0, 0, leans));
+            Stuck.On(bearer, Bone.Head, one.Body.Object, at, new Vector3(0, 0, leans), isLoaded: true);
             one.IsAboard = true;
             lands();
         });

@@ -12,15 +12,18 @@ internal sealed class Stuck : Component
     private Vector3 at;
     private Quaternion turn;
 
-    /// <param name="bearer">A unit, or the body of somebody who only stands there.</param>
+    /// <summary>It is shot off as they fall (<see cref="Spill"/>).</summary>
+    public bool IsLoaded { get; private set; }
+
+    /// <param name="bearer">A unit, or the body of somebody who only stands there, or of whom it is part even when they are calm.</param>
     /// <param name="at">Seen from the bone.</param>
     /// <param name="angles">The same.</param>
-    public static void On(Component bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default)
+    public static void On(Component bearer, Bone bone, SceneObject thing, Vector3 at, Vector3 angles = default, bool isLoaded = false)
     {
         if (bearer.GetComponent<ModelRenderer>() is not { } body)
             return;
         var made = thing.AddComponent<Stuck>();
-        (made.unit, made.body, made.bone, made.at) = (bearer as CharacterState, body, bone, at);
+        (made.unit, made.body, made.bone, made.at, made.IsLoaded) = (bearer as CharacterState, body, bone, at, isLoaded);
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
         made.Follow();
     }

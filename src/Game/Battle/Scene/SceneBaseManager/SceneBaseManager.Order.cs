@@ -52,8 +52,18 @@ public partial class SceneBaseManager
         }
     }
 
-    /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow.</summary>
-    public virtual bool LeadsAway(CharacterState hero, CharacterState foe) => false;
+    /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow: not on the way to where a guest's trick or a crowd wants them.</summary>
+    public virtual bool LeadsAway(CharacterState hero, CharacterState foe)
+    {
+        const float onTheWay = 0.5f;
+        if (Errand is not { } there || there == foe.Object)
+            return false;
+        var (way, wanted) = (BattleUtil.Flat(foe.Object.Position - hero.Object.Position), BattleUtil.Flat(there.Position - hero.Object.Position));
+        return Vector3.Dot(way, wanted) < onTheWay * way.Length() * wanted.Length();
+    }
+
+    /// <summary>There is something to fetch, or somewhere to go: a held attack leads nobody away from it.</summary>
+    internal SceneObject? Errand => !StoryRules.IsStory ? null : GuestCalls ?? Sight?.Errand.Alive();
 
     /// <summary>The two places behind a hero where companions walk, left and right.</summary>
     public static (Vector3 Left, Vector3 Right) GetAuxiliaryHeroPos(CharacterState? mainPlayer)

@@ -130,9 +130,9 @@ public partial class SceneBaseManager
         Say(dead.Object, row.boxMonsterSpeak, SpeakAfter);
         Say(player?.Object, row.playerSpeak, AnswerAfter);
 
-        static void Say(SceneObject? who, string? words, float after)
+        void Say(SceneObject? who, string? words, float after)
         {
-            if (who != null && !string.IsNullOrEmpty(words))
+            if (who != null && !string.IsNullOrEmpty(words) && Said.Add(words))
                 CDTimer.GetInstance().AddCD(after, (_, _) => FightWords.Say(who, words, SpeakSeconds));
         }
     }

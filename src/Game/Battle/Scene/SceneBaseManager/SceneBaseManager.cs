@@ -105,6 +105,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
+    /// <summary>The guest has called his people, and they do something together.</summary>
+    internal virtual void LetPlay(CrowdAct act, IEnumerable<CharacterState> who) => act.End();
+
     /// <summary>Soon they will be.</summary>
     internal virtual bool IsSightDue => false;
 

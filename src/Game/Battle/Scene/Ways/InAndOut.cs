@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Siskin wants room: her arrows are strong from afar and weak at arm's length. The last of a row makes room: it throws back whoever is far off, and whoever stands beside her sees her
-/// spring away, where the player steers or where it is free.
+/// spring away, where the player steers or where it is free. So does whoever she lands on with her great skill.
 /// </summary>
 internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 {
@@ -15,10 +15,13 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 
     /// <summary>How many degrees lie between the ways that she considers, and how near they come to the one that the player steers.</summary>
     private const int Turn = 30;
+    private const int GreatSkill = 4;
     private const float Aim = 0.7f;
 
     /// <summary>More room than this isn't better, and what each pace out of sight takes from it.</summary>
     private const float MostRoom = 2.4f, OutOfPicture = 0.6f;
+
+    private float landedAt = float.MinValue;
 
     public override float WorthOf(CharacterState struck, SkillNode blow) => DistanceTo(struck) switch
     {
@@ -42,6 +45,12 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 
     public override void OnMet(CharacterState foe, SkillNode blow)
     {
+        if (blow.site == GreatSkill && Time.Seconds > landedAt + PuffSeconds)
+        {
+            landedAt = Time.Seconds;
+            SpringFrom([foe]);
+        }
+
         if (blow.IsLastOfRow && DistanceTo(foe) >= Far)
             Push(foe);
     }

@@ -24,6 +24,8 @@ public partial class PlayerMotion : PlayerAnimator
     internal void ComeTo(Vector3 place)
     {
         var isBlocked = nav.IsOnSurface && nav.Ray(place, out _);
+        if (!isBlocked)
+            RotateTo(place); // nobody runs backwards
         Move(isBlocked ? place : place - Object.Position, false, isBlocked);
     }
 

@@ -14,7 +14,7 @@ public sealed partial class ThirdCamera
     private const float TheirAside = 0.8f, GuestAside = 0.7f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.7f;
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.58f;
 
     /// <summary>Before a boss on top of a heap, or as high in the air as this, there is room upwards: the hero is seen lower, and may be smaller.</summary>
     private const float BelowClimber = -0.68f, BeforeClimber = 0.25f, HighUp = 1;

@@ -50,6 +50,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     private float cdSkill, cdSkillCfg;
     private int indexOfSkill;
     private int shownSeconds = -1;
+    private float usedAt = float.MinValue;
     private float shakes;
 
     /// <summary>The skill that it casts; none for calls and healing.</summary>
@@ -75,6 +76,7 @@ public sealed partial class SkillBtnCD : TouchBtn
         if (cd > 0)
             return;
         HideskillCDSprite();
+        usedAt = Time.Seconds;
         cdConfig = cd = initTotalCD;
         ShowWait();
         SetActive(cdOverEffect, false);
@@ -89,6 +91,13 @@ public sealed partial class SkillBtnCD : TouchBtn
             return;
         cdConfig = Math.Max(Over, cdConfig - resCD);
         cd = resCD == 0 ? Over : Math.Max(Over, cd - resCD);
+    }
+
+    /// <summary>What was used so shortly before hadn't done its work yet: it is ready again.</summary>
+    internal void GiveBack(float within)
+    {
+        if (Time.Seconds - usedAt < within)
+            ResetCD(0);
     }
 
     /// <summary>Goes on with the wait that another hero left.</summary>

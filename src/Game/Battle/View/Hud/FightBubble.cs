@@ -24,6 +24,9 @@ public sealed class FightBubble : Component
     /// <summary>It follows a head smoothly, so that nobody has to read what jumps, but is never further behind than this: it goes along with whoever leaps.</summary>
     private const float Follows = 14, MostBehind = 24;
 
+    /// <summary>Whoever has no room as they begin to speak, because they still fly or fall, waits for it so long.</summary>
+    private const float FindsRoom = 0.8f;
+
     /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
     private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
 
@@ -44,13 +47,13 @@ public sealed class FightBubble : Component
     internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
     {
         lines.Hush(speaker);
-        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } ? Urgency.Boss : Urgency.Speech;
+        var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } || speaker.Tag == CrowdAct.GuestInCrowd ? Urgency.Boss : Urgency.Speech;
         return lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
     }
 
     protected override void OnLateFrame()
     {
-        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true });
+        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true }, isAside: Headlines.LetsGuestSpeak);
         if (isNew)
             plate.Object.Active = false; // each comes anew
         if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)
@@ -63,10 +66,10 @@ public sealed class FightBubble : Component
             SceneUIManager.instance.Alive()?.Plates.LookAgain(); // a guest's bar comes with his first words
         }
 
-        if (!Put(speaker, camera, isNew))
-            line.End();
-        else
+        if (Put(speaker, camera, isNew || !plate.Object.Active))
             plate.Object.Active = true;
+        else if (plate.Object.Active || line.Shown > FindsRoom)
+            line.End();
     }
 
     /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>
@@ -81,10 +84,13 @@ public sealed class FightBubble : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var reach = Math.Max(half.X - Corner, 0); // a single word leaves the tail no way to go
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
+        var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
         for (var i = 0; i < Places.Length; i++)
         {
             var next = (place + i) % Places.Length;
             var (aside, isBeside) = Places[next];
+            if (!isBeside && carries)
+                continue;
             var middle = isBeside ? new Vector2(aside > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2)
                 : head + new Vector2(aside * plate.Width, OverHead + Tail + half.Y);
             if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss))

@@ -132,7 +132,7 @@ public sealed class GamePrompt : Component
     /// <summary>The player has done what a star asks for.</summary>
     public void ShowStar()
     {
-        Headlines.Take(star, StarSeconds + Parting);
+        Headlines.Take(star, StarSeconds + Parting, isAside: true); // what a guest says to being outwitted is the best of it
         DeedLine.MakeWay();
         star.Active = true;
         CancelCalls(HideStar);

@@ -29,6 +29,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
         Notices.Of(Object).Click = _ => OnNextStep();
         Notices.Of(Object.Find("Close")!).Click = _ => OnSkipClick();
         (talk.Turned, talk.TurnsByItself) = (OnNextStep, true);
+        FightTouch.OfferAgain();
         SetControls(false);
     }
 

@@ -61,6 +61,13 @@ internal abstract partial class BossTurn
         return made;
     }
 
+    /// <summary>Where whoever plays is wanted: large, and on top of any planks.</summary>
+    protected SceneObject ShowRing(Vector3 place)
+    {
+        const float overPlanks = 0.1f, size = 1.6f;
+        return Show("ring_gold", place + Vector3.UnitY * overPlanks, size);
+    }
+
     /// <summary>Puts a thing on him, made for his size.</summary>
     protected SceneObject PutOn(string model, Bone bone, Vector3 at)
     {

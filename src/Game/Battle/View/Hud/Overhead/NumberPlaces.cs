@@ -125,6 +125,21 @@ internal sealed class NumberPlaces
         return room.Y - off.Y < room.X - Math.Abs(off.X) || Keep(aside, size) != Keep(seen, size) with { X = aside.X } ? seen with { Y = heroNow.Middle.Y + room.Y } : aside;
     }
 
+    /// <summary>A guest's face tells how he takes it, and is never under a number, however he turns, falls or grows.</summary>
+    public static Vector2 OffFace(SceneObject? unit, Vector2 seen, Vector2 size)
+    {
+        const float share = 0.6f;
+        if (!StoryRules.IsStory || unit == null || unit.GetComponent<CharacterState>() is not { state: Modestatus.Boss } || unit.GetComponent<ModelRenderer>() is not { } body || Camera.Main is not { } camera)
+            return seen;
+        var face = Seen(camera, body.Face);
+        var half = (Seen(camera, body.Face + camera.Object.Up * (ThirdCamera.HeightOf(unit) * share / 2)) - face).Length();
+        var (off, room) = (seen - face, size / 2 + new Vector2(half));
+        if (Math.Abs(off.X) >= room.X || Math.Abs(off.Y) >= room.Y)
+            return seen;
+        var aside = seen with { X = face.X + (off.X < 0 ? -room.X : room.X) };
+        return Keep(aside, size).X == aside.X ? aside : seen with { X = face.X + (off.X < 0 ? room.X : -room.X) };
+    }
+
     /// <summary>What somebody says is read whole: a number stands beside it.</summary>
     private static Vector2 OffWords(Vector2 seen, Vector2 size)
     {

@@ -53,7 +53,7 @@ internal sealed class ComesUndone(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.LookAt(Middle - IntoPicture);
         whirled = Guest.Object.Angles.Y;
         goal = Goal(Middle + outwards * Lies);
-        ring = Show("ring_gold", goal.Position);
+        ring = ShowRing(goal.Position);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
     }
 

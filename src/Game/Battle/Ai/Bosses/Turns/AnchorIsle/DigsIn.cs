@@ -59,7 +59,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("quake", Guest);
         hole = Show("dug_hole", Middle);
         goal = Goal(Middle + outwards * Lies);
-        ring = Show("ring_gold", goal.Position);
+        ring = ShowRing(goal.Position);
         chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
     }
 
@@ -104,6 +104,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (hasLanded)
         {
             Rolling.Dust(Guest.Object.Position);
+            Say("LetThemLift", 2 * WordsSeconds);
             Mind.Outwit("headlong", LiesSeconds, outwards, Turns);
             return;
         }

@@ -33,6 +33,9 @@ internal abstract class GathersIron(Boss_AI mind, CharacterState guest, BossActN
 
     public override bool ShowsFace => !IsRolling;
 
+    /// <summary>What has once stuck to him never lets go of him.</summary>
+    protected virtual bool StaysOnHim => false;
+
     /// <summary>Half of his height, in the measure of his own body: what sits on him grows with him.</summary>
     protected float Half { get; } = ThirdCamera.HeightOf(guest.Object) / guest.Object.LocalScale.X / 2;
 
@@ -94,10 +97,20 @@ internal abstract class GathersIron(Boss_AI mind, CharacterState guest, BossActN
         Loose.Remove(anchor);
         var (at, angles) = Seats[aboard.Count];
         aboard.Add(anchor);
-        Stuck.On(Guest, Bone.Chest, anchor.Object, at * Half, angles);
+        if (StaysOnHim)
+            Keep(anchor.Object, at * Half, angles);
+        else
+            Stuck.On(Guest, Bone.Chest, anchor.Object, at * Half, angles);
         anchor.Play("run");
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(aboard.Count);
+    }
+
+    /// <summary>It is part of him from now on, and is seen at his end, too.</summary>
+    protected void Keep(SceneObject thing, Vector3 at, Vector3 angles)
+    {
+        thing.SetParent(Guest.Object);
+        Stuck.On(Guest.GetComponent<ModelRenderer>()!, Bone.Chest, thing, at, angles);
     }
 
     /// <summary>Whatever hangs on him, one sees his face.</summary>

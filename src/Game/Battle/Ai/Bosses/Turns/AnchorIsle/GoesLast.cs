@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class GoesLast(Boss_AI mind, CharacterState guest, BossActNode act) : Parade(mind, guest, act, Crowd)
 {
-    private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_052", "gw_021", "gw_052", "gw_020", "gw_022", "gw_021", "gw_052", "gw_020", "gw_022"];
+    private static readonly string[] Crowd = ["gw_021", "gw_022", "gw_020", "gw_052", "gw_021", "gw_020", "gw_022", "gw_021", "gw_052", "gw_020", "gw_022"];
 
     /// <summary>So many stand behind her, the player's friends first. The next ones are so far from her, and all others so far apart; she stands so far from the middle of her floor, and into it.</summary>
     private const int Behind = 5;

@@ -209,7 +209,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
         Mind.Left.AddRange(line.Where(static one => one.GetComponent<CharacterState>() == null)); // they lie beside him
         LetGo();
-
         Boss_AI.HoldBreath();
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(3);

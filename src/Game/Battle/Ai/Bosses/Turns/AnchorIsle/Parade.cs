@@ -17,7 +17,7 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
     private const float RingSize = 1.6f;
 
     /// <summary>From so near, or with a bow from a little further, one pushes somebody. They fall within so long, so far, and lie there.</summary>
-    private const float Reach = 1.7f, Shoots = 2.8f, FallSeconds = 0.3f, Flat = 82, LiesSeconds = 2.5f;
+    private const float Reach = 2.3f, Shoots = 4, FallSeconds = 0.3f, Flat = 82, LiesSeconds = 2.5f;
 
     private readonly CharacterState[] friends = [.. Friends];
     private float bumpedAt = float.MinValue;
@@ -104,11 +104,12 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
         if (Time.Seconds < bumpedAt + BumpSeconds || way.Length() > Bumps || Vector3.Dot(way, Guest.Object.Forward) < 0)
             return;
+        if (bumpedAt == float.MinValue)
+            Say("ParadeBump", WordsSeconds);
         bumpedAt = Time.Seconds;
         hero.pm!.FastMove(Vector3.Normalize(way + Guest.Object.Forward * 0.01f) * Shove, false);
         Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", hero);
-        Say("ParadeBump", WordsSeconds);
     }
 
     protected bool IsNear(int n) => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Line[n].Position) < (hero.IsShooter ? Shoots : Reach);

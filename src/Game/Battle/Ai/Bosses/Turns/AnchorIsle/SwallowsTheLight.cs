@@ -19,7 +19,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float Back = 85, BackSeconds = 0.45f, BackHigh = 1.1f, Marvels = 0.5f;
 
     /// <summary>From so near one meets him, or with a bow; whom he meets himself it costs so much of all health, once in so many seconds.</summary>
-    private const float Reach = 2, Shoots = 3.4f, Bumps = 0.8f, Costs = 0.08f, Mercy = 1.5f;
+    private const float Reach = 2, Shoots = 3.4f, Bumps = 0.8f, Costs = 0.12f, Mercy = 1.5f;
 
     /// <summary>What a blow costs him, of all health.</summary>
     private const float Felt = 0.035f;

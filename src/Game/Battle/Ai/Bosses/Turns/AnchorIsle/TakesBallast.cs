@@ -15,10 +15,10 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
     private const float MagnetSize = 1.2f;
 
     /// <summary>He waits for the hero to be so near an anchor, but not for ever, and picks up what is so near to him.</summary>
-    private const float Begins = 1.6f, Near = 1.3f, Patience = 2.2f, Catches = 1.15f, Grows = 0.08f;
+    private const float Begins = 1.6f, Near = 1, Patience = 4.5f, Catches = 1.5f, Grows = 0.08f;
 
     /// <summary>How near one has to come to the magnet; then he holds out for so long, flies, and is stuck so far from its middle.</summary>
-    private const float Trembles = 0.015f, Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4;
+    private const float Trembles = 0.015f, Touch = 1.2f, Resists = 0.9f, Flies = 0.4f, Beside = 2.05f, High = 0.5f, HangsSeconds = 4, MoreTime = 10;
 
     private SceneObject magnet = null!;
     private Vector3 from, to;
@@ -29,7 +29,8 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
     public override (float Done, int All) Progress => triedAt == 0 || IsFull ? default : (Aboard, Places.Length);
 
-    protected override float Waits => 24;
+    /// <summary>Longer for whoever has begun, and nobody is interrupted while he rolls.</summary>
+    protected override float Waits => IsRolling ? float.MaxValue : 24 + MoreTime * Aboard;
 
     protected override float Glance => 15;
 
@@ -101,6 +102,7 @@ internal sealed class TakesBallast(Boss_AI mind, CharacterState guest, BossActNo
 
         Rolling.Dust(Guest.Object.Position);
         FaceUs();
+        Say("BallastMinds", 2 * WordsSeconds);
         Mind.Outwit("outwitted", HangsSeconds, magnet.Position - Guest.Object.Position, 0.12f);
         Mind.AfterRest(Leave);
     }

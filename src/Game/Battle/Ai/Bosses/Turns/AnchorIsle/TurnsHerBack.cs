@@ -27,7 +27,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, Lies = 5;
 
     /// <summary>A fright throws her so high and so far, and over on her back.</summary>
-    private const float LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f;
+    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f;
 
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 
@@ -120,7 +120,6 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
         Rolling.Dust(Guest.Object.Position);
         Mind.Outwit("frightened", Lies, ahead, OnHerBack);
-        Say("SheShrieks", 2 * WordsSeconds);
     }
 
     /// <summary>Out of her skin, and down on her back.</summary>
@@ -129,7 +128,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         (frightenedAt, from) = (Time.Seconds, Guest.Object.Position);
         Guest.Object.LookAt(from - ahead);
         Mind.Hush();
-        FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds, () => !IsDone);
+        FightWords.Say(hero.Object, TI18N.GetLang("Boo"), Shrieks);
+        Mind.CallLater(() => Say("SheShrieks", 2 * WordsSeconds), Shrieks);
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(2);
         Pose("frightened");

@@ -27,7 +27,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
     private float wound, way = 1;
     private bool isHeld;
 
-    protected override string? Tip => isHeld ? "TurnRunRound" : null;
+    protected override string Tip => isHeld ? "TurnRunRound" : "TurnTakeThread";
 
     public override (float Done, int All) Progress => (Math.Min(1, wound / (Rounds * Round)), 1);
 
@@ -47,7 +47,7 @@ internal sealed class Unravels(Boss_AI mind, CharacterState guest, BossActNode a
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Middle);
         goal = Goal(Middle + HerosSide * Lies);
-        ring = Show("ring_gold", goal.Position);
+        ring = ShowRing(goal.Position);
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
     }
 

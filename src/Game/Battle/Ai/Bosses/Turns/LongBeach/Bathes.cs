@@ -44,6 +44,9 @@ internal sealed class Bathes(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => heldAt == 0 ? end : null;
 
+    /// <summary>There is nothing to strike: nobody runs from the plug to the hut.</summary>
+    public override bool TakesBlows => true;
+
     public override bool IsUp => IsEncore && openedAt > 0;
 
     protected override float Waits => 16;
@@ -122,6 +125,7 @@ internal sealed class Bathes(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("slips", Guest);
         if (IsEncore)
             Mind.StartRoutine(EmptyOut());
+        Say(IsEncore ? "HutEmptied" : "HutAshore", 2 * WordsSeconds);
         Mind.Outwit(IsEncore ? "tips" : null, IsEncore ? LiesSeconds : DizzySeconds);
     }
 

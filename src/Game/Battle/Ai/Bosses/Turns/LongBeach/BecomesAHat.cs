@@ -98,6 +98,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
             Mind.CallLater(() => Falling.Begin(Guest.Object.Parent!, "gw_287", HatSize, place), n * BetweenHats);
         }
 
+        Say("HatTrick", 2 * WordsSeconds);
         Mind.Outwit(null, LiesSeconds, Vector3.Normalize(BattleUtil.Flat(to - from)), OnHisHead);
     }
 

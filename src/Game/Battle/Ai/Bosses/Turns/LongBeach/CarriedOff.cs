@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Ants carry off whatever is cake, and the only one that is left stands on his back: away they go with him. Now it is the player who runs after the cake. Each blow knocks an ant out from
-/// under him, and the smallest does what it can.
+/// under him, a skill two, and the smallest does what it can.
 /// </summary>
 internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -142,11 +142,15 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         if (attacker != CharacterManager.Steered || fellAt > 0 || Since < Begins / 2 || struckAt > 0 && Since < struckAt + (ants.Count == 1 ? LastHolds : BetweenBlows))
             return;
         struckAt = Since;
-        var ant = ants[^1];
-        ants.RemoveAt(ants.Count - 1);
         var off = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
-        var way = Vector3.Transform(off.Length() > 0.1f ? Vector3.Normalize(off) : heading, Maths.Turn(ants.Count % 2 == 0 ? 50 : -50, Vector3.UnitY));
-        Flung.Begin(ant, ant.Position + way * FliesFar, Size / 2);
+        for (var blows = attacker.mCurSkillStatus >= SkillStatus.skill1 && ants.Count > 2 ? 2 : 1; blows > 0; blows--)
+        {
+            var ant = ants[^1];
+            ants.RemoveAt(ants.Count - 1);
+            var way = Vector3.Transform(off.Length() > 0.1f ? Vector3.Normalize(off) : heading, Maths.Turn(ants.Count % 2 == 0 ? 50 : -50, Vector3.UnitY));
+            Flung.Begin(ant, ant.Position + way * FliesFar, Size / 2);
+        }
+
         FightSounds.Tell("bowled", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (ants.Count == 0)

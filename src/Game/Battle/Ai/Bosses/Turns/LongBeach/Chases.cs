@@ -12,7 +12,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Quarters = 4;
 
     /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and catches whom he touches.</summary>
-    private const float Aghast = 0.9f, Gasps = 0.5f, Fast = 1.1f, Catches = 0.85f;
+    private const float Aghast = 0.9f, Gasps = 0.35f, Fast = 1.35f, Catches = 0.85f;
 
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
     private const float Chews = 0.5f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
@@ -33,7 +33,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
 
-    public override bool TakesBlows => eater != null;
+    public override bool TakesBlows => true;
 
     public override Vector3? GoesTo => eater != null && Since > runsAt ? eater.Object.Position : null;
 

@@ -83,6 +83,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         tide?.Ebb(IsDone ? LiesSeconds : 0);
         if (IsDone)
         {
+            Say("FloatsOnItsBack", 2 * WordsSeconds);
             Mind.Outwit("drifts", LiesSeconds);
             return;
         }

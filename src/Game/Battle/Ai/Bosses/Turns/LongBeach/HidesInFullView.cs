@@ -9,10 +9,10 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class HidesInFullView(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Finds = 3, Places = 4;
+    private const int Finds = 3, Places = 3;
 
     /// <summary>The row lies across the picture, so far beyond the middle.</summary>
-    private const float Apart = 1.6f, Far = 0.7f;
+    private const float Apart = 1.8f, Far = 0.7f;
 
     /// <summary>He has leapt there, and one sees him hide before one can find him.</summary>
     private const float LeapsHigh = 1.2f, Lands = 0.95f;
@@ -41,7 +41,7 @@ internal sealed class HidesInFullView(Boss_AI mind, CharacterState guest, BossAc
 
     protected override float Waits => 15;
 
-    protected override float Glance => 6.5f;
+    protected override float Glance => 9;
 
     protected override bool IsDone => found == Finds;
 

@@ -96,6 +96,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         Mind.Left.Add(PutOn("mop_bucket", Bone.Head, OnHead));
+        Say("TastesClean", WordsSeconds);
         Mind.Outwit("slips", Mind.HasEncore ? FlatSeconds : LiesSeconds);
     }
 
