@@ -200,7 +200,7 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
-    public void With_the_third_star_both_pieces_are_theirs_at_one_press()
+    public void With_the_third_star_both_pieces_are_theirs_and_they_wear_the_one_they_want()
     {
         const int level = 107, tray = 111009100;
         Begin();
@@ -214,10 +214,10 @@ public sealed class GearTests : Journey
         End();
         Begin();
         Play(Return);
-        var pieces = GearChoice.Look(tray, isAll: true);
-        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Both are yours!\npass 1\ntap UIGearChoice/Slide/Card/Both\ngone UIGearChoice 10");
-        Assert.Equal(pieces[0].Piece.Id, Hero.equipSite[Weapon].EquipId);
-        Assert.Equal(1, Free((int)pieces[1].Piece.Id)); // nobody else is there to wear it
+        var pieces = GearChoice.Look(tray);
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Which will you wear?\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
+        Assert.Equal(pieces[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
+        Assert.Equal(1, Free((int)pieces[0].Piece.Id)); // nobody else is there to wear it
         Assert.Null(GearChoice.Waiting);
     }
 

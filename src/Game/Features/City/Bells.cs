@@ -35,8 +35,11 @@ internal static class Bells
     /// <summary>The chapter that the player is in, or has just finished.</summary>
     public static MapNode? Chapter => ChapterOf((won != 0 ? won : NextLevel.Row?.SceneId ?? Last) / ChapterStep);
 
-    /// <summary>How many still have to come home before the next bell wakes, and what that brings; nothing where none is on its way.</summary>
-    public static string? TellStirring() => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) is > 0 and < 1) is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels
+    /// <summary>The bell that wakes next; 0 once all nine are awake.</summary>
+    public static int Next => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) < 1);
+
+    /// <summary>How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake.</summary>
+    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels
         ? string.Format(TI18N.GetLang(bell == 1 ? "bells_stirs" : "bells_stir_on"), levels.Length - HomeOf(levels), bell) : null;
 
     /// <summary>The chapter of a bell.</summary>

@@ -110,6 +110,21 @@ public sealed class BellRow : Component
     {
         count.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
         foreach (var (i, bell) in awake.Index())
-            bell.Fill = Bells.ShareOf(i + 1) is > 0 and < 1 and var share ? float.Lerp(Rim, Crown, share) : Bells.ShareOf(i + 1);
+            bell.Fill = FillOf(i + 1);
+    }
+
+    internal static float FillOf(int bell) => Bells.ShareOf(bell) is > 0 and < 1 and var share ? float.Lerp(Rim, Crown, share) : Bells.ShareOf(bell);
+}
+
+/// <summary>On the square: the bell that wakes next, and how many guests that still takes.</summary>
+public sealed class NextBell : Component
+{
+    public Sprite awake;
+    public Label words;
+
+    public void Show()
+    {
+        Object.Active = UI_Setting.IsQuiet && GameLibrary.IsMajorScene() && Bells.Next > 0;
+        (awake.Fill, words.Text) = (BellRow.FillOf(Bells.Next), Bells.TellStirring() ?? "");
     }
 }

@@ -23,6 +23,9 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     public Label task_biaoti, task_contont;
     public SceneObject bc;
 
+    /// <summary>The face of whoever waits in the level that the story asks for.</summary>
+    public Sprite guest;
+
     /// <summary>Shown on tasks of the story, on those that can be taken, and on those to hand in.</summary>
     public SceneObject taskEffect, huali, liuguang;
 
@@ -37,6 +40,10 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
 
     /// <summary>Until a task opens, the story goes on in its next level.</summary>
     private static string? Meanwhile => NextLevel.Open is { } level ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskMeanwhile"), LevelNumbers.Named(level.SceneId, level.SceneName)) : null;
+
+    /// <summary>So much room their face takes from the words, and so many letters are read beside it.</summary>
+    private const float FaceWidth = 36, TitleWidth = 230, TextWidth = 262;
+    private const int Readily = 64;
 
     private static bool IsField => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene();
 
@@ -65,8 +72,10 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
                 TaskTexts.FromLevel(offer.level) is { Length: > 0 } later ? Meanwhile ?? later : TaskTexts.TalkTo(offer.acceptnpc),
             _ => " ",
         };
+        ShowGuest(data is { taskType: TaskClass.Main, taskState: TaskProgress.Accept, taskItem.tasknode.requiretype: TaskKind.Level } || Meanwhile is { } meanwhile && task_contont.Text == meanwhile
+            ? NextLevel.Open : null);
         SetRoom();
-        task_biaoti.Object.LocalPosition = string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above;
+        task_biaoti.Object.LocalPosition = (string.IsNullOrWhiteSpace(task_contont.Text) ? Alone : Above) + Vector3.UnitX * (guest.Object.Active ? FaceWidth : 0);
         task_state.Object.LocalPosition = task_state.Object.LocalPosition with { Y = task_biaoti.Object.LocalPosition.Y - HalfLine };
         task_state.SpriteName = data.taskState switch
         {
@@ -80,6 +89,23 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         liuguang.Active = data.taskState == TaskProgress.Complete;
         if (data.taskItem?.tasknode is { } row && huali.Find("Marks/Level") is { } mark)
             mark.Active = playerData.GetInstance().selfData.level >= row.level;
+    }
+
+    /// <summary>Who comes next, and what they are said to want: that is what one goes for.</summary>
+    private void ShowGuest(SceneNode? level)
+    {
+        var face = level == null ? "" : DayPlan.Guest(level);
+        var isShown = face.Length > 0;
+        (guest.Object.Active, task_state.Object.Active) = (isShown, !isShown);
+        task_biaoti.Resize(TitleWidth - (isShown ? FaceWidth : 0), task_biaoti.Height);
+        task_contont.Resize(TextWidth - (isShown ? FaceWidth : 0), task_contont.Height);
+        task_contont.Object.LocalPosition = task_contont.Object.LocalPosition with { X = Above.X + (isShown ? FaceWidth : 0) };
+        if (!isShown)
+            return;
+        (guest.Atlas, guest.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), face);
+        task_biaoti.Text = $"{MainColour}{string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskNext"), level!.animationName)}[-]";
+        var (words, end) = (level.Info ?? "", (level.Info ?? "").IndexOfAny(['.', '!', '?', '。', '！', '？', '؟']));
+        task_contont.Text = words.Length > Readily && end > 0 ? words[..(end + 1)] : words;
     }
 
     /// <summary>A long title takes two lines, and leaves one to what there is to do.</summary>

@@ -21,6 +21,11 @@ public sealed partial class UITaskTracker : GUIBase
     /// <summary>How far the player is in the chapter.</summary>
     public SceneObject chapter;
 
+    /// <summary>Below the rows that one sees.</summary>
+    public NextBell nextBell;
+
+    private Vector3? bellPlace;
+
     private readonly List<TaskData> taskDataList = [];
     private CommonWrapLoopList commnWrap = null!;
     private List<SceneObject>? rows;
@@ -217,6 +222,9 @@ public sealed partial class UITaskTracker : GUIBase
         room ??= window.Region;
         var less = !UI_Setting.IsQuiet ? 0 : StoryWay.IsWaiting ? 2 * RowHeight : RowHeight;
         window.Region = room.Value with { Y = room.Value.Y + less / 2, W = room.Value.W - less };
+        bellPlace ??= nextBell.Object.LocalPosition;
+        nextBell.Object.LocalPosition = bellPlace.Value - Vector3.UnitY * (less < 2 * RowHeight && taskDataList.Count > 1 ? RowHeight : 0);
+        nextBell.Show();
     }
 
     private void Fill(List<TaskData> data)

@@ -27,16 +27,15 @@ public static class GearChoice
         .FirstOrDefault(level => level.first_prize != 0 && DatasManager.Instance.GetData<LootData>(level.first_prize)?.show.Exists(thing => thing.value is [var id, ..] && id == tray) == true);
 
     /// <param name="tray">Where the pieces lie.</param>
-    /// <param name="isAll">The player gets all of them: two for the same place go to two heroes.</param>
-    public static List<GearOption> Look(long tray, bool isAll = false)
+    /// <param name="worn">Where all of them are the player's: the one that they want to wear themselves. Friends get the others.</param>
+    public static List<GearOption> Look(long tray, long worn = 0)
     {
         var options = new List<GearOption>();
         if (Tables.Row<ItemGiftsNode>(tray) is not { } row)
             return options;
-        for (var i = 0; i < row.item_random.GetLength(0); i++)
+        foreach (var piece in Enumerable.Range(0, row.item_random.GetLength(0)).Select(i => new ItemData(row.item_random[i, 0])).OrderBy(piece => piece.Id != worn))
         {
-            var piece = new ItemData(row.item_random[i, 0]);
-            var (place, taken) = (piece.Node.place, isAll ? options.Where(other => other.Piece.Node.place == piece.Node.place).Select(static other => other.Hero).ToArray() : []);
+            var (place, taken) = (piece.Node.place, worn != 0 ? options.Where(other => other.Piece.Node.place == piece.Node.place).Select(static other => other.Hero).ToArray() : []);
             if (WearerOf(piece, taken) is { } hero)
                 options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), TellBefore(hero, place), !taken.Contains(hero) && CanWear(hero, piece.Node)));
         }

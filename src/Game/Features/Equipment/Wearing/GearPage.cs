@@ -19,7 +19,7 @@ public abstract class GearPage : GUIBase
     public GUISingleButton mask;
 
     /// <summary>Nobody has read the page sooner.</summary>
-    private const float UntilRead = 2;
+    protected const float UntilRead = 2;
     private float shownAt;
     private bool isEnough;
 

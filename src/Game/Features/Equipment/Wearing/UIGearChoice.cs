@@ -5,8 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Two pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
-/// what it does for them, stands beside it. A touch beside them leaves the choice for later. With the level's third star there is nothing to
-/// choose: one press anywhere, and each flies to whoever wears it.
+/// what it does for them, stands beside it. A touch beside them leaves the choice for later. With the level's third star both are theirs:
+/// then one chooses which to wear oneself, and the other goes to a friend, or into the bag.
 /// </summary>
 public sealed class UIGearChoice : GearPage
 {
@@ -22,9 +22,6 @@ public sealed class UIGearChoice : GearPage
     public Label hint;
 
     public Label title;
-
-    /// <summary>Takes both, where both are theirs.</summary>
-    public GUISingleButton bothBtn;
 
     private List<GearOption> options = [];
     private GearChoiceRow? taken;
@@ -62,7 +59,7 @@ public sealed class UIGearChoice : GearPage
         {
             if (taken == null)
                 mask.onClick = isBoth ? () => Take(rows[0]) : Leave;
-        }, UntilTouched);
+        }, isBoth ? UntilRead : UntilTouched);
     }
 
     protected override void ShowHandler()
@@ -70,13 +67,15 @@ public sealed class UIGearChoice : GearPage
         base.ShowHandler();
         if (GearChoice.LevelOf(tray) is { } level)
             TellOfStar(level);
-        options = GearChoice.Look(tray, isBoth);
-        (bothBtn.Object.Active, hint.Object.Active) = (isBoth, !isBoth);
+        options = GearChoice.Look(tray);
+        if (isBoth)
+            hint.Text = GearChoice.Look(tray, options[0].Piece.Id)[^1] is { IsWorn: true, Hero: var friend }
+                ? string.Format(TI18N.GetLang("GearChoiceFriend"), friend.node?.name()) : TI18N.GetLang("GearChoiceBag");
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
             if (i < options.Count)
-                row.Show(options[i], isBoth);
+                row.Show(options[i]);
         }
     }
 
@@ -94,7 +93,6 @@ public sealed class UIGearChoice : GearPage
     {
         foreach (var row in rows)
             row.GetComponent<GUISingleButton>()!.onClick = () => Take(row);
-        bothBtn.onClick = () => Take(rows[0]);
     }
 
     private void Take(GearChoiceRow row)
@@ -109,16 +107,23 @@ public sealed class UIGearChoice : GearPage
     private IEnumerator Wear(GearChoiceRow chosen)
     {
         TakePresses();
-        bothBtn.Object.Active = false;
-        foreach (var other in rows.Where(other => other != chosen && !isBoth))
-            other.Fade();
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
-        var given = isBoth ? rows.Take(options.Count).ToArray() : [chosen];
-        foreach (var option in given.Select(static row => row.Option).Where(static option => option.IsWorn))
+        var given = isBoth ? GearChoice.Look(tray, chosen.Option.Piece.Id) : [chosen.Option];
+        var worn = given.FindAll(static option => option.IsWorn);
+        foreach (var option in worn)
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));
-        foreach (var row in given)
-            yield return Fly(row, row.Option.IsWorn ? row.Option.Hero : null);
+        if (chosen.Option.IsWorn)
+            Debut.Await(chosen.Option.Hero, chosen.Option.Piece);
+        foreach (var row in rows.Take(options.Count).OrderBy(row => row != chosen))
+        {
+            var wearer = worn.Find(option => option.Piece.Id == row.Option.Piece.Id)?.Hero;
+            if (row == chosen || wearer != null)
+                yield return Fly(row, wearer);
+            else
+                row.Fade();
+        }
+
         yield return Look(Admiring);
         Leave();
     }
@@ -133,14 +138,12 @@ public sealed class GearChoiceRow : GearRow
 
     public GearOption Option { get; private set; } = null!;
 
-    /// <param name="option">The piece.</param>
-    /// <param name="isGiven">It is theirs: then one reads whose, and else what makes way for it.</param>
-    public void Show(GearOption option, bool isGiven)
+    public void Show(GearOption option)
     {
         Option = option;
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
-        before.Text = !option.IsWorn ? "" : isGiven ? string.Format(TI18N.GetLang("GearChoiceFor"), option.Hero.node?.name()) : option.Before;
+        before.Text = option.IsWorn ? option.Before : "";
     }
 
     /// <summary>This one goes back.</summary>
