@@ -55,6 +55,22 @@ public sealed class HeroWayTests : IDisposable
         Assert.Equal(1, level.Scene.WorthOf(foes[1], Hero, blow));
     }
 
+    /// <summary>Her great skill may meet the last of them, who is far off already.</summary>
+    [Fact]
+    public void Siskin_springs_with_nobody_near()
+    {
+        using var level = Begin("yx_015");
+        var foe = Surround(level, 9)[0];
+        foreach (var other in level.Scene.enemy)
+            Fight.Put(other, foe.Object.Position);
+        var skill = Hero.GetSkills().Select(AISkillHandler.GetNode).First(static row => row is { site: 4 })!;
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, skill, Hero);
+        worth!.skill_Damage = 100;
+        foe.HitBy(skill, Hero, worth, false, true);
+        Assert.True(foe.currentHp < foe.maxHp);
+    }
+
     [Theory]
     [InlineData("yx_010", 0.75f)]
     [InlineData("yx_014", 0.5f)]

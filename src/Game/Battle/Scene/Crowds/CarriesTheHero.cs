@@ -29,7 +29,7 @@ internal sealed class CarriesTheHero : CrowdAct
 
     public override float? HeroesPace => rider != null ? Fast : null;
 
-    public override bool TakesFeet => true;
+    protected override bool TakesFeet => true;
 
     /// <summary>They are seen under the hero, not beside them.</summary>
     public override bool Holds(SceneObject one) => rider != null && (one == rider.Object || Crowd.Any(ant => ant.Object == one));

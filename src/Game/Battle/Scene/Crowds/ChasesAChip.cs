@@ -19,7 +19,7 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
     private SceneObject chip = null!;
     private Vector3 middle, place;
 
-    public override bool TakesFeet => true;
+    protected override bool TakesFeet => true;
 
     protected override string Tip => "StandInTheirWay";
 

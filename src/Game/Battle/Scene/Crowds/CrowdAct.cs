@@ -9,7 +9,7 @@ namespace Harbour.Game;
 internal abstract partial class CrowdAct : IDeed
 {
     /// <summary>From here one sees what they are up to.</summary>
-    private const float InSight = 8;
+    private const float InSight = 8, AllInSight = 5;
 
     /// <summary>Their first word is seen before the line that says what to do: the other way round it would wait until the joke is over.</summary>
     private const float HintAfter = 0.5f;
@@ -83,8 +83,11 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>More of them would be a heap: then so many come, and bear as much as all.</summary>
     public virtual int AtMost => int.MaxValue;
 
-    /// <summary>The answer is a place, or a way: one gets there on one's own feet, and a held blow leads nobody.</summary>
-    public virtual bool TakesFeet => false;
+    /// <summary>The answer is a place, or a way: one gets there on one's own feet.</summary>
+    protected virtual bool TakesFeet => false;
+
+    /// <summary>From where one sees all of them a held blow leads nobody on.</summary>
+    public bool IsLeftTo(CharacterState hero) => TakesFeet && Beckons != null && crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight));
 
     /// <summary>From when one sees them on it lasts so long at most.</summary>
     protected virtual float Longest => 15;

@@ -20,7 +20,7 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override SceneObject? Goal => ball.Alive()?.Object;
 
-    public override bool TakesFeet => true;
+    protected override bool TakesFeet => true;
 
     protected override string Tip => "BallAtTheWall";
 

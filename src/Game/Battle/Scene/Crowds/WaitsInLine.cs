@@ -22,7 +22,7 @@ internal sealed class WaitsInLine : CrowdAct
 
     protected override SceneObject? Goal => Beside(box);
 
-    public override bool TakesFeet => true;
+    protected override bool TakesFeet => true;
 
     protected override string Tip => "PushTheBox";
 

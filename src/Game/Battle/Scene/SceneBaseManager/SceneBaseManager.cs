@@ -120,7 +120,8 @@ public partial class SceneBaseManager : Stage
     public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
 
     /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
-    internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight is { TakesFeet: true, Beckons: not null });
+    internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
+        && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight?.IsLeftTo(hero) == true);
 
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
     internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
