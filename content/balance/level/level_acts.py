@@ -564,9 +564,9 @@ def a_round(below, en, zh, marks, lasts=12):
 
 SCENES = {
     # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=hats(1)) | {"drops": TOP_HAT},
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
           a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, marks=hats(1)) | {"drops": TOP_HAT},
+          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -654,7 +654,7 @@ SCENES |= {
           act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who sees the feather at once
     215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
-          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse()),
+          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse(), lasts=6),
           turn(AFTER_ROUND, "MY feather now! Coochie-coo!", "羽毛归我了！咯吱咯吱！", FEARS_FEATHERS),
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-9: The Last Link, who takes one's hand at once

@@ -14,7 +14,6 @@ PLAYTHINGS = {
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley!", "撞一下茶点车！", "Is this the express?", "这是特快吗？"),
     203: (CALLS, "great_magnet", "", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
     205: (CALLS, "school_bell", "", 0, 0, (4,), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
-    215: (ROLLS, "deck_cannon", "cannonball", 0.3, 0.6, (HALL,), "Touch that cannon: it kept one ball!", "碰碰那门大炮，它还留着一颗炮弹！", "Who gave it a light?", "谁给它点的火？"),
     217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the loose link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
     # The Clockwood: its things play with time.
     301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Stop the clock: nobody strikes while it stands!", "让大钟停下来！钟不走，谁也不动！", "Is it still three?", "现在还是三点吗？"),

@@ -14,7 +14,6 @@ public sealed class PlaythingTests
     [InlineData(103)] // wind
     [InlineData(415)] // a wave
     [InlineData(405)] // falls on them
-    [InlineData(215)] // shoots
     public void A_touch_strikes_the_foes_before_it(int level) => Assert.InRange(Touch(level, isAuto: false, away: 2).Lost, 0.2f, 0.5f);
 
     [Fact]

@@ -118,8 +118,7 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
-            if (!DeedLine.IsShown) // the button shines, and what there is to do matters more
-                ShowTip(PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+            ShowTip(PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
             return 0;
         }
 

@@ -24,6 +24,9 @@ public sealed class FightBubble : Component
     /// <summary>It follows a head smoothly, so that nobody has to read what jumps, but is never further behind than this: it goes along with whoever leaps.</summary>
     private const float Follows = 14, MostBehind = 24;
 
+    /// <summary>Whoever has no room as they begin to speak, because they still fly or fall, waits for it so long.</summary>
+    private const float FindsRoom = 0.8f;
+
     /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
     private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
 
@@ -63,10 +66,10 @@ public sealed class FightBubble : Component
             SceneUIManager.instance.Alive()?.Plates.LookAgain(); // a guest's bar comes with his first words
         }
 
-        if (!Put(speaker, camera, isNew))
-            line.End();
-        else
+        if (Put(speaker, camera, isNew || !plate.Object.Active))
             plate.Object.Active = true;
+        else if (plate.Object.Active || line.Shown > FindsRoom)
+            line.End();
     }
 
     /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>

@@ -13,10 +13,10 @@ internal sealed class LetsThemPlay(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What they are to him, as shares of his level and health, and what he loses with them.</summary>
     private const float Level = 0.4f, Bears = 0.03f, Costs = 0.08f;
 
-    private const float WordsSeconds = 2.4f, IsSeenAfter = 0.6f;
+    private const float WordsSeconds = 2.4f, StepsBackAfter = 1;
 
     private readonly List<CharacterState> people = [];
-    private bool isPlaying;
+    private bool isPlaying, hasSteppedBack;
 
     protected override bool IsDone => isPlaying && crowd.IsOver;
 
@@ -29,13 +29,18 @@ internal sealed class LetsThemPlay(Boss_AI mind, CharacterState guest, BossActNo
     public override void Begin()
     {
         base.Begin();
-        Mind.Move(Beyond(Back));
-        Mind.CallLater(() => Say(calls, WordsSeconds), IsSeenAfter); // as soon as the picture has followed him
+        Say(calls, WordsSeconds);
         Mind.Summon(who, count, MathF.Max(1, Guest.CharData!.lvl * Level), Bears, PlaceOf, Greet);
     }
 
     public override void Play()
     {
+        if (!hasSteppedBack && Since > StepsBackAfter)
+        {
+            hasSteppedBack = true; // until then one sees who calls them
+            Mind.Move(Beyond(Back));
+        }
+
         if (isPlaying || people.Count < count)
             return;
         isPlaying = true;

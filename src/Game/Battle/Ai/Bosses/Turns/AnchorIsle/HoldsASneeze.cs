@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal abstract class HoldsASneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>He flies up towards whoever looks on, so that he is seen larger and larger, and comes down on his head.</summary>
-    private const float Sky = 1.4f, Towards = 1.5f, FlightSeconds = 1.6f, Turns = 3.5f, OnHisHead = 6;
+    private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.7f, Turns = 3.5f, OnHisHead = 6;
 
     /// <summary>What stands near is blown over.</summary>
     private const float Gale = 2.2f;

@@ -14,6 +14,9 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The circle on which she goes, how fast at first and in the end, and how far ahead she looks, in degrees.</summary>
     private const float Round = 2, Slow = 1.35f, Fast = 1.75f, Looks = 40;
 
+    /// <summary>As long as nobody is behind her she goes slower and slower, to so much of that, within so long: a parade of one is hard to meet.</summary>
+    private const float Slowest = 0.4f, Tires = 5;
+
     /// <summary>So many degrees lie between two of them. At her heels there is room for her hair. So near to that place one falls in, and then the next joins after so long.</summary>
     private const float Apart = 24, AtHerHeels = 1.4f, FallsInFrom = 1.2f, JoinSeconds = 0.5f;
 
@@ -51,6 +54,8 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     public override float? HeroesPace => joinsAt > 0 && haltedAt == 0 ? Marches : Walks;
 
+    private float Pace => joinsAt > 0 ? Maths.Lerp(Slow, Fast, (float)Line.Count / All) : Slow * Maths.Lerp(1, Slowest, Math.Clamp((Since - Reads) / Tires, 0, 1));
+
     public override Vector3? GoesTo => haltedAt > 0 || Since < Reads / 2 ? null : OnCircle(-Looks / Apart);
 
     public override void Begin()
@@ -64,7 +69,7 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
 
     public override void Play()
     {
-        Guest.Haste = Maths.Lerp(Slow, Fast, (float)Line.Count / All) / Guest.moveSpeed;
+        Guest.Haste = Pace / Guest.moveSpeed;
         Ring.Position = (haltedAt > 0 ? Line[^1].Position : OnCircle(AtHerHeels)) + Vector3.UnitY * OverGround;
         if (pushedAt > 0)
         {

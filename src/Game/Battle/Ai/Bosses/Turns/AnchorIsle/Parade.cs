@@ -104,11 +104,12 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
         if (Time.Seconds < bumpedAt + BumpSeconds || way.Length() > Bumps || Vector3.Dot(way, Guest.Object.Forward) < 0)
             return;
+        if (bumpedAt == float.MinValue)
+            Say("ParadeBump", WordsSeconds);
         bumpedAt = Time.Seconds;
         hero.pm!.FastMove(Vector3.Normalize(way + Guest.Object.Forward * 0.01f) * Shove, false);
         Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", hero);
-        Say("ParadeBump", WordsSeconds);
     }
 
     protected bool IsNear(int n) => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Line[n].Position) < (hero.IsShooter ? Shoots : Reach);

@@ -18,7 +18,7 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
     private const float Again = 0.35f, StopSeconds = 0.4f, Begins = 1;
 
     /// <summary>How he holds it, how large it is, and how it trembles.</summary>
-    private const float High = 0.55f, Out = 0.5f, Size = 1.9f, Trembles = 14, TremblePace = 16;
+    private const float High = 0.5f, Out = 0.5f, Beside = 0.95f, Size = 1.9f, Trembles = 14, TremblePace = 16, Leans = 40, Turns = 0.3f;
 
     /// <summary>It goes up for so long, so many of his heights, and sails down from side to side. Then nothing happens, for a moment.</summary>
     private const float UpSeconds = 0.6f, SkyHigh = 1.35f, SailSeconds = 1.9f, Sways = 0.75f, Often = 1.6f, HoldSeconds = 0.9f, Nose = 0.68f;
@@ -33,7 +33,7 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject feather = null!;
     private Vector3 knockedFrom, thrown;
     private float struckAt, nearFor, thrownAt = float.MinValue, knockedAt = float.MaxValue;
-    private int blows;
+    private int blows, side = 1;
 
     public override (float Done, int All) Progress => (blows, Blows);
 
@@ -45,7 +45,7 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => !HasSneezed;
 
-    public override float RoomAbove => IsLoose ? 0.8f : 0;
+    public override float RoomAbove => IsLoose ? 0.8f : 0; // until then his words stand there, and not on the feather
 
     public override Vector3? GoesTo => !IsLoose && Since > Begins && Time.Seconds > Math.Max(struckAt + StopSeconds, thrownAt + Laughs) ? CharacterManager.Steered?.Object.Position : null;
 
@@ -105,12 +105,16 @@ internal sealed class TicklesBack(Boss_AI mind, CharacterState guest, BossActNod
             barrel.Alive()?.Destroy(HasSneezed ? 1.5f : 0); // the last ones still fly
     }
 
-    /// <summary>It points at whoever he is after.</summary>
+    /// <summary>It points at whoever he is after, and beside him, where it hides nobody's face.</summary>
     private void Hold(Vector3 way)
     {
-        feather.Position = Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * High) + way * Out;
+        var right = Maths.RightOf(IntoPicture);
+        var aside = Vector3.Dot(way, right);
+        if (MathF.Abs(aside) > Turns)
+            side = MathF.Sign(aside);
+        feather.Position = Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * High) + right * (side * Beside) - IntoPicture * (Out / 2);
         feather.LookAt(feather.Position - IntoPicture);
-        feather.Angles += new Vector3(0, 0, Vector3.Dot(way, Maths.RightOf(IntoPicture)) * -70 + (Trembles + blows * 8) * MathF.Sin(Time.Seconds * TremblePace));
+        feather.Angles += new Vector3(0, 0, side * -Leans + (Trembles + blows * 8) * MathF.Sin(Time.Seconds * TremblePace));
     }
 
     private void Tickle(CharacterState hero, Vector3 way)
