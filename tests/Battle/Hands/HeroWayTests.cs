@@ -71,6 +71,35 @@ public sealed class HeroWayTests : IDisposable
         Assert.True(foe.currentHp < foe.maxHp);
     }
 
+    [Fact]
+    public void Siskin_springs_off_whom_her_great_skill_has_met()
+    {
+        using var level = Begin("yx_015");
+        var foes = Surround(level, 2);
+        hands.Press(Key.D4);
+        Assert.True(host.RunUntil(() => Array.Exists(foes, static foe => foe.LastBlow is { site: 4 }), 5));
+        hands.Release(Key.D4);
+        host.Run(0.5f);
+        Assert.True(foes.Min(static foe => Vector3.Distance(foe.Object.Position, Hero.Object.Position)) > 0.7f);
+    }
+
+    /// <summary>A scene cuts off what was cast just before it: that is ready again. What has done its work isn't.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(5, false)]
+    public void What_a_scene_cuts_off_is_ready_again(float seconds, bool isReady)
+    {
+        using var level = Begin("yx_014");
+        Surround(level, 0.9f);
+        host.Tap(hands, Key.D4);
+        var button = FightTouch._instance!.GetSkillBtn(4)!;
+        Assert.True(host.RunUntil(() => button.isCD, 3));
+        host.Run(seconds);
+        FightTouch.OfferAgain();
+        host.Run(0.1f);
+        Assert.Equal(isReady, !button.isCD);
+    }
+
     [Theory]
     [InlineData("yx_010", 0.75f)]
     [InlineData("yx_014", 0.5f)]

@@ -170,7 +170,7 @@ public sealed partial class FightTouch
     public void startCd(int indexOfUI) => GetSkillBtn(indexOfUI).Alive()?.StartCd();
 
     /// <summary>A scene begins, or a guest can't be struck any more: skills and calls that it cuts off are ready again after it. Nothing is lost that the player has just done.</summary>
-    internal static void OfferAgain()
+    public static void OfferAgain()
     {
         const float works = 3.5f;
         if (_instance.Alive() is not { } controls || !CharacterManager.IsSteered)

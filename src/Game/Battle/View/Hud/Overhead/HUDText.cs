@@ -110,7 +110,8 @@ public sealed partial class HUDText : Component
             label.Object.LocalScale = new Vector3(scale);
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
             var (seen, size) = (feet + entries[i].Place + way, label.PrintedSize * scale);
-            seen = NumberPlaces.OffFace(unit, places?.OffHero(unit, seen, size) ?? seen, size);
+            if (places != null)
+                seen = places.OffFace(unit, places.OffHero(unit, seen, size), size);
             label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(seen, size) - feet, 0);
             if (places?.IsCovered(label) == true)
                 label.Alpha = 0;

@@ -125,19 +125,27 @@ internal sealed class NumberPlaces
         return room.Y - off.Y < room.X - Math.Abs(off.X) || Keep(aside, size) != Keep(seen, size) with { X = aside.X } ? seen with { Y = heroNow.Middle.Y + room.Y } : aside;
     }
 
-    /// <summary>A guest's face tells how he takes it, and is never under a number, however he turns, falls or grows.</summary>
-    public static Vector2 OffFace(SceneObject? unit, Vector2 seen, Vector2 size)
+    /// <summary>A guest's face tells how he takes it, and is never under a number, however he turns, falls or grows: it gives way to where it hides neither the hero nor words, if it can.</summary>
+    public Vector2 OffFace(SceneObject? unit, Vector2 seen, Vector2 size)
     {
         const float share = 0.6f;
         if (!StoryRules.IsStory || unit == null || unit.GetComponent<CharacterState>() is not { state: Modestatus.Boss } || unit.GetComponent<ModelRenderer>() is not { } body || Camera.Main is not { } camera)
             return seen;
-        var face = Seen(camera, body.Face);
-        var half = (Seen(camera, body.Face + camera.Object.Up * (ThirdCamera.HeightOf(unit) * share / 2)) - face).Length();
-        var (off, room) = (seen - face, size / 2 + new Vector2(half));
-        if (Math.Abs(off.X) >= room.X || Math.Abs(off.Y) >= room.Y)
+        var middle = Seen(camera, body.Face);
+        var half = (Seen(camera, body.Face + camera.Object.Up * (ThirdCamera.HeightOf(unit) * share / 2)) - middle).Length();
+        var face = (middle, new Vector2(2 * half));
+        if (!Meets(face, seen, size))
             return seen;
-        var aside = seen with { X = face.X + (off.X < 0 ? -room.X : room.X) };
-        return Keep(aside, size).X == aside.X ? aside : seen with { X = face.X + (off.X < 0 ? room.X : -room.X) };
+        var (off, room) = (seen - middle, size / 2 + new Vector2(half + 1));
+        var side = off.X < 0 ? -1 : 1;
+        ReadOnlySpan<Vector2> ways = [seen with { X = middle.X + side * room.X }, seen with { Y = middle.Y + room.Y }, seen with { X = middle.X - side * room.X }, seen with { Y = middle.Y - room.Y }];
+        foreach (var place in ways)
+        {
+            if (Keep(place, size) == place && !Meets(heroNow, place, size) && !Meets(FightBubble.Room, place, size))
+                return place;
+        }
+
+        return ways[0];
     }
 
     /// <summary>What somebody says is read whole: a number stands beside it.</summary>
