@@ -112,7 +112,7 @@ public partial class Boss_AI
     /// <summary>The player has stepped off it in time: they see and hear at once that it was their doing.</summary>
     private void Thank(CharacterState hero)
     {
-        hero.Hp(0, HUDType.Miss, true, null, false);
+        hero.Hp(0, HUDType.GotAway, true, null, false);
         FightSounds.Tell("missed", hero);
         Rolling.Dust(hero.Object.Position);
         if (Time.Seconds < thankedAt + BetweenThanks)

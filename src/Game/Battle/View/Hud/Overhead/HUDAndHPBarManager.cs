@@ -7,6 +7,9 @@ namespace Harbour.Game;
 public enum HUDType
 {
     Crit, Cure, Miss, DamageEnemy, DamagePlayer, Bleeding, Immune, MagicImmune, PhysicImmune, FixImmune, SuckBlood, Absorb,
+
+    /// <summary>The player's hero has stepped off marked ground in time.</summary>
+    GotAway,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
