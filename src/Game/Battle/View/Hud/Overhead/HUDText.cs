@@ -111,7 +111,7 @@ public sealed partial class HUDText : Component
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
             var (seen, size) = (feet + entries[i].Place + way, label.PrintedSize * scale);
             if (places != null)
-                seen = places.OffFace(unit, places.OffHero(unit, seen, size), size);
+                seen = places.OffFace(unit, places.OffHero(unit, seen, size), size, ref entries[i].OffFace);
             label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(seen, size) - feet, 0);
             if (places?.IsCovered(label) == true)
                 label.Alpha = 0;
@@ -192,5 +192,8 @@ public sealed partial class HUDText : Component
 
         /// <summary>What is left of its colour.</summary>
         public float Strength;
+
+        /// <summary>Where it has given way to a face.</summary>
+        public FaceSide OffFace;
     }
 }

@@ -3,6 +3,12 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
+/// <summary>On which side of a face a number has found room.</summary>
+internal enum FaceSide
+{
+    None, Left, Right, Above, Below,
+}
+
 /// <summary>
 /// Finds room for numbers: over the head of who is small, beside who is large, so that none covers a face or a bar, and none another number.
 /// </summary>
@@ -126,7 +132,8 @@ internal sealed class NumberPlaces
     }
 
     /// <summary>A guest's face tells how he takes it, and is never under a number, however he turns, falls or grows: it gives way to where it hides neither the hero nor words, if it can.</summary>
-    public Vector2 OffFace(SceneObject? unit, Vector2 seen, Vector2 size)
+    /// <param name="way">Where to: it stays there.</param>
+    public Vector2 OffFace(SceneObject? unit, Vector2 seen, Vector2 size, ref FaceSide way)
     {
         const float share = 0.6f;
         if (!StoryRules.IsStory || unit == null || unit.GetComponent<CharacterState>() is not { state: Modestatus.Boss } || unit.GetComponent<ModelRenderer>() is not { } body || Camera.Main is not { } camera)
@@ -136,16 +143,29 @@ internal sealed class NumberPlaces
         var face = (middle, new Vector2(2 * half));
         if (!Meets(face, seen, size))
             return seen;
-        var (off, room) = (seen - middle, size / 2 + new Vector2(half + 1));
-        var side = off.X < 0 ? -1 : 1;
-        ReadOnlySpan<Vector2> ways = [seen with { X = middle.X + side * room.X }, seen with { Y = middle.Y + room.Y }, seen with { X = middle.X - side * room.X }, seen with { Y = middle.Y - room.Y }];
-        foreach (var place in ways)
+        var room = size / 2 + new Vector2(half + 1);
+        if (way == FaceSide.None)
         {
-            if (Keep(place, size) == place && !Meets(heroNow, place, size) && !Meets(FightBubble.Room, place, size))
-                return place;
+            var (near, far) = seen.X < middle.X ? (FaceSide.Left, FaceSide.Right) : (FaceSide.Right, FaceSide.Left);
+            way = near;
+            foreach (var side in (ReadOnlySpan<FaceSide>)[near, FaceSide.Above, far, FaceSide.Below])
+            {
+                if (At(side) is var place && (Keep(place, size) != place || Meets(heroNow, place, size) || Meets(FightBubble.Room, place, size)))
+                    continue;
+                way = side;
+                break;
+            }
         }
 
-        return ways[0];
+        return At(way);
+
+        Vector2 At(FaceSide side) => side switch
+        {
+            FaceSide.Left => seen with { X = middle.X - room.X },
+            FaceSide.Right => seen with { X = middle.X + room.X },
+            FaceSide.Above => seen with { Y = middle.Y + room.Y },
+            _ => seen with { Y = middle.Y - room.Y },
+        };
     }
 
     /// <summary>What somebody says is read whole: a number stands beside it.</summary>

@@ -39,7 +39,7 @@ internal abstract class HoldsASneeze(Boss_AI mind, CharacterState guest, BossAct
         }
 
         Rolling.Dust(Guest.Object.Position);
-        Say("NobodyBlesses", 2 * WordsSeconds);
+        Say(IsEncore ? "StillNobodyBlesses" : "NobodyBlesses", 2 * WordsSeconds);
         Mind.Outwit("kicks", OnHisHead, Vector3.UnitZ, 0.5f);
     }
 

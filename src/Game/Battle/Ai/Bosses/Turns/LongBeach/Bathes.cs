@@ -125,7 +125,8 @@ internal sealed class Bathes(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("slips", Guest);
         if (IsEncore)
             Mind.StartRoutine(EmptyOut());
-        Say(IsEncore ? "HutEmptied" : "HutAshore", 2 * WordsSeconds);
+        else
+            Say("HutAshore", 2 * WordsSeconds);
         Mind.Outwit(IsEncore ? "tips" : null, IsEncore ? LiesSeconds : DizzySeconds);
     }
 

@@ -41,8 +41,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             goal.Destroy();
         GameLibrary.SetCsInvisible(Guest, false);
         Mind.Rise();
-        if (IsDone)
-            Say("TogetherAgain", 2 * WordSeconds);
     }
 
     protected override void Join(CharacterState one)

@@ -91,7 +91,6 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         tide.Ebb(IsDone ? LiesSeconds : 0);
         if (IsDone)
         {
-            Say("FerryHasSunk", 2 * WordsSeconds);
             Mind.Outwit("drifts", LiesSeconds);
             return;
         }

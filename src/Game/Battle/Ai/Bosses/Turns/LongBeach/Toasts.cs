@@ -129,7 +129,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             var hat = IsEncore ? Show(Buttered, Guest.Object.Position, Greater) : PutOn(Buttered, Bone.Chest, OnHead);
             if (IsEncore)
                 Stuck.On(Guest, Bone.Chest, hat, AroundNeck);
-            Say(IsEncore ? "ToastAroundNeck" : "ToastOnHead", 2 * WordsSeconds);
+            if (!IsEncore)
+                Say("ToastOnHead", 2 * WordsSeconds);
             Mind.Outwit(IsEncore ? null : "outwitted", BlindSeconds);
             Mind.AfterRest(() => hat.Alive()?.Destroy());
             return;
