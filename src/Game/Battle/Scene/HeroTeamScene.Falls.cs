@@ -74,8 +74,7 @@ public abstract partial class HeroTeamScene
     /// <summary>A hero has fallen. The next one takes over; without one the battle is lost.</summary>
     protected virtual void HeroDeadHandle(CharacterState dead)
     {
-        if (dead == Steered)
-            Lesson = HowToStand(dead);
+        HasLesson = TeachesBy(dead);
         if (SecondsUntilReturn > 0)
             IconOf(dead).Alive()?.HeroDead(SecondsUntilReturn);
         else
@@ -102,10 +101,12 @@ public abstract partial class HeroTeamScene
 
     /// <summary>What to tell of a hero's fall.</summary>
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
-        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (mCurHero.Count > 1 || !isLed || dead.LastBlow is { warn_time: > 0 } ? " " + HowToStand(dead) : "");
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (TeachesBy(dead) ? " " + HowToStand(dead) : "");
 
-    /// <summary>What the player could have done about the last fall of their own hero.</summary>
-    internal string? Lesson { get; private set; }
+    /// <summary>What is told of the last fall says what to do about it, too.</summary>
+    internal bool HasLesson { get; private set; }
+
+    private bool TeachesBy(CharacterState dead) => mCurHero.Count > 1 || !isLed || WasMarked(dead);
 
     protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(WasMarked(dead) ? "GuestFellMarked" : !isLed && StoryRules.IsStory ? mCurHero.Count > 1 ? "FriendsWantLead" : "AloneWantsLead" : "GuestFellPlain");
 

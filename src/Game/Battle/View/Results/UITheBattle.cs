@@ -179,12 +179,12 @@ public sealed partial class UITheBattle : GUIBase
             FightSounds.Say("star-lost");
     }
 
-    /// <summary>What the level is about was told before one went in. Now it says more; but who has lost hears what to do about it.</summary>
+    /// <summary>What the level is about was told before one went in. Now it says more; but who has lost to a boss hears when to strike, unless the first line has told them already what to do.</summary>
     private void TellIdea(SceneObject idea)
     {
         var hasBossWon = !isWin && SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) == true;
-        var lesson = !isWin && StoryRules.IsStory ? (SceneBaseManager.instance.Alive() as HeroTeamScene)?.Lesson : null;
-        var words = isMoba ? null : lesson ?? (hasBossWon ? TI18N.GetLang("BossTenderTip") : sceneNode?.bossHint);
+        var isTold = !isWin && StoryRules.IsStory && SceneBaseManager.instance.Alive() is HeroTeamScene { HasLesson: true };
+        var words = isMoba || isTold ? null : hasBossWon ? TI18N.GetLang("BossTenderTip") : sceneNode?.bossHint;
         idea.Active = !string.IsNullOrEmpty(words);
         idea.GetComponent<Label>()!.Text = words ?? "";
     }
