@@ -21,8 +21,8 @@ public partial class SceneBaseManager
     /// <summary>Between two fights one is led to what still stands within so many paces.</summary>
     private const float Nearby = 14;
 
-    /// <summary>Foes so near come first; a lost thing so near is found.</summary>
-    private const float InFight = 5.5f, Beside = 1.1f, LookForLost = 0.2f;
+    /// <summary>Foes so near come first; a lost thing so near is found, also by who is busy with something else and only runs past it.</summary>
+    private const float InFight = 5.5f, Beside = 2.4f, LookForLost = 0.2f;
 
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
@@ -76,8 +76,9 @@ public partial class SceneBaseManager
     {
         if (RowsOf<BoxMonsterNode>(static row => row.sceneId == GameLibrary.dungeonId) is not [var row, ..])
             return;
+        // Whoever steers would be past the first of them by the time it came.
         foreach (var thing in row.enemyDataList)
-            Begin(thing, thing.position, thing.eulerAngle.Y, row.startTime, row.refreshTime, Wait);
+            Begin(thing, thing.position, thing.eulerAngle.Y, CharacterManager.IsSteered ? 0 : row.startTime, row.refreshTime, Wait);
         CallEvery(Knock, LookForLost, LookForLost);
 
         void Wait(SceneObject made, CharacterData data)
@@ -106,7 +107,9 @@ public partial class SceneBaseManager
     {
         if (isDungeonsEnd || CharacterManager.Steered is not { isDie: false } hero)
             return;
-        foreach (var thing in lost.Where(thing => thing != null && Vector3.Distance(thing.Position, hero.Object.Position) < Beside).ToArray())
+        // To a guest one is led past what stands before his ground, and amid his tricks nobody looks for it: it comes along.
+        var reach = enemy.Exists(static foe => foe.IsStanding() && BattleUtil.IsBoss(foe.CharData)) ? Nearby : Beside;
+        foreach (var thing in lost.Where(thing => thing != null && Vector3.Distance(thing.Position, hero.Object.Position) < reach).ToArray())
         {
             if (thing.GetComponent<CharacterState>() is { isDie: false } unit)
                 unit.Hp(unit.currentHp, HUDType.DamagePlayer, true, hero, false);

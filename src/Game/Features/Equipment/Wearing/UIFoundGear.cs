@@ -124,7 +124,7 @@ public partial class UITheBattle
 // On the way to the next fight the best is shown by itself, and the rest is worth a line.
 public partial class UICloseAnAccount
 {
-    private static partial bool IsBrief => StoryWay.IsOn;
+    private static partial bool IsBrief => StoryWay.IsOn || !GameLibrary.isNetworkVersion; // who has no account gains nothing
 
     private static partial bool IsTray(long thing) => GearChoice.IsTray(thing);
 }
