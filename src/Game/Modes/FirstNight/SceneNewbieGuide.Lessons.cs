@@ -37,6 +37,9 @@ public partial class SceneNewbieGuide
     /// <summary>The call that is taught; -1 before the first, and <see cref="Calls"/> when all are known.</summary>
     private int call = -1;
 
+    /// <summary>How many have been called: what they do hurts him at once.</summary>
+    private int answered;
+
     private bool isStrikeDue, isCrowdDue;
 
     private int itches;
@@ -119,7 +122,7 @@ public partial class SceneNewbieGuide
         }
 
         LeadOn();
-        if (isCrowdDue && enemy.Exists(IsNear))
+        if (isCrowdDue && enemy.Exists(foe => IsWithin(foe, hero.IsShooter ? ShootersReach : Near)))
         {
             isCrowdDue = false;
             Hint(GreatSkill, TOUCH_KEY.Skill4);
@@ -127,6 +130,8 @@ public partial class SceneNewbieGuide
                 ShowSockets(controls, true);
         }
 
+        if (guideIndex == GreatSkill && Sight is WantsTheBed { IsMadeUp: true })
+            Hint(null); // nobody is left to press it for
         if (hero.currentHp <= Safe * hero.maxHp)
             AskForHelp();
     }
@@ -172,7 +177,7 @@ public partial class SceneNewbieGuide
     /// <summary>The thief feels every blow, but he doesn't fall before all three have been called.</summary>
     private void Endure(CharacterState thief)
     {
-        var floor = thief.maxHp * (Calls - Math.Max(call, 0)) / (Calls + 1f);
+        var floor = thief.maxHp * (Calls - answered) / (Calls + 1f);
         thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * MostOfBlow / StrongestBlow;
     }
 
@@ -216,6 +221,8 @@ public partial class SceneNewbieGuide
                 break;
             case >= FirstCall when key == CallKeys[guideIndex - FirstCall]:
                 Hint(null);
+                answered = call + 1;
+                elite.FindAll(static guest => guest.IsStanding()).ForEach(Endure);
                 CancelCalls(CallByItself);
                 elite.FindAll(static guest => guest != null && guest.MagicShields > 0).ForEach(Unbutton);
                 if (call == 1)

@@ -27,8 +27,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Before the Doorman a mark costs far more than all else, and whoever keeps off marks recovers this share of their health in a second.</summary>
     private const float MarksForce = 14, Recovers = 0.05f, MarkSeconds = 4;
 
-    /// <summary>Whoever steers hears him at the first blow.</summary>
-    private static float BossTalksAt => CharacterManager.IsSteered ? 0.999f : 0.85f;
+    private const float BossTalksAt = 0.85f;
 
     private const float SlowMotion = 0.2f;
     /// <summary>Whoever shoots meets the first ones from further away: they come, and one has room.</summary>
@@ -245,8 +244,24 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Nobody falls tonight.</summary>
     private static void StayUp(CharacterState struck) => struck.currentHp = Math.Max(1, struck.maxHp / 10);
 
-    /// <summary>The Doorman has come.</summary>
-    protected virtual void Greet(CharacterState boss) => boss.OnHit += Complain;
+    /// <summary>The Doorman has come. Whoever steers hears him before the first blow.</summary>
+    protected virtual void Greet(CharacterState boss)
+    {
+        if (CharacterManager.IsSteered)
+            CallLater(() => SpeakOnceShown(boss), UntilSafe);
+        else
+            boss.OnHit += Complain;
+    }
+
+    private void SpeakOnceShown(CharacterState boss)
+    {
+        if (boss == null || boss.isDie)
+            return;
+        if (GameLibrary.isBossChuChang)
+            CallLater(() => SpeakOnceShown(boss), UntilSafe);
+        else
+            Speak(boss);
+    }
 
     /// <summary>Whoever was hit on marked ground is told how to avoid that.</summary>
     private void TellAfterMark(CharacterState attacker)
@@ -264,12 +279,18 @@ public partial class SceneNewbieGuide : HeroTeamScene
         FightWords.Warn(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
     }
 
-    /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
+    /// <summary>On auto he has something to say once he is hurt.</summary>
     private void Complain(CharacterState boss)
     {
         if (boss.isDie || boss.currentHp > BossTalksAt * boss.maxHp)
             return;
         boss.OnHit -= Complain;
+        Speak(boss);
+    }
+
+    /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
+    private void Speak(CharacterState boss)
+    {
         var mind = boss.GetComponent<Boss_AI>();
         if (mind != null)
             mind.Enabled = false;

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 {
     /// <summary>Whoever doesn't find the skill needs so many blows.</summary>
-    private const int Blows = 5;
+    private const int Blows = 12;
 
     /// <summary>What one blow brings counts once, on however many it falls.</summary>
     private const float Apart = 0.3f;
@@ -30,6 +30,9 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     private Vector3 middle, ahead;
     private float struckAt = float.MinValue;
     private int blows;
+
+    /// <summary>They are on their way into it.</summary>
+    public bool IsMadeUp => IsDecided;
 
     /// <summary>The lesson says what to do.</summary>
     protected override string? Tip => null;

@@ -21,6 +21,8 @@ public sealed class ArrowSetting : Component
     public SceneObject? arrow;
     public SceneObject? target;
 
+    public bool IsShown => arrow.Alive() is { Active: true };
+
     public void ShowArrow(SceneObject target)
     {
         this.target = target;

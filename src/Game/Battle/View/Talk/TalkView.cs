@@ -12,6 +12,9 @@ public sealed class TalkView : Component
     /// <summary>A key that was still hammered in a fight turns no line over.</summary>
     private const float KeyPause = 0.4f;
 
+    /// <summary>Whoever has just been striking answers with that key once they have let go of it for so long.</summary>
+    private const float LetsGo = 0.6f;
+
     /// <summary>A second gesture in a line comes so long after the first one, or not at all; the last is held for so long after the last word.</summary>
     private const float Apart = 3.2f, Lingers = 0.9f;
 
@@ -52,7 +55,8 @@ public sealed class TalkView : Component
     /// <summary>The sentences of this line that hands go along with, and how many of them they have told.</summary>
     private readonly List<int> telling = [];
     private int told;
-    private bool isHurried;
+    private bool isHurried, isStriking;
+    private float struckAt;
 
     /// <summary>A line of this talk was hurried: the others are there at once.</summary>
     private bool isBrisk;
@@ -83,6 +87,8 @@ public sealed class TalkView : Component
         }
 
         (age, saidAt, restsAt) = (0, 0, isFirst ? Arriving : 0);
+        if (isFirst)
+            (isStriking, struckAt) = (TurnsByItself, Time.RealSeconds);
         (told, isHurried, acts) = (0, false, gestures.Split(' ', StringSplitOptions.RemoveEmptyEntries));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
@@ -126,8 +132,17 @@ public sealed class TalkView : Component
             return;
         }
 
-        if (age > KeyPause && (Input.WentDown(Key.Enter) || Input.WentDown(Key.Space)))
+        if (age > KeyPause && (Input.WentDown(Key.Enter) || !IsStillStriking() && Input.WentDown(Key.Space)))
             Turned?.Invoke();
+    }
+
+    /// <summary>A talk has come in the midst of a fight, and the key that strikes hasn't rested since.</summary>
+    private bool IsStillStriking()
+    {
+        isStriking &= Time.RealSeconds - struckAt < LetsGo;
+        if (isStriking && Input.IsHeld(Key.Space))
+            struckAt = Time.RealSeconds;
+        return isStriking;
     }
 
     private float ReadingSeconds => line.ReadingSeconds * (isHurried ? InHurry : 1);

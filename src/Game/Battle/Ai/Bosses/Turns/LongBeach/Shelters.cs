@@ -14,8 +14,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
-    /// <summary>His shadow lies so far beyond him, and as far to the right: that is where one looks for a dry place.</summary>
-    private const float ShadowFar = 0.7f;
+    /// <summary>The dry place lies so far beyond him, and as far to the right, towards his shadow: one looks for it there, and below his cloth.</summary>
+    private const float ShadowFar = 0.3f;
 
     /// <summary>So much of the ground is dry there, and so many seconds of it he bears.</summary>
     private const float Dry = 1.15f, Bears = 5.4f;
