@@ -640,7 +640,7 @@ SCENES |= {
                  HEARD, ("It stands UPRIGHT! Somebody WANTS me!", "它立得稳稳的！有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
-                 ("Lesson two: HOMEWORK! Catch!", "第二课：家庭作业！接着！", homework()), ("", ""),
+                 ("Lesson two: HOMEWORK! Mind your head!", "第二课：家庭作业！当心脑袋！", homework()), ("", ""),
                  HEARD, ("Surprise was MY lesson!", "出其不意是我的课！"), drops="homework"),
     # 2-4: Old Prow, who has never been in the water
     207: at_once("A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, ("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]),

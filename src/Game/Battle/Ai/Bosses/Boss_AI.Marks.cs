@@ -327,16 +327,22 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>What has come down on the player's hero stays on their head for a moment.</summary>
+    /// <summary>What has come down on the player's hero sits on their head for a moment, and is shaken off: there is nothing to do with it. The first time one reads what there was to do.</summary>
     private void Wear(string? thing)
     {
-        const float size = 0.5f, seconds = 2.2f, onHead = 0.3f;
+        const float size = 0.5f, seconds = 1, onHead = 0.3f, aside = 1.4f;
         if (string.IsNullOrEmpty(thing) || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var worn = new SceneObject(thing, Object.Parent) { LocalScale = new Vector3(size) };
         worn.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
         Stuck.On(hero, Bone.Head, worn, new Vector3(0, onHead, 0));
-        worn.Destroy(seconds);
+        worn.GetComponent<Stuck>()?.CallLater(() =>
+        {
+            worn.GetComponent<Stuck>()?.Destroy();
+            Flung.Begin(worn, hero.Object.Position + Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * aside, 0);
+        }, seconds);
+        if (FirstTimes.IsNew(thing))
+            CharacterManager.instance.Alive()?.ShowTip(TI18N.GetLang("GuestFellMarked"), () => !IsAway && !isResting && !thisCs.isDie);
     }
 
     /// <summary>What a mark costs a hero at least, as a share of all health.</summary>

@@ -10,8 +10,8 @@ internal sealed class PlaysARock(Boss_AI mind, CharacterState guest, BossActNode
 {
     private const int Blows = 3;
 
-    /// <summary>So far from the hero she comes down, but no further from the middle of her floor.</summary>
-    private const float Far = 2.4f, OfFloor = 3.4f;
+    /// <summary>So far from the hero she comes down, but no further from the middle of her floor: there all of her is on it, and in the picture.</summary>
+    private const float Far = 2.1f, OfFloor = 2.2f, Nearer = 0.5f;
 
     /// <summary>She is down so soon.</summary>
     private const float Hops = 0.5f;
@@ -23,9 +23,9 @@ internal sealed class PlaysARock(Boss_AI mind, CharacterState guest, BossActNode
     private const float Waiting = 5, Costs = 0.12f;
 
     /// <summary>The last blow sends her rolling, so far.</summary>
-    private const float RollSeconds = 0.8f, Rolls = 2, High = 0.35f, DazedSeconds = 5, WordsSeconds = 1.8f;
+    private const float RollSeconds = 0.8f, Rolls = 1.7f, High = 0.35f, DazedSeconds = 5, WordsSeconds = 1.8f;
 
-    private static readonly float[] Aside = [0, 35, -35, 70, -70, 110, -110, 180];
+    private static readonly float[] Aside = [0, 35, -35, 70, -70, 125, -125, 180];
 
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private Vector3 place, goes, from, to;
@@ -48,6 +48,7 @@ internal sealed class PlaysARock(Boss_AI mind, CharacterState guest, BossActNode
     {
         base.Begin();
         Guest.OnBeAttack += Strike;
+        Guest.StaysPut = true; // a rock isn't driven off by blows: it walks
         place = Mind.MiddleOfFloor;
         if (CharacterManager.Steered is { } hero)
             LeapTo(hero);
@@ -72,6 +73,7 @@ internal sealed class PlaysARock(Boss_AI mind, CharacterState guest, BossActNode
     {
         base.End();
         Guest.OnBeAttack -= Strike;
+        Guest.StaysPut = false;
         ComeBack();
         Mind.Move(Guest.Object.Position);
         if (!IsDone)
@@ -103,13 +105,13 @@ internal sealed class PlaysARock(Boss_AI mind, CharacterState guest, BossActNode
             Mind.Speak(words[0], WordsSeconds);
     }
 
-    /// <summary>So far from there one can stand on her floor, as nearly as possible in that direction.</summary>
+    /// <summary>So far from there one can stand on her floor, as nearly as possible in that direction, but hardly nearer to whoever looks on than its middle: there she would fill the picture.</summary>
     private Vector3 Free(Vector3 here, Vector3 way, float far)
     {
         foreach (var turn in Aside)
         {
             var there = here + Vector3.Transform(way, Maths.Turn(turn, Vector3.UnitY)) * far;
-            if (Between(there, Mind.MiddleOfFloor) < OfFloor && Navigation.Nearest(there, out var ground, 0.5f) && !Navigation.Ray(here, ground, out _, Navigation.WalkMask))
+            if (Between(there, Mind.MiddleOfFloor) < OfFloor && Vector3.Dot(there - Mind.MiddleOfFloor, IntoPicture) > -Nearer && Navigation.Nearest(there, out var ground, 0.5f) && !Navigation.Ray(here, ground, out _, Navigation.WalkMask))
                 return ground;
         }
 
@@ -156,7 +158,7 @@ internal sealed class PlaysARock(Boss_AI mind, CharacterState guest, BossActNode
         }
 
         (rolledAt, from) = (Time.Seconds, place);
-        to = Ground(place + way * Rolls, 1, place);
+        to = Free(place, way, Rolls);
         FightSounds.Say("big-one");
     }
 }

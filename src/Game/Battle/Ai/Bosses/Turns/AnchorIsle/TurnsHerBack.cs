@@ -12,8 +12,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at.</summary>
     private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
 
-    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter, but not for whoever she has caught.</summary>
-    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f;
+    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
+    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f, TurnsAway = 0.3f;
 
     /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
     private const float Still = 0.4f, Behind = 1.35f;
@@ -33,7 +33,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
     private SceneObject board = null!;
     private Vector3 ahead, seen, seat, from;
-    private float phaseEnds, slidesUntil, sparesUntil;
+    private float phaseEnds, slidesUntil, sparesUntil, turnedAway;
     private Phase phase = Phase.Looks;
     private int looks, caught;
     private float frightenedAt;
@@ -45,7 +45,8 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         Looks,
     }
 
-    protected override string? Tip => phase != Phase.Writes && frightenedAt == 0 ? "TurnStandStill" : null;
+    /// <summary>Whoever she has just caught may move: nothing is said then.</summary>
+    protected override string? Tip => phase == Phase.Writes || frightenedAt > 0 ? null : Time.Seconds < sparesUntil ? "" : "TurnStandStill";
 
     public override bool LooksAway => true;
 
@@ -99,7 +100,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         seen = here;
         if (phase == Phase.Looks && pace > Still && Time.Seconds >= sparesUntil && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
-        else if (phase != Phase.Looks && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
+        else if (phase == Phase.Writes && Time.Seconds >= turnedAway && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
             Frighten(hero);
         else if (Time.Seconds >= phaseEnds)
             Begin(phase == Phase.Looks ? Phase.Writes : phase + 1);
@@ -148,6 +149,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         switch (next)
         {
             case Phase.Writes:
+                turnedAway = Time.Seconds + TurnsAway;
                 Guest.Object.LookAt(Guest.Object.Position + ahead);
                 Pose("writes");
                 break;
