@@ -38,7 +38,7 @@ internal sealed class Spill
     private const float NextShot = 0.05f, ShotSeconds = 0.9f, Sky = 0.75f, BehindHim = 1.3f, FurtherBehind = 0.9f, Apart = 0.62f;
 
     /// <summary>Who catches something comes running from so far to the side, and leaps so high for it. It lands on their head, so large.</summary>
-    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.75f, NextCatch = 0.06f, SeenSeconds = 0.35f;
+    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.75f, NextCatch = 0.06f, SeenSeconds = 0.8f;
 
     /// <summary>Where they stand, as far from him and away from the hero, who stands at -2; every other one further behind.</summary>
     private static readonly float[] Places = [-1.3f, 1.35f, -2.8f, 1.95f, -3.4f, 2.55f, -4, 3.1f, -2.1f];
@@ -170,8 +170,14 @@ internal sealed class Spill
         if (shot.Count == 0)
             return;
         Draw(float.MaxValue);
-        foreach (var (who, _, catcher) in shot)
-            (catcher ?? who).Alive()?.Object.SetParent((catcher ?? who).Object.Parent!.Parent); // they stay where they are, for whoever talks or cheers there
+        foreach (var (who, _, catcher) in shot) // they stay where they are, for whoever talks or cheers there
+        {
+            var stays = catcher == null ? who : catcher;
+            stays.Alive()?.Object.SetParent(stays.Object.Parent!.Parent);
+            if (catcher != null && UIFubenTaskDialogue.IsOpen)
+                stays.Alive()?.Object.Destroy(); // they would stand before whoever talks
+        }
+
         shot.Clear();
     }
 }
