@@ -591,11 +591,9 @@ SCENES = {
           turn(AFTER_ROUND, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
           act(AT_HIS_END, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
     # 1-10: Old Clatter
-    119: (act(97, "Dinner is served!", "开饭啦！", plates(), every=7, lasts=5),
-          turn(66, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          act(65, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), every=7, lasts=6, grows=1.22),
-          act(44, "Come to the table! All else must go!", "都到桌边来！别处统统清仓！", table(), every=7, lasts=5, lays="table_cloth"),
-          winds_up(24, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7) | {"lays": "low_table"}),
+    119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
+          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), lasts=8) | {"grows": 1.22},
+          winds_up(46, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
 
 
@@ -728,7 +726,8 @@ DISTANT = {
     # 2-2: Ballast
     203: (distant(1, "Just passing!", "路过而已！", through(), every=5, sends="gw_044"), distant(2, "And back again!", "再借过一次！", through(), every=5, sends="gw_044")),
 }
-# Earlier guests of the isle who come when Grandad Boom calls, and stand by the player: in this order they jump into his muzzle. Every other one says something.
+# Earlier guests of the chapter who come to its last one, for the player. They catch what Old Clatter drops. On the isle Grandad Boom calls them: in this order they jump into his muzzle, and every
+# other one says something.
 
 
 def helps(who, en="", zh=""):
@@ -736,6 +735,7 @@ def helps(who, en="", zh=""):
 
 
 OLD_GUESTS = {
+    119: tuple(helps(who) for who in ("gw_001", "gw_002", "gw_073", "gw_003", "gw_005", "gw_052", "gw_082", "gw_016", "gw_004")),
     219: (helps("gw_021", "Last lesson: JUMP!", "最后一课：跳！"), helps("gw_023"), helps("gw_015", "Is there WATER in there?", "里面有水吗？"), helps("gw_020"), helps("gw_081", "Is it BRIGHT in there?", "里面亮吗？"),
           helps("gw_058"), helps("gw_012", "I won't let GO!", "我绝不松手！"), helps("gw_042"), helps("gw_044", "Just passing!", "路过而已！")),
 }

@@ -172,7 +172,7 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.True(host.RunUntil(() => !boss.IsWindingUp, 15));
-        Assert.Equal(isBroken, level == 219 ? boss.isDie : boss.IsTender); // Grandad Boom is loaded with all who came, and that is his end
+        Assert.Equal(isBroken, boss.isDie); // what he has gathered is his end
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }

@@ -250,7 +250,7 @@ internal sealed class LastBlow : Component
             }
         }
 
-        if (age > Swing + Halt + Falls + Seen && CharacterManager.Steered != null)
+        if (age > Swing + Halt + Math.Max(Falls + Seen, spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What a guest has with them flies off as they fall: hats from a coat stand, chips from a gull. It lies there until the next picture. Whoever looks out of him is shot into the sky instead,
-/// comes down behind both, and cheers there to the end.
+/// comes down behind both, and cheers there to the end. What he has piled up is caught there, piece by piece.
 /// </summary>
 internal sealed class Spill
 {
@@ -36,10 +36,18 @@ internal sealed class Spill
 
     /// <summary>Those who are shot: so long one after the other, and for so long in the air, so high in heights of the guest. They land so far behind him and apart, every other one further away.</summary>
     private const float NextShot = 0.05f, ShotSeconds = 0.9f, Sky = 0.75f, BehindHim = 1.3f, FurtherBehind = 0.9f, Apart = 0.62f;
+
+    /// <summary>Who catches something comes running from so far to the side, and leaps so high for it. It lands on their head, so large.</summary>
+    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.75f, NextCatch = 0.06f, SeenSeconds = 0.8f;
+
+    /// <summary>Where they stand, as far from him and away from the hero, who stands at -2; every other one further behind.</summary>
+    private static readonly float[] Places = [-1.3f, 1.35f, -2.8f, 1.95f, -3.4f, 2.55f, -4, 3.1f, -2.1f];
+    private const float CatchBehind = 0.4f, CatchFurther = 0.6f;
+
     private const string Confetti = "Effect/Prefabs/Gear/band";
 
     private readonly List<(SceneObject Thing, Vector3 To, float Size)> pieces = [];
-    private readonly List<(ModelRenderer Who, Vector3 To)> shot = [];
+    private readonly List<(ModelRenderer Who, Vector3 To, ModelRenderer? Catcher)> shot = [];
     private readonly List<(Vector3 From, float Small)> left = [];
     private readonly Quaternion toPlayer;
     private readonly Vector3 from;
@@ -53,6 +61,8 @@ internal sealed class Spill
         from = guest.Face;
         toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
         Shoot(guest, way, intoPicture);
+        if (shot.Exists(static one => one.Catcher != null))
+            return; // not one piece of his falls to the ground
         if (guest.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
             return;
         var size = high * Size / Math.Max(looks.Plain.High.Y * Upright, 2 * looks.Plain.High.X);
@@ -71,18 +81,24 @@ internal sealed class Spill
         var riders = guest.Object.Children.Where(static one => one.GetComponent<Stuck>() is { IsLoaded: true }).Select(static one => one.GetComponent<ModelRenderer>()!).ToArray();
         for (var i = 0; i < riders.Length; i++)
         {
-            var to = guest.Foot + way * ((i - riders.Length * 0.62f) * Apart) + intoPicture * (BehindHim + i % 2 * FurtherBehind);
-            shot.Add((riders[i], to));
+            var catcher = riders[i].GetComponent<Stuck>()!.Catcher;
+            var to = guest.Foot + (catcher == null ? way * ((i - riders.Length * 0.62f) * Apart) + intoPicture * (BehindHim + i % 2 * FurtherBehind)
+                : way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther));
+            shot.Add((riders[i], to, catcher));
         }
     }
+
+    /// <summary>So long all of it takes, and is to be seen.</summary>
+    public float Takes => shot.Exists(static one => one.Catcher != null) ? shot.Count * NextCatch + CatchSeconds + SeenSeconds : 0;
 
     /// <param name="seconds">Since the guest began to fall.</param>
     public void Draw(float seconds)
     {
         for (var i = 0; i < shot.Count; i++)
         {
-            var (who, to) = shot[i];
-            if (seconds <= i * NextShot || who.Alive() == null)
+            var (who, to, catcher) = shot[i];
+            var (next, takes) = catcher == null ? (NextShot, ShotSeconds) : (NextCatch, CatchSeconds);
+            if (seconds <= i * next || who.Alive() == null || catcher != null && i < landed)
                 continue;
             if (i == left.Count)
             {
@@ -91,7 +107,15 @@ internal sealed class Spill
             }
 
             var (start, small) = left[i];
-            var flown = Math.Clamp((seconds - i * NextShot) / ShotSeconds, 0, 1);
+            var flown = Math.Clamp((seconds - i * next) / takes, 0, 1);
+            if (catcher != null)
+            {
+                Catch(who, catcher, to, start, small, flown);
+                if (flown == 1)
+                    landed = i + 1;
+                continue;
+            }
+
             who.Object.Position = Maths.Arc(start, to, Sky * high, flown);
             who.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
             who.Object.LocalScale = new Vector3(Maths.Lerp(small, Math.Clamp(1.3f / who.Model!.Plain.High.Y, 0.8f, 1.2f), flown) / who.Object.Parent!.WorldScale.Y);
@@ -115,6 +139,29 @@ internal sealed class Spill
         }
     }
 
+    private void Catch(ModelRenderer piece, ModelRenderer catcher, Vector3 to, Vector3 start, float small, float flown)
+    {
+        var friend = catcher.Object;
+        var size = Math.Clamp(1.3f / catcher.Model!.Plain.High.Y, 0.8f, 1.2f);
+        friend.Active = true;
+        friend.LocalScale = new Vector3(size / friend.Parent!.WorldScale.Y);
+        friend.Rotation = toPlayer;
+        var aside = (to - from) with { Y = 0 };
+        friend.Position = Maths.Arc(to + Vector3.Normalize(aside) * Runs, to, Leaps, Maths.Smooth(flown));
+        var head = to + Vector3.UnitY * (catcher.Model.Plain.High.Y * size);
+        piece.Object.Position = Maths.Arc(start, head, Sky * high, flown);
+        piece.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
+        piece.Object.LocalScale = new Vector3(Maths.Lerp(small, Caught, flown) / piece.Object.Parent!.WorldScale.Y);
+        if (flown < 1)
+            return;
+        Matrix4x4.Invert(catcher.DrawnAt(Bone.Head), out var fromHead);
+        piece.Object.SetParent(friend, Keep.World);
+        Stuck.On(catcher, Bone.Head, piece.Object, Vector3.Transform(head, fromHead));
+        FightSounds.Tell("gear-teacup", CharacterManager.playerCS);
+        if (!catcher.Act("hurray"))
+            catcher.Act("victory");
+    }
+
     public void End()
     {
         foreach (var (thing, _, _) in pieces)
@@ -123,8 +170,14 @@ internal sealed class Spill
         if (shot.Count == 0)
             return;
         Draw(float.MaxValue);
-        foreach (var (who, _) in shot)
-            who.Alive()?.Object.SetParent(who.Object.Parent!.Parent); // they stay where they are, for whoever talks or cheers there
+        foreach (var (who, _, catcher) in shot) // they stay where they are, for whoever talks or cheers there
+        {
+            var stays = catcher == null ? who : catcher;
+            stays.Alive()?.Object.SetParent(stays.Object.Parent!.Parent);
+            if (catcher != null && UIFubenTaskDialogue.IsOpen)
+                stays.Alive()?.Object.Destroy(); // they would stand before whoever talks
+        }
+
         shot.Clear();
     }
 }

@@ -36,9 +36,6 @@ public partial class Boss_AI
     /// <summary>Caught off guard he needs so much longer to come to himself, his stars are so many times as large, and more of what it is worth waits for one's own blows.</summary>
     private const float OffGuardSeconds = 2, LargerSign = 1.4f, LessAtABlow = 0.4f;
 
-    /// <summary>So much longer one leaves him to it who marvels.</summary>
-    private const float Marvels = 0.9f;
-
     private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
@@ -84,15 +81,6 @@ public partial class Boss_AI
         base.OnDisabled();
         EndRest();
         Land();
-    }
-
-    /// <summary>What has become of his great blow leaves him speechless, and good for nothing: all that he began with is over.</summary>
-    internal void Marvel(float seconds)
-    {
-        TimesOutwitted++;
-        rhythm.Clear();
-        BeginRest("outwitted", seconds);
-        restsSince += Marvels;
     }
 
     /// <summary>Something else than a blow costs him so much of all his health, and may be his end.</summary>

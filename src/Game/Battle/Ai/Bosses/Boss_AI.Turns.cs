@@ -140,7 +140,7 @@ public partial class Boss_AI
             BossTurnKind.Climbs => new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
-            BossTurnKind.WindsUp => act.lays is { Length: > 0 } ? new PilesUp(this, thisCs, act) : new WindsUp(this, thisCs, act),
+            BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),

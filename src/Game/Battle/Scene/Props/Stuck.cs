@@ -15,6 +15,9 @@ internal sealed class Stuck : Component
     /// <summary>It is shot off as they fall (<see cref="Spill"/>).</summary>
     public bool IsLoaded { get; private set; }
 
+    /// <summary>Who comes running and catches it then.</summary>
+    public ModelRenderer? Catcher { get; set; }
+
     /// <param name="bearer">A unit, or the body of somebody who only stands there, or of whom it is part even when they are calm.</param>
     /// <param name="at">Seen from the bone.</param>
     /// <param name="angles">The same.</param>

@@ -69,7 +69,7 @@ public sealed partial class ThirdCamera
                 offStage.Add(body);
         }
 
-        static bool IsOf(CharacterState one, SceneObject what) => what == one.Object || what.Parent == one.Object || what == one.pet;
+        static bool IsOf(CharacterState one, SceneObject what) => what.IsBelow(one.Object) || what == one.pet;
     }
 
     /// <summary>One looks from as near as all these places have room.</summary>

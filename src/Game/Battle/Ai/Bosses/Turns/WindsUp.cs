@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// He draws himself up for a blow from which nobody can step aside. Whatever meets him takes a part of it away and makes him stagger: plain blows a little, skills and friends, who are all
 /// ready now, a lot. Who breaks it off finds him out of breath. Whom it strikes is in need, and has a moment to heal. Auto has nothing of it.
 /// </summary>
-internal class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>So long he gathers strength.</summary>
     protected virtual float Seconds => 6;
@@ -76,7 +76,7 @@ internal class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : Bo
     public override void Play()
     {
         var strength = Math.Max(0, Since / Seconds - taken / All);
-        Resize(Size(strength));
+        Resize(Grown(strength));
         Gather(strength);
         Rock(strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
@@ -84,7 +84,7 @@ internal class WindsUp(Boss_AI mind, CharacterState guest, BossActNode act) : Bo
     }
 
     /// <summary>So many times as large as before he is meanwhile.</summary>
-    protected virtual float Size(float strength) => 1 + Grows * strength;
+    protected virtual float Grown(float strength) => 1 + Grows * strength;
 
     protected void Resize(float times) => Guest.Object.LocalScale = size * times;
 

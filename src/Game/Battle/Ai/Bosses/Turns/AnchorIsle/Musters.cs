@@ -51,7 +51,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
 
-    protected override float Size(float strength) => 1 + Swells * stuffed / old.Length;
+    protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
     public override float RoomBeside => guests == null ? 0 : 3.6f;
 
@@ -121,7 +121,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Strain()
     {
         var share = Math.Min(1, (Time.Seconds - fullAt) / Holds);
-        Resize(Size(0) + 0.1f * share);
+        Resize(Grown(0) + 0.1f * share);
         Dye(Hot, 0.6f * share);
         Mind.Roll(Maths.RightOf(IntoPicture), Trembles * share * MathF.Sin(Time.Seconds * TremblePace) + 0.0001f);
         isFired |= Time.Seconds > fullAt + Holds + Strains;

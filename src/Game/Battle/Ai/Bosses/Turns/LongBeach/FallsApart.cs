@@ -8,7 +8,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
-    private const float Near = 1.3f, Further = 2.3f, RoundSeconds = 14, WordSeconds = 1.2f;
+    private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f;
+
+    /// <summary>Whoever steers has all of them in sight.</summary>
+    private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;
 
     /// <summary>Where those who run are bound for.</summary>
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
