@@ -11,10 +11,13 @@ namespace Harbour.Game;
 public sealed class SkillLesson : Component
 {
     private const string Effects = "Effect/Prefabs/UI/";
-    private const float InReach = 3.5f, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 4;
+    private const float InReach = 3.5f, ShootersReach = 7, LookPeriod = 0.3f, Longest = 10, ReadSeconds = 4;
 
-    /// <summary>The first blows are for getting one's bearings.</summary>
-    private const float Settled = 2;
+    /// <summary>The first blows are for getting one's bearings. Later waves may be over soon.</summary>
+    private const float Settled = 2, SettledLater = 0.6f;
+
+    /// <summary>Whoever used it so shortly before a scene has seen nothing of it.</summary>
+    private const float JustNow = 2.5f;
 
     /// <summary>What was learnt in a fight stays, also when the fight was lost.</summary>
     private static HashSet<int> learnt = [];
@@ -22,8 +25,10 @@ public sealed class SkillLesson : Component
     private readonly Queue<(int What, int Wave)> lessons = [];
     private FightLine? words;
     private SceneObject? mark;
-    private int taught;
-    private float seen;
+    private int taught, last;
+    private SceneObject? lastButton;
+    private float seen, usedAt;
+    private bool isCutOff;
 
     /// <summary>Levels before the one that teaches it go without it, until that one is won. Who enters a level without an account knows all but what skills grow to.</summary>
     internal static bool IsTaught(int lesson) => !GameLibrary.isNetworkVersion ? lesson <= BattleKind.Gather : Global.isFightGuide || GameLibrary.dungeonId == 0 || learnt.Contains(lesson)
@@ -69,12 +74,28 @@ public sealed class SkillLesson : Component
 
     private void Look()
     {
+        if (GameLibrary.isBossChuChang && (taught != 0 || last != 0 && Time.Seconds - usedAt < JustNow))
+        {
+            isCutOff = true;
+            End();
+        }
+
         if (SceneDungeons.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } battle || GameLibrary.isBossChuChang
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
-            || !lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || FightWords.Standing is not null)
+            || FightWords.Standing is not null)
             return;
-        seen += battle.enemy.Exists(foe => foe.IsStanding() && Vector3.Distance(foe.Object.Position, hero.Object.Position) < InReach) ? LookPeriod : 0;
-        if (seen < Settled)
+        if (isCutOff && lastButton.Alive() is { } before)
+        {
+            isCutOff = false;
+            Tell(controls, last, before); // a guest has come in between
+            return;
+        }
+
+        if (!lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave)
+            return;
+        var reach = CharacterManager.IsSteered && hero.IsShooter ? ShootersReach : InReach;
+        seen += battle.enemy.Exists(foe => foe.IsStanding() && Vector3.Distance(foe.Object.Position, hero.Object.Position) < reach) ? LookPeriod : 0;
+        if (seen < (CharacterManager.IsSteered && next.Wave > 1 ? SettledLater : Settled))
             return;
         lessons.Dequeue();
         seen = 0;
@@ -88,7 +109,7 @@ public sealed class SkillLesson : Component
 
     private void Tell(FightTouch controls, int lesson, SceneObject button)
     {
-        taught = lesson;
+        (taught, last, lastButton) = (lesson, lesson, button);
         var text = lesson switch
         {
             BattleKind.Focus => TI18N.GetLang("FocusLesson"),
@@ -107,7 +128,10 @@ public sealed class SkillLesson : Component
     private void Used(TOUCH_KEY key)
     {
         if (taught is not (0 or BattleKind.Focus or BattleKind.Gather) && key == FightTouch.GetSkillStatusByIndex(taught > BattleKind.Gather ? taught - BattleKind.Gather : taught))
+        {
+            usedAt = Time.Seconds;
             End();
+        }
     }
 
     private void End()

@@ -19,7 +19,7 @@ internal sealed class FillsTheCoats : CrowdAct
     private readonly List<SceneObject> peeking = [];
     private CharacterState stand = null!;
     private Vector3 middle;
-    private bool wasShut;
+    private bool wasShut, hasAsked;
 
     public override float RoomAbove => 2.4f;
 
@@ -52,6 +52,12 @@ internal sealed class FillsTheCoats : CrowdAct
         {
             End();
             return;
+        }
+
+        if (!hasAsked && Asks is not null)
+        {
+            hasAsked = true;
+            FightTouch.OfferSkill();
         }
 
         Station(stand, middle);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Crates that only want a push: whoever steers a hero there has them fall. Nobody does so on auto.</summary>
 internal sealed class WobblyStack : Component
 {
-    private const float Reach = 0.8f, Size = 1.4f, Sway = 7, SwayPace = 9, Fall = 90, FallSeconds = 0.35f, DustSeconds = 2, FliesHigh = 1.6f, LiesSeconds = 1.6f;
+    private const float Reach = 1.15f, Size = 1.4f, Sway = 7, SwayPace = 9, Fall = 90, FallSeconds = 0.35f, DustSeconds = 2, FliesHigh = 1.6f, LiesSeconds = 1.6f;
     private const string Crates = "wobbly_stack", Dust = "Effect/Prefabs/Item/crates";
 
     private Action<CharacterState>? topples;

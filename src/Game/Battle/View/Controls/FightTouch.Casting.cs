@@ -182,6 +182,14 @@ public sealed partial class FightTouch
         }
     }
 
+    /// <summary>Nobody is asked for a skill while none is ready: the first one is, then.</summary>
+    public static void OfferSkill()
+    {
+        const int first = 1, skills = 4;
+        if (_instance.Alive() is { } controls && CharacterManager.IsSteered && !Enumerable.Range(first, skills).Any(site => controls.GetSkillBtn(site).Alive() is { isCD: false }))
+            controls.GetSkillBtn(first).Alive()?.GetCurSkillCD();
+    }
+
     /// <summary>For a while the next press goes on with the skill.</summary>
     public void StartMultiSegmentSkillCd(int indexOfUI, SkillNode skillNode)
     {
