@@ -290,7 +290,7 @@ public sealed class BossActTests : IDisposable
             GoAndStrike(hero, mind.Beckons);
         Assert.True(mind.IsAway);
 
-        CharacterManager.GetOrCreate().ChangePlayer(next);
+        CharacterManager.GetOrCreate().SetMainHero(next);
         host.Run(1);
         Assert.True(!mind.IsAway && boss.IsOpen);
         Assert.Equal(hero.mOriginLocalScale.X, hero.Object.LocalScale.X, 1f);
