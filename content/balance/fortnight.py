@@ -17,7 +17,6 @@ DAYS = 14
 TEAM = 5                     # heroes that grow with the account
 GIVEN = 5                    # calls, duels, bounties and presents of energy that a day has room for
 DAILY = 9                    # small tasks that fit into the hour
-FIGHTS = 18                  # victories a day
 FIRST_HEROES = 5             # who has come by the end of the first day, Sorrel and one more each week not counted
 
 

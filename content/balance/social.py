@@ -170,7 +170,6 @@ def first_day_rows():
 
 
 MONTH_HEROES = "Tallow Araminta Isla Fabrice Prudence Fenno Pell Osbert Barnaby Vivette Jasper Petra".split()
-BOX_AT = [3, 5, 8, 14, 21, 28]
 SMALL_THINGS = [(SMALL_BROTH, 3), (VOUCHER, 5), (GOLD, 1000), (102020100, 5), (LEMONADE, 1), (127000100, 10), (WOODEN, 1), (102030100, 5), (OIL, 5), (SMALL_TICKET, 1), (HORN, 1)]
 
 

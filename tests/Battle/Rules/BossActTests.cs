@@ -277,6 +277,25 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_cake_is_eaten_before_his_eyes(bool isEaten) => Outwit(105, isEaten, GoAndStrike, LeaveAlone);
 
+    /// <summary>Another hero takes over while the last bite is being chewed.</summary>
+    [Fact]
+    public void The_cake_is_gone_whoever_plays_on()
+    {
+        var (hero, boss) = Meet(105);
+        var next = fight.Add("yx_009", 1, 10);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "cake_piece") && Time.Seconds < end; host.Frame())
+            GoAndStrike(hero, mind.Beckons);
+        Assert.True(mind.IsAway);
+
+        CharacterManager.GetOrCreate().SetMainHero(next);
+        host.Run(1);
+        Assert.True(!mind.IsAway && boss.IsOpen);
+        Assert.Equal(hero.mOriginLocalScale.X, hero.Object.LocalScale.X, 1f);
+    }
+
     /// <summary>Then an umbrella flies to the sun with whoever holds on to him, and ants carry off their own guest: each blow knocks one of them away.</summary>
     [Theory]
     [InlineData(103, true)]

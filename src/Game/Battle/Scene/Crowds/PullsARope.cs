@@ -83,11 +83,15 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
 
         var (from, to) = (Left.Last(), Right.Last());
         if (guest == null)
+        {
             rope.Span(HandsOf(from), HandsOf(to), Slack, middle.Y);
-        if (guest == null)
             flag.Position = (HandsOf(Left.First()) + HandsOf(Right.First())) / 2;
+        }
         else
+        {
             Stretch(middle + pulled, HandsOf(from), HandsOf(to));
+        }
+
         goal.Position = Left.First().Object.Position;
         if (!Speaks(HeaveEvery))
             return;

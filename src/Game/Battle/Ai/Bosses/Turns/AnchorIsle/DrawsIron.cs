@@ -86,6 +86,7 @@ internal sealed class DrawsIron(Boss_AI mind, CharacterState guest, BossActNode 
         if (!hasLanded)
         {
             ship.Destroy();
+            flying.Alive()?.Object.Destroy(); // on its way to him
             LetGo();
             Boast("BallastAboard", WordsSeconds);
             return;

@@ -21,13 +21,15 @@ internal sealed class GoesLast(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Each knocks over the next after so long. From where they leave the picture to where they come in again it takes this long. Who waits too long sees it happen by itself.</summary>
     private const float Next = 0.16f, RoundTheIsle = 1.3f, Patience = 5, Rumbles = 0.22f;
 
-    private const float OnHerFace = 0.25f, LiesSeconds = 5, Room = 2.6f;
+    private const float Room = 2.6f;
 
     private Vector3 place, ahead;
     private float pushedAt, rumblesAt;
     private bool isSure;
 
     protected override string? Tip => "TurnGoesLast";
+
+    protected override string Fallen => "RoundTheIsle";
 
     public override bool LooksAway => true;
 
@@ -81,23 +83,6 @@ internal sealed class GoesLast(Boss_AI mind, CharacterState guest, BossActNode a
 
         if (Since > AllStand + Reads && Strikes(hero) && Enumerable.Range(Behind, Line.Count - Behind).Any(IsNear) || Since > AllStand + Patience)
             Push(hero);
-    }
-
-    public override void End()
-    {
-        base.End();
-        Mind.Move(Guest.Object.Position);
-        if (!IsDone)
-        {
-            Leave();
-            Boast("ParadeAlone", WordsSeconds);
-            return;
-        }
-
-        Rolling.Dust(Guest.Object.Position);
-        Say("RoundTheIsle", 2 * WordsSeconds);
-        Mind.Outwit("outwitted", LiesSeconds, ahead, OnHerFace);
-        Mind.AfterRest(Leave);
     }
 
     /// <summary>The first ones stand behind her, all others before her.</summary>

@@ -29,13 +29,15 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Each knocks over the next after so long. Who waits too long sees it happen by itself.</summary>
     private const float Next = 0.2f, Patience = 4.5f;
 
-    private const float OnHerFace = 0.25f, LiesSeconds = 5, Reads = 1, FairAfter = 2.5f;
+    private const float Reads = 1, FairAfter = 2.5f;
 
     private Vector3 front, ahead;
     private float joinsAt, haltedAt, pushedAt;
     private int side = 1;
 
     protected override string? Tip => haltedAt > 0 ? "PushTheLast" : null;
+
+    protected override string Fallen => "ParadeFallen";
 
     public override (float Done, int All) Progress => pushedAt > 0 ? (1, 1) : haltedAt > 0 ? default : (Line.Count, All);
 
@@ -117,18 +119,6 @@ internal sealed class LeadsParade(Boss_AI mind, CharacterState guest, BossActNod
     {
         base.End();
         Guest.Haste = 1;
-        Mind.Move(Guest.Object.Position);
-        if (!IsDone)
-        {
-            Leave();
-            Boast("ParadeAlone", WordsSeconds);
-            return;
-        }
-
-        Rolling.Dust(Guest.Object.Position);
-        Say("ParadeFallen", 2 * WordsSeconds);
-        Mind.Outwit("outwitted", LiesSeconds, Guest.Object.Forward, OnHerFace);
-        Mind.AfterRest(Leave);
     }
 
     /// <summary>So many places behind her, as they go round.</summary>

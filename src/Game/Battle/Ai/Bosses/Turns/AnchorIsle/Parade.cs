@@ -19,6 +19,8 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>From so near, or with a bow from a little further, one pushes somebody. They fall within so long, so far, and lie there.</summary>
     private const float Reach = 2.3f, Shoots = 4, FallSeconds = 0.3f, Flat = 82, LiesSeconds = 2.5f;
 
+    private const float OnHerFace = 0.25f, SheLies = 5;
+
     private readonly CharacterState[] friends = [.. Friends];
     private float bumpedAt = float.MinValue;
     private int fallen;
@@ -30,6 +32,9 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected int All => friends.Length + crowd.Length;
 
+    /// <summary>The key of what she says on her face.</summary>
+    protected abstract string Fallen { get; }
+
     public override void Begin()
     {
         base.Begin();
@@ -39,11 +44,24 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
             Rest(friend, true);
     }
 
+    /// <summary>Whoever has had them all fall over has outwitted her; else she marches on alone.</summary>
     public override void End()
     {
         base.End();
         ComeBack();
         Ring.Destroy();
+        Mind.Move(Guest.Object.Position);
+        if (!IsDone)
+        {
+            Leave();
+            Boast("ParadeAlone", WordsSeconds);
+            return;
+        }
+
+        Rolling.Dust(Guest.Object.Position);
+        Say(Fallen, 2 * WordsSeconds);
+        Mind.Outwit("outwitted", SheLies, Guest.Object.Forward, OnHerFace);
+        Mind.AfterRest(Leave);
     }
 
     /// <summary>The next one, who is wanted there.</summary>
@@ -137,7 +155,7 @@ internal abstract class Parade(Boss_AI mind, CharacterState guest, BossActNode a
     }
 
     /// <summary>Who belongs to her goes home.</summary>
-    protected void Leave()
+    private void Leave()
     {
         foreach (var one in Line.Skip(friends.Length))
             one.Alive()?.Destroy();

@@ -57,7 +57,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override void Play()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || Since < waits)
+        if (CharacterManager.Steered is not { isDie: false } hero || Since < waits || eaten == Quarters)
             return;
         if (eater != null && eater != hero)
         {
@@ -72,9 +72,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        if (StrikesAnew(hero) && Since > bitAt + Chews && eaten < Quarters)
+        if (StrikesAnew(hero) && Since > bitAt + Chews)
             Bite(hero);
-        else if (eaten < Quarters && Between(hero.Object.Position, Guest.Object.Position) < Catches)
+        else if (Between(hero.Object.Position, Guest.Object.Position) < Catches)
             Catch(hero);
     }
 
@@ -90,7 +90,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        GrowTween.Begin(eater!.Object, eater.Object.LocalScale, eater.mOriginLocalScale, Digests);
+        if (eater.Alive() is { } round)
+            GrowTween.Begin(round.Object, round.Object.LocalScale, round.mOriginLocalScale, Digests);
         Mind.Speak(words[Gone], WordsSeconds * 1.5f);
         Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
     }
