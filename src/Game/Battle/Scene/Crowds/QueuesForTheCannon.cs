@@ -101,6 +101,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
     protected override void Play(CharacterState hero)
     {
         Recoil();
+        ShowBehind(hero);
         if (IsEmpty)
         {
             LetFollow(hero);
@@ -119,6 +120,17 @@ internal sealed class QueuesForTheCannon : CrowdAct
             Fire(hero);
         else if (IsLoaded && Speaks(SaysEvery))
             Say(loaded[^1].One, loaded.Count > 1 ? "AllAtOnce" : "ReadyToFly" + Spoken % 2, 1.6f);
+    }
+
+    /// <summary>Whoever stands in it or behind it is seen through it.</summary>
+    private void ShowBehind(CharacterState hero)
+    {
+        const float thin = 0.6f, pace = 3, deep = 1.2f, wide = 1.1f;
+        if (cannon.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var off = hero.Object.Position - place;
+        var isHidden = !IsEmpty && Vector3.Dot(off, ahead) is > -0.3f and < deep && Math.Abs(Vector3.Dot(off, Maths.RightOf(ahead))) < wide;
+        body.Presence = Maths.MoveTowards(body.Presence, isHidden ? thin : 1, pace * Time.Delta);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero) => isLit = true;

@@ -15,6 +15,9 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The last barrel takes him up, and a little towards whoever looks on.</summary>
     private const float FlightSeconds = 1.3f, Sky = 2.2f, Towards = 0.9f, Turns = 2, DazedSeconds = 6, WordsSeconds = 3.5f;
 
+    /// <summary>Off whoever still stands where it comes down a ball bounces, so far aside: nobody sends one back by standing still.</summary>
+    private const float Struck = 1.2f, Aside = 1.7f, BouncesHigh = 1.2f, BounceSeconds = 0.5f;
+
     private static readonly Colour Soot = new(0.3f, 0.28f, 0.32f);
 
     private readonly List<SceneObject> heap = [];
@@ -127,6 +130,27 @@ internal sealed class Climbs(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     private void Leave(Vector3 place)
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero || Between(hero.Object.Position, place) > Struck)
+        {
+            Put(place);
+            return;
+        }
+
+        var right = Maths.RightOf(IntoPicture);
+        var aside = Ground(hero.Object.Position + right * MathF.CopySign(Aside, Vector3.Dot(hero.Object.Position - Middle, right)), 1, place);
+        var bounces = Show("cannonball", hero.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(hero.Object));
+        Tossed.Begin(bounces, () => aside, BouncesHigh, BounceSeconds, lands: () =>
+        {
+            bounces.Destroy();
+            if (balls.Exists(other => other.Alive() is { IsNew: true } && Between(other.Object.Position, aside) < Aside))
+                Rolling.Dust(aside); // one run sends one back
+            else
+                Put(aside);
+        });
+    }
+
+    private void Put(Vector3 place)
     {
         if (IsOver || Guest.isDie)
             return;
