@@ -173,9 +173,10 @@ internal sealed class Spill
         foreach (var (who, _, catcher) in shot) // they stay where they are, for whoever talks or cheers there
         {
             var stays = catcher == null ? who : catcher;
-            stays.Alive()?.Object.SetParent(stays.Object.Parent!.Parent);
-            if (catcher != null && UIFubenTaskDialogue.IsOpen)
-                stays.Alive()?.Object.Destroy(); // they would stand before whoever talks
+            if (stays.Alive() == null)
+                continue;
+            stays.Object.SetParent(stays.Object.Parent!.Parent);
+            ThirdCamera.instance.Alive()?.StandBy(stays.Object);
         }
 
         shot.Clear();

@@ -47,6 +47,9 @@ public sealed partial class ThirdCamera
 
     private readonly List<SceneObject> faint = [];
 
+    /// <summary>They only stand there after a fight, and hide nobody who talks.</summary>
+    private readonly List<SceneObject> bystanders = [];
+
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
     private ModelRenderer? outlined;
@@ -124,7 +127,15 @@ public sealed partial class ThirdCamera
 
         foreach (var talker in talkers)
             Look(talker);
+        foreach (var one in bystanders)
+            Look(one);
         Fade(sight);
+        foreach (var one in bystanders)
+        {
+            if (one != null && one.GetComponent<ModelRenderer>() is { } body)
+                TakeAlong(one, body.Presence);
+        }
+
         FadeAway();
         HideOthers();
         LightTheStage();
@@ -217,6 +228,18 @@ public sealed partial class ThirdCamera
         var (eye, forward) = (Object.Position, Object.Forward);
         var share = Vector3.Dot(FootOf(unit) - eye, forward) / Vector3.Dot(FootOf(player) - eye, forward);
         return Math.Clamp((share - gone) / (whole - gone), 0, 1);
+    }
+
+    internal void StandBy(SceneObject one) => bystanders.Add(one);
+
+    /// <summary>What somebody carries is seen as long as they are.</summary>
+    private static void TakeAlong(SceneObject bearer, float presence)
+    {
+        foreach (var thing in bearer.Children)
+        {
+            thing.GetComponent<ModelRenderer>().Alive()?.Presence = presence;
+            TakeAlong(thing, presence);
+        }
     }
 
     private void FadeAway()
