@@ -40,10 +40,8 @@ public sealed class TimedGuestTests : IDisposable
     public void Lost_things_stand_still_and_stop_coming_with_the_end()
     {
         using var level = new LevelTrial(host, 515, "yx_010 60");
-        var guests = new List<CharacterState>();
-        foreach (var place in level.Scene.spawnMonsterList)
-            place.OnCreatMonster += (made, _) => guests.Add(made.GetComponent<CharacterState>()!);
         host.Run(6);
+        var guests = level.Scene.spawnMonsterList.SelectMany(static place => place.Object.GetComponentsBelow<CharacterState>()).ToList();
         Assert.Equal(2, guests.Count);
         Assert.All(guests, static thing => Assert.False(thing.GetComponent<Monster_AI>()?.Enabled ?? false));
         Assert.DoesNotContain(guests[0], level.Scene.enemy); // they hold back no wave
