@@ -618,7 +618,6 @@ SCENES |= {
           act(LAST, "", "")),
     # 1-2: Umbrella Major
     103: (turn(AT_ONCE, "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
-          act(66, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(1), every=7, lasts=6),
           turn(ENCORE, "ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！", SHELTERS),
           act(LAST, "", "")),
     # 1-3: Keeper of the Cake

@@ -207,18 +207,26 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, GoAndStrike,
         static () => World.FindComponents<Boss_AI>().First().Carries(CharacterManager.Steered!.Object), static (_, _) => { });
 
-    /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
+    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and that is the end of him. Whoever only holds the key loses it, and he goes on.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Sugar_is_sent_back_in_time(bool isSentBack) => Outwit(101, isSentBack, SendBack);
+    public void A_match_is_won_by_the_moment(bool waits)
+    {
+        var (hero, boss) = Meet(101);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 80; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (waits)
+                SendBack(hero, mind.Beckons);
+            else
+                hero.mCurSkillStatus = SkillStatus.attack1;
+        }
 
-    /// <summary>Then he strikes it back himself, a great lump. Whoever missed the small ones gets them once more.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_sugar_goes_to_and_fro(bool isSentBack) => OutwitAgain(101, isSentBack, SendBack,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 1.5f }));
+        Assert.Equal(waits, boss.isDie);
+        Assert.Equal(waits, boss.hpPercent < 0.5f);
+    }
 
     private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
         hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
@@ -227,7 +235,8 @@ public sealed class BossActTests : IDisposable
     {
         if (call != null)
             Fight.Put(hero, call.Position);
-        hero.mCurSkillStatus = SkillStatus.attack1;
+        if (World.FindComponents<Boss_AI>().First().WantsBlow == true)
+            FightTouch.PressedAt = Time.Seconds;
     }
 
     /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
@@ -265,11 +274,11 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_it_takes_all_chips_at_once(bool isFed) => OutwitAgain(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
         static () => World.FindComponents<ModelRenderer>().Count(static thing => thing.Object is { Name: "great_chip", Position.Y: > 0.5f }) == 3);
 
-    /// <summary>It hails, and he is the only umbrella: whoever keeps below him has all of it fall on him.</summary>
+    /// <summary>It hails, and he is the only umbrella: blows from below him are too much for him.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+    public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, GoAndBeat);
 
     /// <summary>Whoever takes his cake eats it, and he can't believe it.</summary>
     [Theory]
@@ -302,7 +311,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(103, false)]
     [InlineData(105, true)]
     [InlineData(105, false)]
-    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, level == 105 ? GoAndStrike : GoOrStrike,
+    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, level == 105 ? GoAndStrike : GoAndBeat,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name is "sun_patch" or "porter_ant"), LeaveAlone);
 
     /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
@@ -464,7 +473,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 215, 217];
+            int[] once = [101, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
@@ -477,7 +486,8 @@ public sealed class BossActTests : IDisposable
     private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
     {
         101 => SendBack,
-        103 or 107 or 111 => GoOrStrike,
+        103 => GoAndBeat,
+        107 or 111 => GoOrStrike,
         115 => StrikeGolden,
         105 or 109 or 209 or 213 => GoAndStrike,
         217 => StrikeOn,
@@ -500,6 +510,12 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, call.Position);
         else
             World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
+    }
+
+    private static void GoAndBeat(CharacterState hero, SceneObject? call)
+    {
+        GoOrStrike(hero, call);
+        GoOrStrike(hero, null);
     }
 
     private static void GoAndStrike(CharacterState hero, SceneObject? call)

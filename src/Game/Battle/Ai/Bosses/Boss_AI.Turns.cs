@@ -58,6 +58,9 @@ public partial class Boss_AI
     /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
     internal bool TakesBlows => turn is { TakesBlows: true };
 
+    /// <summary>Whether this is the moment for a blow, where only one is right.</summary>
+    public bool? WantsBlow => turn?.WantsBlow;
+
     /// <summary>What one does meanwhile costs him health.</summary>
     internal bool IsFelt => turn is { IsFelt: true };
 

@@ -92,6 +92,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>A blow counts at its own moment only: now, or not yet. Nothing where any will do.</summary>
+    public virtual bool? WantsBlow => null;
+
     /// <summary>Where he walks meanwhile.</summary>
     public virtual Vector3? GoesTo => null;
 
