@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Umbrellas = 103, FirstNight = 10000;
+    private const int Level = 110, Clock = 310, Driftwood = 117, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -86,7 +86,7 @@ public sealed class BossActTests : IDisposable
     [Fact]
     public void Nobody_is_beaten_before_his_first_lesson()
     {
-        var (hero, boss) = Meet(Umbrellas);
+        var (hero, boss) = Meet(Driftwood);
         for (var end = Time.Seconds + 60; !boss.IsOpen && Time.Seconds < end; host.Frame())
         {
             boss.SetCurrentHp(boss.maxHp);
@@ -522,6 +522,7 @@ public sealed class BossActTests : IDisposable
     {
         FollowTheArrow(hero, call);
         hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
+        FightTouch.PressedAt = MathF.Floor(Time.Seconds * 2);
     }
 
     private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);

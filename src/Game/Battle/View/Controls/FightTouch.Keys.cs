@@ -26,7 +26,7 @@ public sealed partial class FightTouch
     internal static bool IsCovered => _instance.Alive() is { } controls && Time.Frame - controls.coveredAt <= 1;
 
     /// <summary>When the player last put a finger or a key down to strike: whoever only holds it did so long ago.</summary>
-    internal static float PressedAt { get; set; } = float.MinValue;
+    public static float PressedAt { get; set; } = float.MinValue;
 
     internal static bool IsPressing => _instance.Alive()?.attack.Alive() is { IsDown: true };
 

@@ -21,8 +21,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
-    /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner.</summary>
-    private const float Window = 0.45f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f;
+    /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
+    private const float Window = 0.45f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
@@ -73,7 +73,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsAnswered => mine == Points;
 
     /// <summary>Who holds the key swings once, and then never again.</summary>
-    private bool IsHolding => his > 0 && FightTouch.IsPressing;
+    private bool IsHolding => his > 0 && FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + 1;
 
     private bool IsMatchBall => mine == Points - 1;
 
@@ -126,10 +126,10 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, gone));
         if (ball == Ball.Comes)
             Watch(hero);
-        if (ball == Ball.Struck && Time.Seconds >= Math.Max(pressedAt + Swing, lands - Meets))
-            Return(hero);
-        else if (gone >= 1)
+        if (ball == Ball.Comes && Time.Seconds > lands + Late)
             Miss(hero);
+        else if (ball == Ball.Struck && Time.Seconds >= Math.Max(pressedAt + Swing, lands - Meets))
+            Return(hero);
     }
 
     public override void End()
