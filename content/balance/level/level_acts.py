@@ -664,8 +664,8 @@ SCENES |= {
     209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
                  ("Pushed from BEHIND? Then I go LAST!", "从背后推我？那我排最后！")),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
-    219: (turn(HEARD, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
-          a_round(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), lasts=9),
+    219: (turn(AT_ONCE, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()),
+          act(66, "Boom ... Was that ME?", "轰……刚才那是我吗？", shell(), every=5, lasts=9),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
