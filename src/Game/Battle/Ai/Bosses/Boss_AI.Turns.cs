@@ -83,7 +83,7 @@ public partial class Boss_AI
 
     /// <summary>His own trick costs him this share of all health.</summary>
     /// <param name="number">How its number looks; none where one sees well enough what has become of him.</param>
-    internal void Feel(float share, HUDType? number)
+    internal void Feel(float share, HUDType? number = HUDType.Crit)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
@@ -141,12 +141,12 @@ public partial class Boss_AI
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
             BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesInFullView(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
-            BossTurnKind.Climbs => new Climbs(this, thisCs, act),
+            BossTurnKind.Climbs => CharacterManager.IsSteered ? new WantsHisWar(this, thisCs, act) : new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
-            BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
+            BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.RunsOutOfThread => new RunsOutOfThread(this, thisCs, act),
             BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
@@ -160,7 +160,7 @@ public partial class Boss_AI
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
-            BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
+            BossTurnKind.Bowls => new Bowls(this, thisCs, act),
             BossTurnKind.LooksAhead => new LooksAhead(this, thisCs, act),
             BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new SwallowsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),

@@ -118,7 +118,7 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
-        company.Follow(line.MouthAt(age - Drawing));
+        company.Follow(line.MouthAt(age - Drawing), IsSad);
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
@@ -146,6 +146,18 @@ public sealed class TalkView : Component
     }
 
     private float ReadingSeconds => line.ReadingSeconds * (isHurried ? InHurry : 1);
+
+    /// <summary>The sentence that one hears just now is bad news.</summary>
+    private bool IsSad
+    {
+        get
+        {
+            var heard = line.Sentences.Count - 1;
+            while (heard > 0 && line.Begins(heard) > age)
+                heard--;
+            return heard >= 0 && ActOf(heard) is "sigh";
+        }
+    }
 
     /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>

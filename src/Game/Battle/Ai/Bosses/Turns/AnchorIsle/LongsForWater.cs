@@ -117,7 +117,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             Drain();
             Mind.Move(Ground(Middle, 1, Guest.Object.Position));
-            Boast("DryAgain", WordsSeconds);
             return;
         }
 

@@ -14,6 +14,9 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>What a blow on her back costs her, of all health; a skill counts twice.</summary>
     private const float Felt = 0.036f;
 
+    /// <summary>With so little left she has had enough.</summary>
+    private const float Sliver = 0.08f;
+
     /// <summary>From so near one reaches her, or with a bow; whoever is behind her leaps at her from a little further, to so near. So far round one has to be.</summary>
     private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 5, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
 
@@ -150,7 +153,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         struckAt = Time.Seconds;
         Rolling.Dust(target.Position);
         FightSounds.Tell("critical", hero);
-        if (HasHadEnough)
+        if (Guest.hpPercent <= Sliver)
         {
             Go(Does.Falls);
             Boss_AI.HoldBreath();
