@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Driftwood = 117, FirstNight = 10000;
+    private const int Level = 110, Clock = 310, Sugar = 101, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -86,7 +86,7 @@ public sealed class BossActTests : IDisposable
     [Fact]
     public void Nobody_is_beaten_before_his_first_lesson()
     {
-        var (hero, boss) = Meet(Driftwood);
+        var (hero, boss) = Meet(Sugar);
         for (var end = Time.Seconds + 60; !boss.IsOpen && Time.Seconds < end; host.Frame())
         {
             boss.SetCurrentHp(boss.maxHp);

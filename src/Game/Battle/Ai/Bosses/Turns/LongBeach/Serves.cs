@@ -40,6 +40,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The gull sits on sugar, beside the court.</summary>
     private const float ChairFar = 1.3f, ChairRight = 2.2f, ChairSize = 1.5f, ChairHigh = 0.42f, GullSize = 0.75f;
 
+    /// <summary>First one hears how it stands, then what he thinks of it.</summary>
+    private const float ScoreSeconds = 0.9f;
+
     private const string Splash = "Effect/Prefabs/monster/gw_001/act", Lump = "sugar_lump", Gull = "gw_003";
 
     /// <summary>Where they lie in his cup.</summary>
@@ -243,7 +246,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Mind.Lose(worth, hero);
         Call();
         if (mine < Points)
-            Say(mine == 1 ? "LumpsOne" : mine == 2 ? "LumpsTwo" : "LumpsThree", WordsSeconds);
+            Mind.CallLater(() => Say(mine == 1 ? "LumpsOne" : mine == 2 ? "LumpsTwo" : "LumpsThree", WordsSeconds), ScoreSeconds);
     }
 
     private void Miss(CharacterState hero)
@@ -257,7 +260,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Pose("laugh");
         Call();
         if (isTooSoon)
-            Say("LumpsTooSoon", WordsSeconds);
+            Mind.CallLater(() => Say("LumpsTooSoon", WordsSeconds), ScoreSeconds);
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>
