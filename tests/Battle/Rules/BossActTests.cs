@@ -247,11 +247,27 @@ public sealed class BossActTests : IDisposable
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
 
-    /// <summary>Whoever won't let go of one's hand is swung round by each blow, until he flies.</summary>
+    /// <summary>Whoever won't let go of one's hand is swung at his own people, and flies after them: that is his end. Whoever stays where they are swings him round in vain.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Blows_swing_round_whoever_holds_on(bool strikes) => Outwit(217, strikes, StrikeOn);
+    public void Whoever_holds_on_is_swung_at_his_own_people(bool walks)
+    {
+        var (hero, boss) = Meet(217);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 45; mind.IsAway && Time.Seconds < end; host.Frame())
+            SwingAbout(hero, walks ? mind.Beckons : null);
+        Assert.Equal((walks, false), (boss.isDie, mind.IsAway));
+    }
+
+    private static void SwingAbout(CharacterState hero, SceneObject? call)
+    {
+        const float pace = 3;
+        StrikeOn(hero, call);
+        if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+    }
 
     /// <summary>Then he makes one as large as a bed. Whoever left all of them to burn gets the small ones once more.</summary>
     [Theory]
@@ -491,7 +507,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [101, 201, 203, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 107, 111, 113, 115, 117, 205, 213, 215, 217];
+            int[] once = [101, 201, 203, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 107, 111, 113, 115, 117, 205, 213, 215];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
@@ -508,20 +524,13 @@ public sealed class BossActTests : IDisposable
         107 or 111 => GoOrStrike,
         115 => StrikeGolden,
         105 or 109 or 213 => GoAndStrike,
-        217 => StrikeOn,
+        217 => SwingAbout,
         203 => LeadAndStepAside,
         _ => FollowTheArrow,
     };
 
     /// <summary>All that stands or lies about, but nobody.</summary>
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
-
-    /// <summary>Then others hold on to him, too. Whoever didn't swing him round does so now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_others_hold_on(bool isFirstFound) => OutwitAgain(217, isFirstFound, StrikeOn,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_020"));
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)
     {
