@@ -79,14 +79,14 @@ public partial class Boss_AI
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    internal void Feel(float share)
+    internal void Feel(float share, bool isPlain = false)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), isPlain ? HUDType.DamagePlayer : HUDType.Crit, true, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
     }

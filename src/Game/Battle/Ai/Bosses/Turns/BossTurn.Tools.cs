@@ -92,7 +92,8 @@ internal abstract partial class BossTurn
     }
 
     /// <summary>What the player has just done to him costs him this share of all health.</summary>
-    protected void Cost(float share) => mind.Feel(share);
+    /// <param name="isPlain">As any other blow: nothing great has happened.</param>
+    protected void Cost(float share, bool isPlain = false) => mind.Feel(share, isPlain);
 
     /// <summary>He does a clip of his own.</summary>
     protected void Pose(string clip) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip);
