@@ -563,10 +563,10 @@ def a_round(below, en, zh, marks, lasts=12):
 
 
 SCENES = {
-    # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
-          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
+    # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
+          turn(30, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),

@@ -177,28 +177,11 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>He hides in full view, three times, and each time somewhere else. What he then drops on whoever stands still hurts.</summary>
-    [Fact]
-    public void He_is_found_three_times()
-    {
-        var (hero, boss) = Meet(109);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
-        for (var found = 0; found < 3; found++)
-        {
-            Assert.True(host.RunUntil(static () => Things().Any(static thing => thing.Name == "grey_hat"), 5));
-            var place = boss.Object.Position;
-            boss.OnBeAttack?.Invoke(hero);
-            host.Run(1.3f); // the hat that he has lost is gone
-            Assert.Equal(found < 2, mind.IsAway && Vector3.Distance(place, boss.Object.Position) > 2);
-        }
-
-        Assert.True(boss.IsOpen);
-        host.Run(1);
-        Assert.DoesNotContain(Things(), static thing => thing.Name == "grey_hat");
-        Assert.True(hero.currentHp < hero.maxHp);
-    }
+    /// <summary>He hides under one of four hats. The right one is a great blow; who never guesses sees him come out by himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void He_is_found_under_his_hat(bool guesses) => Outwit(109, guesses, GoAndStrike);
 
     /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
     [Theory]
