@@ -79,14 +79,14 @@ public partial class Boss_AI
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    internal void Feel(float share, bool isPlain = false)
+    internal void Feel(float share, HUDType looks = HUDType.Crit)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), isPlain ? HUDType.DamagePlayer : HUDType.Crit, true, hero, false);
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), looks, true, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
     }
@@ -137,12 +137,12 @@ public partial class Boss_AI
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
             BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesUnderAHat(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
-            BossTurnKind.Climbs => new Climbs(this, thisCs, act),
+            BossTurnKind.Climbs => CharacterManager.IsSteered ? new WantsHisWar(this, thisCs, act) : new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
-            BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
+            BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
@@ -156,7 +156,7 @@ public partial class Boss_AI
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
-            BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
+            BossTurnKind.Bowls => new Bowls(this, thisCs, act),
             BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new GoesLast(this, thisCs, act) : new LeadsParade(this, thisCs, act),
             BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new SwallowsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),

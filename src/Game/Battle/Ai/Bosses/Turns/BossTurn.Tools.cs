@@ -93,7 +93,7 @@ internal abstract partial class BossTurn
 
     /// <summary>What the player has just done to him costs him this share of all health.</summary>
     /// <param name="isPlain">As any other blow: nothing great has happened.</param>
-    protected void Cost(float share, bool isPlain = false) => mind.Feel(share, isPlain);
+    protected void Cost(float share, bool isPlain = false) => mind.Feel(share, isPlain ? HUDType.DamagePlayer : HUDType.Crit);
 
     /// <summary>He does a clip of his own.</summary>
     protected void Pose(string clip) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip);

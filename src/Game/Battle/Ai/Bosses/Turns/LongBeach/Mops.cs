@@ -46,7 +46,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     public override bool IsFelt => true;
 
-    protected override float Waits => 60;
+    /// <summary>Where nobody steps there is nothing to wait for.</summary>
+    protected override float Waits => trodden.Count + slips == 0 ? 14 : 60;
 
     protected override float Glance => 0;
 
@@ -120,6 +121,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             print.Destroy(WipeSeconds);
         prints.Clear();
         trodden.Clear();
+        clean.Position = Ground(2 * Middle - clean.Position, 1, Middle);
         GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
         Say(slips == 1 ? 4 : 5);
         Mop();
