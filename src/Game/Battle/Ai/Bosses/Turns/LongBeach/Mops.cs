@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So many prints are too many. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
-    private const int TooMany = 17, Slips = 3;
+    private const int TooMany = 15, Slips = 3;
     private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
 
     private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f;
@@ -73,8 +73,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (slippedAt > 0)
         {
             Fly();
-            if (slips < Slips && Time.Seconds > slippedAt + FlightSeconds + StandsUp)
-                StandUp();
+            if (slips < Slips && Time.Seconds > slippedAt + FlightSeconds + StandsUp && CharacterManager.Steered is { isDie: false } player)
+                StandUp(player);
             return;
         }
 
@@ -113,15 +113,16 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     }
 
     /// <summary>All of it once more, and faster.</summary>
-    private void StandUp()
+    private void StandUp(CharacterState hero)
     {
-        (slippedAt, ranAt, last) = (0, 0, null);
+        (slippedAt, ranAt) = (0, 0);
         Mind.Roll(Vector3.UnitZ, 0);
         foreach (var print in prints)
             print.Destroy(WipeSeconds);
         prints.Clear();
         trodden.Clear();
-        clean.Position = Ground(2 * Middle - clean.Position, 1, Middle);
+        var off = BattleUtil.Flat(Middle - hero.Object.Position);
+        clean.Position = Ground(Middle + (off.Length() > 1 ? Vector3.Normalize(off) : IntoPicture) * (Wide * 0.7f), 1, Middle);
         GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
         Say(slips == 1 ? 4 : 5);
         Mop();
@@ -143,7 +144,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);
-        Cost(PrintCosts, isPlain: true);
+        Cost(PrintCosts, HUDType.DamagePlayer);
         clean.Position = CleanestFrom(here);
         if (said < 2 && (trodden.Count == 2 || trodden.Count == TooMany / 2))
             Say(said++);
