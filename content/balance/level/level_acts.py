@@ -559,15 +559,14 @@ def a_round(below, en, zh, marks, lasts=12):
 
 
 SCENES = {
-    # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
-          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
+    # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
+          turn(30, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          a_round(60, "Wet floor!", "小心地滑！", mop(5)),
-          turn(35, "", "", MOPS),
+          turn(30, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-7: Bathing Machine Four
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
@@ -614,7 +613,7 @@ SCENES |= {
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
                  ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece"),
     # 1-4: Officer Gull
-    107: at_once("Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, ("Random inspection!", "例行抽查！", channels(2)), ("And THIS is mine, too!", "这个也归我了！")),
+    107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES), act(AT_HIS_END, "", "", lasts=2)),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.

@@ -177,28 +177,11 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>He hides in full view, three times, and each time somewhere else. What he then drops on whoever stands still hurts.</summary>
-    [Fact]
-    public void He_is_found_three_times()
-    {
-        var (hero, boss) = Meet(109);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
-        for (var found = 0; found < 3; found++)
-        {
-            Assert.True(host.RunUntil(static () => Things().Any(static thing => thing.Name == "grey_hat"), 5));
-            var place = boss.Object.Position;
-            boss.OnBeAttack?.Invoke(hero);
-            host.Run(1.3f); // the hat that he has lost is gone
-            Assert.Equal(found < 2, mind.IsAway && Vector3.Distance(place, boss.Object.Position) > 2);
-        }
-
-        Assert.True(boss.IsOpen);
-        host.Run(1);
-        Assert.DoesNotContain(Things(), static thing => thing.Name == "grey_hat");
-        Assert.True(hero.currentHp < hero.maxHp);
-    }
+    /// <summary>He hides under one of four hats. The right one is a great blow; who never guesses sees him come out by himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void He_is_found_under_his_hat(bool guesses) => Outwit(109, guesses, GoAndStrike);
 
     /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
     [Theory]
@@ -277,18 +260,25 @@ public sealed class BossActTests : IDisposable
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "toast_slice", LocalScale.X: > 2 }),
         static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
 
-    /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
+    /// <summary>Whoever steps off the lane along which he swoops sees him run aground, and strikes all out of him, last his own health bar. Who only strikes gets nowhere.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Chips_bring_him_down(bool isFed) => Outwit(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+    public void He_runs_aground_beside_whoever_steps_aside(bool stepsAside)
+    {
+        var (hero, boss) = Meet(107);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            boss.OnBeAttack?.Invoke(hero);
+            if (stepsAside && EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
+                Fight.Put(hero, hero.Object.Position + Maths.RightOf(boss.Object.Forward) * 2);
+        }
 
-    /// <summary>Then he keeps his beak shut until one holds up all three at once.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_it_takes_all_chips_at_once(bool isFed) => OutwitAgain(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
-        static () => World.FindComponents<ModelRenderer>().Count(static thing => thing.Object is { Name: "great_chip", Position.Y: > 0.5f }) == 3);
+        Assert.Equal((stepsAside, stepsAside), (boss.IsOpen, !mind.IsAway));
+    }
 
     /// <summary>It hails, and he is the only umbrella: blows from below him are too much for him.</summary>
     [Theory]
@@ -507,7 +497,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [101, 201, 203, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 107, 111, 113, 115, 117, 205, 213, 215];
+            int[] once = [101, 107, 201, 203, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111, 113, 115, 117, 205, 213, 215];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
