@@ -230,11 +230,21 @@ public sealed class BossActTests : IDisposable
         hero.mCurSkillStatus = SkillStatus.attack1;
     }
 
-    /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
+    /// <summary>Whoever strikes each slice while it is golden has him at his end. Whoever strikes all the time never has a golden one, but raw ones in their face.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden, StrikeOn);
+    public void Bread_is_struck_when_it_is_golden(bool waits)
+    {
+        var (hero, boss) = Meet(115);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
+            (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : StrikeOn)(hero, mind.Beckons);
+        Assert.False(mind.IsAway);
+        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.1f, hero.hpPercent > 0.9f));
+    }
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
 
@@ -243,14 +253,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(true)]
     [InlineData(false)]
     public void Blows_swing_round_whoever_holds_on(bool strikes) => Outwit(217, strikes, StrikeOn);
-
-    /// <summary>Then he makes one as large as a bed. Whoever left all of them to burn gets the small ones once more.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_it_is_for_everybody(bool isFirstFound) => OutwitAgain(115, isFirstFound, StrikeGolden,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "toast_slice", LocalScale.X: > 2 }),
-        static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
 
     /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
     [Theory]
@@ -321,14 +323,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
     [InlineData(201, true)]
     [InlineData(201, false)]
     [InlineData(203, true)]
@@ -365,6 +363,25 @@ public sealed class BossActTests : IDisposable
     [InlineData(317, false)]
     public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level is 209 or 213 ? GoAndStrike : FollowTheArrow);
 
+    /// <summary>Nobody beats driftwood that wants to float: it is given the tide, and people on its back, and that ends its fight. Without that it goes on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Driftwood_has_what_it_wished_for(bool isGiven)
+    {
+        var (hero, boss) = Meet(117);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 60; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (isGiven)
+                FollowTheArrow(hero, mind.Beckons);
+        }
+
+        Assert.Equal(isGiven, host.RunUntil(() => boss.isDie, 2));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -373,15 +390,6 @@ public sealed class BossActTests : IDisposable
         var (_, boss) = Outwit(305, isFound, FollowTheArrow);
         Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
     }
-
-    /// <summary>Then the water lifts up a hut that runs away with its plug, and driftwood that floats carries whoever hops on.</summary>
-    [Theory]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
-    public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
     /// <summary>A stone whom a magnet has caught wears it from then on, and a ship comes to him. Whoever missed it the first time leads him over his anchors now.</summary>
     [Theory]
@@ -464,7 +472,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 213, 215, 217];
+            int[] once = [113, 115, 117, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 201, 203, 205, 207, 209, 211, 213, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
