@@ -5,27 +5,27 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is full of bath water, and that is what his bar goes by. Each blow of the player's makes a leak: it drips, and then all of it shoots out there, and drives him across the beach. Whoever
-/// still stands in its way is the plug, and nothing is lost. He gets smaller, lighter and more indignant, and what leaks in the end sprays all around him.
+/// still stands in its way is the plug, and nothing is lost. He gets smaller, lighter and more indignant, and in the end it leaks out of both sides of him.
 /// </summary>
 internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>So many leaks empty him; from the fourth on he leaks on both sides, and the last two go round.</summary>
-    private const int Leaks = 7, Both = 4, Sprays = 6;
+    /// <summary>So many leaks empty him; from the fifth on he leaks on both sides.</summary>
+    private const int Leaks = 7, Both = 5;
 
     /// <summary>So many times as large as usual he is with all his water, and without any.</summary>
     private const float Full = 1.15f, Empty = 0.5f;
 
     /// <summary>It drips for so long, less and less, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float Drips = 1.35f, DripsLess = 0.06f, Shoots = 1, SpraysFor = 1.6f, Pause = 0.3f;
+    private const float Drips = 1.35f, DripsLess = 0.06f, Shoots = 1, Pause = 0.3f;
 
-    /// <summary>How far the water reaches, how wide it is, and how much of its strength one sees as it begins to drip.</summary>
-    private const float Long = 2.9f, Wide = 0.5f, Trickle = 0.45f, Pulse = 0.15f, PulsePace = 23;
+    /// <summary>How far the water reaches, less and less, how wide it is, how far one steps out of it, and how much of its strength one sees as it begins to drip.</summary>
+    private const float Long = 2.9f, Least = 1.4f, Wide = 0.5f, Steps = 1.3f, Trickle = 0.45f, Pulse = 0.15f, PulsePace = 23;
 
     /// <summary>It comes out so high, in shares of his height, and so far from his middle.</summary>
     private const float Hole = 0.3f, Wall = 0.25f;
 
-    /// <summary>It drives him so fast, the lighter the faster, and he comes back from the rim; while it sprays he turns round, at that many degrees a second.</summary>
-    private const float Slow = 2.2f, Fast = 4.4f, Rim = 2.7f, Bounces = 35, Spins = 300;
+    /// <summary>It drives him so fast, the lighter the faster, and he comes back from the rim.</summary>
+    private const float Slow = 2.2f, Fast = 4.4f, Rim = 2.7f, Bounces = 35;
 
     /// <summary>What the water costs whoever is the plug, of what they have left.</summary>
     private const float Costs = 0.1f;
@@ -42,6 +42,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private readonly string[] words = TI18N.GetLang("RunsDryWords").Split('|');
     private readonly List<SceneObject> jets = [], ducks = [];
+    private SceneObject aside = null!;
     private Vector3 way, heading, duckFrom, duckTo;
     private float leaksAt, shootsAt, endsAt, readyAt, nextSplash;
     private int lost;
@@ -53,15 +54,18 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool ShowsFace => leaksAt == 0;
 
+    /// <summary>Out of the water, until it has run out.</summary>
+    public override SceneObject? Beckons => leaksAt > 0 ? aside : null;
+
     protected override string Tip => "TurnRunsDry";
 
-    protected override float Waits => 80;
+    protected override float Waits => 60;
 
     protected override float Glance => 0; // it is all he has
 
     protected override bool IsDone => lost == Leaks && leaksAt == 0;
 
-    private bool IsSpraying => lost >= Sprays - 1;
+    private float Far => Maths.Lerp(Long, Least, (float)lost / Leaks);
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -70,6 +74,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Mind.Grow(Full, stays: true);
+        aside = Goal(Middle);
         Guest.OnBeAttack += Leak;
     }
 
@@ -102,6 +107,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         Guest.OnBeAttack -= Leak;
         ComeBack();
+        aside.Destroy();
         jets.ForEach(static jet => jet.Destroy());
         Mind.Move(Guest.Object.Position with { Y = Middle.Y });
         if (IsDone)
@@ -132,6 +138,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         var to = BattleUtil.Flat(attacker.Object.Position - Guest.Object.Position);
         way = to.LengthSquared() > 0.01f ? Vector3.Normalize(to) : -IntoPicture;
         heading = -way;
+        var dry = attacker.Object.Position + Maths.RightOf(way) * Steps;
+        aside.Position = Ground(dry, Wide, attacker.Object.Position - Maths.RightOf(way) * Steps);
         (leaksAt, shootsAt, endsAt, isPlugged) = (Time.Seconds, Time.Seconds + Drips - DripsLess * lost, 0, false);
         var count = lost >= Both - 1 ? 2 : 1;
         for (var i = 0; i < count; i++)
@@ -142,7 +150,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Burst()
     {
-        endsAt = Time.Seconds + (IsSpraying ? SpraysFor : Shoots);
+        endsAt = Time.Seconds + Shoots;
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(1);
         Pose("stagger");
@@ -169,13 +177,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         if (isPlugged)
             return;
         var here = Guest.Object.Position;
-        if (IsSpraying)
-        {
-            way = Vector3.Transform(way, Maths.Turn(Spins * Time.Delta, Vector3.UnitY));
-            Guest.Object.LookAt(here - way);
-            return;
-        }
-
         var step = heading * (Maths.Lerp(Slow, Fast, (float)lost / Leaks) * Time.Delta);
         var off = BattleUtil.Flat(here - Middle);
         if (off.Length() > Rim && Vector3.Dot(off, heading) > 0 || Navigation.Ray(here, here + step + heading * Wall, out _, Navigation.WalkMask))
@@ -200,19 +201,19 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             var to = i == 0 ? way : -way;
             var mouth = Guest.Object.Position + to * (Height * Wall) + Vector3.UnitY * (Height * Hole);
             (jets[i].Position, jets[i].Rotation) = (mouth, Maths.Turn(Maths.Bearing(to), Vector3.UnitY));
-            jets[i].LocalScale = isOut ? new Vector3(pulse, pulse, isPlugged && i == 0 ? Wide : Long) : new Vector3(drips, drips, drips * Long / 2);
+            jets[i].LocalScale = isOut ? new Vector3(pulse, pulse, isPlugged && i == 0 ? Wide : Far) : new Vector3(drips, drips, drips * Far / 2);
         }
 
         if (!isOut || Time.Seconds < nextSplash)
             return;
         nextSplash = Time.Seconds + SplashEvery;
-        EffectPool.Instance.Show(Splash, Guest.Object.Position + way * Long, SplashSeconds);
+        EffectPool.Instance.Show(Splash, Guest.Object.Position + way * Far, SplashSeconds);
     }
 
     private bool IsWet(CharacterState hero)
     {
         var to = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        return jets.Where((_, i) => Vector3.Dot(to, i == 0 ? way : -way) is > 0 and < Long + Wall).Any() && (to - way * Vector3.Dot(to, way)).Length() < Wide;
+        return (jets.Count > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Far + Wall && (to - way * Vector3.Dot(to, way)).Length() < Wide;
     }
 
     /// <summary>What is stopped up doesn't run out.</summary>

@@ -82,8 +82,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? post : null;
 
-    public override (float Done, int All) Progress => (given, Now.Slices);
-
     protected override float Waits => 90;
 
     protected override float Glance => 0; // it is all he has
