@@ -22,6 +22,9 @@ public partial class Boss_AI
     private float felt;
     private bool hasTricked, isDrawnUp;
 
+    /// <summary>What he has missed is his whole fight: it waits until somebody steers again.</summary>
+    private bool waitsForHand;
+
     /// <summary>His size before anything has changed it.</summary>
     private Vector3 usual;
 
@@ -29,7 +32,7 @@ public partial class Boss_AI
     public bool IsAway => turn != null;
 
     /// <summary>He has only come, and his own trick is the first thing that he does: nobody has to think of anything else before it.</summary>
-    internal bool BeginsWithTrick => part == null && NextAct is { turn: not BossTurnKind.None };
+    internal bool BeginsWithTrick => HasOnlyCome && acts.FirstOrDefault(static act => IsMeant(act) && (act.turn != BossTurnKind.None || act.marks.Length > 0)) is { turn: not BossTurnKind.None };
 
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
@@ -79,14 +82,15 @@ public partial class Boss_AI
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    internal void Feel(float share)
+    /// <param name="number">How its number looks; none where one sees well enough what has become of him.</param>
+    internal void Feel(float share, HUDType? number = HUDType.Crit)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
     }
@@ -147,14 +151,14 @@ public partial class Boss_AI
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
             BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesInFullView(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
-            BossTurnKind.Climbs => new Climbs(this, thisCs, act),
+            BossTurnKind.Climbs => CharacterManager.IsSteered ? new WantsHisWar(this, thisCs, act) : new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
-            BossTurnKind.DigsIn => TimesOutwitted > 0 ? new PullsBack(this, thisCs, act) : new DigsIn(this, thisCs, act),
-            BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
-            BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
+            BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
+            BossTurnKind.RunsOutOfThread => new RunsOutOfThread(this, thisCs, act),
+            BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
             BossTurnKind.Shelters => TimesOutwitted > 0 ? new FliesToTheSun(this, thisCs, act) : new Shelters(this, thisCs, act),
             BossTurnKind.Chases => TimesOutwitted > 0 ? new CarriedOff(this, thisCs, act) : new Chases(this, thisCs, act),
@@ -166,8 +170,8 @@ public partial class Boss_AI
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
-            BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
-            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new GoesLast(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.Bowls => new Bowls(this, thisCs, act),
+            BossTurnKind.LooksAhead => new LooksAhead(this, thisCs, act),
             BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new SwallowsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
@@ -187,7 +191,7 @@ public partial class Boss_AI
     /// <summary>He is so pleased with it that he does it again, for whoever hasn't found the answer.</summary>
     private void TryAgain()
     {
-        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn)
+        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn || waitsForHand && !CharacterManager.IsSteered)
             return;
         missed = null;
         if (CharacterManager.IsSteered)
@@ -208,9 +212,14 @@ public partial class Boss_AI
         DeedLine.End(last, isAnswered);
         last.End();
         quietUntil = Time.Seconds + last.Calm;
-        turn = isAnswered && !thisCs.isDie ? last.LeadsTo : null;
+        turn = null;
         Note(last, isAnswered);
-        turn?.Begin();
+        if (isAnswered && last.Then is { } next)
+        {
+            turn = next;
+            next.Begin();
+            return;
+        }
 
         // It may have come before he was down to it: what follows doesn't wait for that.
         isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
@@ -223,7 +232,7 @@ public partial class Boss_AI
         if (isTrick && isAnswered)
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
         if (!isAnswered && (last.ComesAgain || isTrick && !hasTricked && !HasEncore))
-            (missed, missedAt) = (last.Act, Time.Seconds);
+            (missed, missedAt, waitsForHand) = (last.Act, Time.Seconds, last is WholeFight);
         hasTricked |= isTrick;
     }
 

@@ -111,7 +111,7 @@ public partial class SceneBaseManager : Stage
     /// <summary>Soon they will be.</summary>
     internal virtual bool IsSightDue => false;
 
-    protected static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
+    internal static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
 
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
@@ -142,12 +142,6 @@ public partial class SceneBaseManager : Stage
 
     /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
     internal virtual Plaything? Put(PlaythingNode row) => null;
-
-    /// <summary>The player has used one of them, and it works there.</summary>
-    internal virtual void NoteUse(Vector3 place) { }
-
-    /// <summary>One of them that is ready, and near enough to work there.</summary>
-    internal virtual SceneObject? ThingFor(Vector3 place) => null;
 
     /// <summary>How many times its usual damage a blow counts here.</summary>
     public virtual float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;

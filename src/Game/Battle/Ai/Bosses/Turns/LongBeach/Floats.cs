@@ -59,7 +59,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
-    public override BossTurn? LeadsTo => new Ferries(Mind, Guest, Act, tide!, OfTide + Enough * OfBump);
+    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!, OfTide + Enough * OfBump);
 
     public override void Begin()
     {
