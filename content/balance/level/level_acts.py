@@ -196,11 +196,6 @@ def tiles(times):
     return all_of(*(lay(FIELD, HERO, x * side, z * side, side / 2, side, at=n * NEXT) for n in range(times) for x in range(-2, 3) for z in range(-2, 3) if (x + z + n) % 2 == 0))
 
 
-def ducks():
-    """What is left in the bath: a small one, a larger one, and the one that nobody believes."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=at) for at, wide in ((0, 0.9), (9, 1.3), (20, 2.2))))
-
-
 def fork(stabs):
     """Three tines, one of them meant for you: in between."""
     return all_of(*(lay(LINE, HERO_NOW, x, -3.5, 0.4, 7, at=n * NEXT) for n in range(stabs) for x in (-1.5, 0, 1.5)))
@@ -334,7 +329,7 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, RUNS_OUT_OF_THREAD, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
-MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
+MOPS, RUNS_DRY, FLOATS, TOASTS = range(15, 19)
 OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 BOWLS, LOOKS_AHEAD = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
@@ -568,23 +563,16 @@ SCENES = {
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(30, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
-    # 1-7: Bathing Machine Four
-    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(60, "No water? Then catch my DUCKS!", "没水了？那就接住我的鸭子！", ducks()) | {"drops": "rubber_duck"},
-          turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+    # 1-7: Bathing Machine Four, whose bar is his bath water
+    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
-    # 1-8: Somebody, Still Toasting
-    115: (act(97, "", "", fork(1), every=7, lasts=5),
-          turn(82, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          a_round(60, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), lasts=7),
-          turn(30, "Right! Then ONE for EVERYBODY!", "好！那就来一片，够所有人吃！", TOASTS),
+    # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
+    115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
           act(AT_HIS_END, "Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。", lasts=4)),
-    # 1-9: Old Driftwood
-    117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
-          turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          a_round(AGAIN, "Timber!", "要倒啦！", trunks()),
-          turn(AFTER_ROUND, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
-          act(AT_HIS_END, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
+    # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
+    117: (act(97, "Timber!", "要倒啦！", trunks(), every=7, lasts=7),
+          turn(20, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
+          act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), lasts=8) | {"grows": 1.22},

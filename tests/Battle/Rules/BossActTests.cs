@@ -222,11 +222,21 @@ public sealed class BossActTests : IDisposable
             FightTouch.PressedAt = Time.Seconds;
     }
 
-    /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
+    /// <summary>Whoever strikes each slice while it is golden has him at his end. Whoever strikes all the time never has a golden one, but raw ones in their face.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden, StrikeOn);
+    public void Bread_is_struck_when_it_is_golden(bool waits)
+    {
+        var (hero, boss) = Meet(115);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
+            (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : StrikeOn)(hero, mind.Beckons);
+        Assert.False(mind.IsAway);
+        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.1f, hero.hpPercent > 0.9f));
+    }
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
 
@@ -251,14 +261,6 @@ public sealed class BossActTests : IDisposable
         if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
             Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
     }
-
-    /// <summary>Then he makes one as large as a bed. Whoever left all of them to burn gets the small ones once more.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_it_is_for_everybody(bool isFirstFound) => OutwitAgain(115, isFirstFound, StrikeGolden,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "toast_slice", LocalScale.X: > 2 }),
-        static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
 
     /// <summary>Whoever steps off the lane along which he swoops sees him run aground, and strikes all out of him, last his own health bar. Who only strikes gets nowhere.</summary>
     [Theory]
@@ -336,14 +338,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
     [InlineData(205, true)]
     [InlineData(205, false)]
     [InlineData(213, true)]
@@ -370,6 +368,25 @@ public sealed class BossActTests : IDisposable
     [InlineData(317, false)]
     public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level == 213 ? GoAndStrike : FollowTheArrow);
 
+    /// <summary>Nobody beats driftwood that wants to float: it is given the tide, and people on its back, and that ends its fight. Without that it goes on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Driftwood_has_what_it_wished_for(bool isGiven)
+    {
+        var (hero, boss) = Meet(117);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 60; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (isGiven)
+                FollowTheArrow(hero, mind.Beckons);
+        }
+
+        Assert.Equal(isGiven, host.RunUntil(() => boss.isDie, 2));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -378,15 +395,6 @@ public sealed class BossActTests : IDisposable
         var (_, boss) = Outwit(305, isFound, FollowTheArrow);
         Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
     }
-
-    /// <summary>Then the water lifts up a hut that runs away with its plug, and driftwood that floats carries whoever hops on.</summary>
-    [Theory]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
-    public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
     /// <summary>Some fights are one thing from beginning to end: whoever has understood it wins and isn't hurt, and nobody else costs him anything.</summary>
     [Theory]
@@ -497,7 +505,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [101, 107, 201, 203, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111, 113, 115, 117, 205, 213, 215];
+            int[] once = [101, 107, 113, 115, 117, 201, 203, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111, 205, 213, 215];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

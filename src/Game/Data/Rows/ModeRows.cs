@@ -132,8 +132,8 @@ public enum BossTurnKind
     /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
     Mops = 15,
 
-    /// <summary>Somebody is in there, and has a bath: one pulls the plug.</summary>
-    Bathes = 16,
+    /// <summary>He is full of bath water: each blow makes a leak.</summary>
+    RunsDry = 16,
 
     /// <summary>He wishes for the tide, and floats once it has come.</summary>
     Floats = 17,

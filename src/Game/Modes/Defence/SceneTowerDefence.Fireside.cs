@@ -19,6 +19,9 @@ public sealed partial class SceneTowerDefence
     /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
+    /// <summary>What falls into it leaves so much at least.</summary>
+    private const float Embers = 0.2f;
+
     /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
     private const float FarFromFire = 4.5f;
 
@@ -79,6 +82,13 @@ public sealed partial class SceneTowerDefence
     internal override bool IsAtFire => campers != null;
 
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
+
+    /// <summary>It goes on burning, however much coal lies on it.</summary>
+    internal override void Smother()
+    {
+        if (Camp.Alive() is { isDie: false } fire && fire.hpPercent > Embers)
+            Take(fire, UnseenCosts);
+    }
 
     /// <summary>What is left of what one looks after.</summary>
     private protected override float LeastHealth() => Camp.Alive() is { isDie: false } camp ? camp.hpPercent : 0;
@@ -221,8 +231,13 @@ public sealed partial class SceneTowerDefence
         if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd)
             return;
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
+        Take(fire, isSeen ? BlowCosts : UnseenCosts);
+    }
+
+    private static void Take(CharacterState fire, float share)
+    {
         fire.DamagePercent = 1;
-        fire.Hp((int)((isSeen ? BlowCosts : UnseenCosts) * fire.maxHp), HUDType.DamageEnemy, false, null, false);
+        fire.Hp((int)(share * fire.maxHp), HUDType.DamageEnemy, false, null, false);
         fire.DamagePercent = 0;
     }
 

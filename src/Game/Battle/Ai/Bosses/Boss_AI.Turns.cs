@@ -98,6 +98,16 @@ public partial class Boss_AI
         felt += before - thisCs.hpPercent;
     }
 
+    /// <summary>Whom one doesn't beat shows how much of what he wants he has.</summary>
+    internal static void ShowJoy(float? share) => GameLibrary.bossBlood.Alive()?.Joy = share;
+
+    /// <summary>Nobody has beaten him: he has what he wanted, and that is the end of it.</summary>
+    internal void GoContent(CharacterState hero)
+    {
+        TimesOutwitted++;
+        Lose(1, hero);
+    }
+
     /// <summary>Goes on somewhere else.</summary>
     internal void Move(Vector3 place)
     {
@@ -157,8 +167,8 @@ public partial class Boss_AI
             BossTurnKind.Chases => TimesOutwitted > 0 ? new CarriedOff(this, thisCs, act) : new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             BossTurnKind.Mops => TimesOutwitted > 0 ? new HearsTheHour(this, thisCs, act) : new Mops(this, thisCs, act),
-            BossTurnKind.Bathes => new Bathes(this, thisCs, act),
-            BossTurnKind.Floats => TimesOutwitted > 0 ? new Ferries(this, thisCs, act) : new Floats(this, thisCs, act),
+            BossTurnKind.RunsDry => new RunsDry(this, thisCs, act),
+            BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
             BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
@@ -207,7 +217,7 @@ public partial class Boss_AI
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
         Note(last, isAnswered);
-        if (isAnswered && last is WholeFight { Then: { } next })
+        if (isAnswered && last.Then is { } next)
         {
             turn = next;
             next.Begin();

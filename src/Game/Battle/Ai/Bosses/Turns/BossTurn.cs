@@ -101,6 +101,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever moves or strikes now has it go wrong.</summary>
     public virtual bool IsWatching => false;
 
+    /// <summary>What comes after it at once, if it has been answered.</summary>
+    internal virtual BossTurn? Then => null;
+
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;
 
