@@ -321,7 +321,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
@@ -329,8 +329,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(113, false)]
     [InlineData(117, true)]
     [InlineData(117, false)]
-    [InlineData(205, true)]
-    [InlineData(205, false)]
     [InlineData(207, true)]
     [InlineData(207, false)]
     [InlineData(209, true)]
@@ -385,6 +383,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(201, false)]
     [InlineData(203, true)]
     [InlineData(203, false)]
+    [InlineData(205, true)]
+    [InlineData(205, false)]
     public void Whoever_has_understood_a_whole_fight_wins_it(int level, bool understands)
     {
         var (hero, boss) = Meet(level);
@@ -430,13 +430,6 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
 
-    /// <summary>Whoever has surprised a headmistress has a rock at their side then, and strikes it. Whoever didn't dare creeps up on her now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_she_is_a_rock(bool isFirstFound) => OutwitAgain(205, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: null } && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "lesson_board"));
-
     /// <summary>Whoever changes to auto in the midst of a trick, or between two of them, finds nothing left over from it; and back again, he still falls.</summary>
     [Theory]
     [MemberData(nameof(Changes))]
@@ -468,7 +461,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [201, 203, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 205, 207, 209, 211, 213, 215, 217];
+            int[] once = [201, 203, 205, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 207, 209, 211, 213, 215, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

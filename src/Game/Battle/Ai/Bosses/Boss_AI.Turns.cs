@@ -141,7 +141,7 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
-            BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
+            BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
             BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
