@@ -141,11 +141,6 @@ def through():
     return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
 
 
-def homework():
-    """More of it each time, and always where one is by then: don't wait for it."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.15, 1.4))))
-
-
 def links(times):
     """A link of a great chain comes down round one: stay in its middle."""
     return all_of(*(lay(RING, HERO_NOW, wide=2.3, long=1, at=n * NEXT) for n in range(times)))
@@ -609,11 +604,9 @@ SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip, from beginning to end
     201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),),
     # 2-2: Ballast, who bowls, and is the ball
-    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=7) | {"rolls": 3},),
-    # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
-                 ("Lesson two: HOMEWORK! Mind your head!", "第二课：家庭作业！当心脑袋！", homework()), ("", ""),
-                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！"), drops="homework"),
+    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=6) | {"rolls": 3},),
+    # 2-3: Headmistress Pearl, whose third lesson is a rock
+    205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),),
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread

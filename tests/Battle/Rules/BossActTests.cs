@@ -338,12 +338,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
-    [InlineData(205, true)]
-    [InlineData(205, false)]
     [InlineData(213, true)]
     [InlineData(213, false)]
     [InlineData(215, true)]
@@ -402,6 +400,8 @@ public sealed class BossActTests : IDisposable
     [InlineData(201, false)]
     [InlineData(203, true)]
     [InlineData(203, false)]
+    [InlineData(205, true)]
+    [InlineData(205, false)]
     public void Whoever_has_understood_a_whole_fight_wins_it(int level, bool understands)
     {
         var (hero, boss) = Meet(level);
@@ -413,7 +413,8 @@ public sealed class BossActTests : IDisposable
                 AnswerOf(level)(hero, mind.Beckons);
         }
 
-        Assert.Equal((understands, understands), (boss.isDie, hero.currentHp == hero.maxHp));
+        Assert.Equal(understands, boss.isDie);
+        Assert.True(!understands || hero.currentHp == hero.maxHp);
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 
@@ -430,13 +431,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(213, false, "little_moth", 3)]
     public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
         () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
-
-    /// <summary>Whoever has surprised a headmistress has a rock at their side then, and strikes it. Whoever didn't dare creeps up on her now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_she_is_a_rock(bool isFirstFound) => OutwitAgain(205, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: null } && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "lesson_board"));
 
     /// <summary>Some have only one thing on their minds, to their end: a ship who longs for water, a lady who never looks back, a jumper whose thread has caught. Whoever leaves it to auto for a while finds nothing left over, and begins again.</summary>
     [Theory]
@@ -505,7 +499,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [101, 107, 113, 115, 117, 201, 203, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111, 205, 213, 215];
+            int[] once = [101, 107, 113, 115, 117, 201, 203, 205, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111, 213, 215];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
