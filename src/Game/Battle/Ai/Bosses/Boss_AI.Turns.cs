@@ -79,14 +79,15 @@ public partial class Boss_AI
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    internal void Feel(float share)
+    /// <param name="looks">How its number looks: golden where it is the moment of his fight.</param>
+    internal void Feel(float share, HUDType looks = HUDType.Crit)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), looks, true, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
     }
@@ -154,7 +155,7 @@ public partial class Boss_AI
             BossTurnKind.Floats => TimesOutwitted > 0 ? new Ferries(this, thisCs, act) : new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
-            BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
+            BossTurnKind.HasToSneeze => new HasToSneeze(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.TakesBallast => TimesOutwitted == 0 ? new TakesBallast(this, thisCs, act) : new DrawsIron(this, thisCs, act),
             BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new GoesLast(this, thisCs, act) : new LeadsParade(this, thisCs, act),
