@@ -215,7 +215,7 @@ public sealed class GearTests : Journey
         Begin();
         Play(Return);
         var pieces = GearChoice.Look(tray);
-        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Which will you wear?\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Which will you wear?\npass 3\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
         Assert.Equal(pieces[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
         Assert.Equal(1, Free((int)pieces[0].Piece.Id)); // nobody else is there to wear it
         Assert.Null(GearChoice.Waiting);

@@ -63,6 +63,30 @@ public sealed class TalkTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    /// <summary>Else nobody sees who speaks next.</summary>
+    [Fact]
+    public void A_press_just_after_a_line_has_gone_on_by_itself_passes_nobody_over()
+    {
+        const int skerry = 50230;
+        Control.ShowGUI(UIPanelID.UIFubenTaskDialogue, [skerry]);
+        host.Run(0.1f);
+        string Said() => Control.GetUIObject(UIPanelID.UIFubenTaskDialogue)?.Find("PlayerDes")?.GetComponent<Label>()?.Text ?? "";
+        var first = Said();
+        Assert.True(host.RunUntil(() => Said() != first, 20));
+        var next = Said();
+
+        host.Run(0.42f);
+        for (var i = 0; i < 2; i++)
+        {
+            Hands.Press(Key.Enter);
+            host.Run(0.05f);
+            Hands.Release(Key.Enter);
+            host.Run(0.05f);
+        }
+
+        Assert.Equal((false, next), (next.Length == 0, Said()));
+    }
+
     /// <summary>Their press would hit the page that comes next.</summary>
     [Fact]
     public void The_last_line_waits_for_whoever_is_about_to_press()

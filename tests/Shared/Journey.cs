@@ -119,6 +119,8 @@ public abstract partial class Journey : IDisposable
             if (Control.GetUI<GearPage>(page) == null)
                 continue;
             Play($"tap {page}/Mask\npass 1");
+            if (GearChoice.Waiting is not null && Control.GetUI<GearPage>(page) != null)
+                Play($"tap {page}/Mask\npass 1");
             isAsked = true;
         }
 

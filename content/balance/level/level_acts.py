@@ -341,7 +341,7 @@ TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, HAS_TO_SNEEZE, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
-TAKES_BALLAST, LEADS_PARADE = range(30, 32)
+BOWLS, LEADS_PARADE = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
 TOP_HAT = "gw_287"
 CUP, HAT, SINGER = 202000147, 202000347, 202002347
@@ -554,6 +554,7 @@ AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he
 PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
+AS_HE_COMES = 100                                           # the same, where it is his whole fight
 HEARD = 80                                                  # the same, once his first words have been heard
 
 
@@ -630,12 +631,10 @@ SCENES |= {
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
-    # 2-1: Best Anchor, whom one pulls out like a turnip
-    201: at_once("I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN, ("DROP ANCHOR!", "抛锚喽！", lands(1.5)["marks"]),
-                 ("MY turn! Now I pull YOU!", "轮到我了！这回我拉你！"), HEARD, ("Letting go! AGAIN!", "放手真好玩！再来！"), leaps=LEAPS),
-    # 2-2: Ballast, who takes more of it
-    203: at_once("A magnet? For ME?", "磁铁？冲我来的？", TAKES_BALLAST, ("And back again!", "再借过一次！", comes(1.1)["marks"]), ("That magnet is MINE now!", "这块磁铁归我了！"),
-                 HEARD, ("It stands UPRIGHT! Somebody WANTS me!", "它立得稳稳的！有人要我了！"), comes(1.1, far=7) | {"rolls": 2}, leaps=RUNS, rolls=2),
+    # 2-1: Best Anchor, whom one pulls out like a turnip, from beginning to end
+    201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),),
+    # 2-2: Ballast, who bowls, and is the ball
+    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=7) | {"rolls": 3},),
     # 2-3: Headmistress Pearl, whose third lesson is a surprise
     205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
                  ("Lesson two: HOMEWORK! Mind your head!", "第二课：家庭作业！当心脑袋！", homework()), ("", ""),
@@ -664,8 +663,8 @@ SCENES |= {
     209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
                  ("Pushed from BEHIND? Then I go LAST!", "从背后推我？那我排最后！")),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
-    219: (turn(HEARD, "To the high ground!", "抢占高地！", CLIMBS, marks=shell()),
-          a_round(66, "Too far! Too short! Just right!", "太远！太近！刚刚好！", bracket(), lasts=9),
+    219: (turn(AT_ONCE, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()),
+          act(66, "Boom ... Was that ME?", "轰……刚才那是我吗？", shell(), every=5, lasts=9),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),

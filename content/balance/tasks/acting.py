@@ -5,7 +5,7 @@ holds meanwhile: a text in content/units/held.
 """
 import re
 
-GESTURES = "shrug count point floor sky span give laugh blush no hush thanks phew shout wave pat ask exclaim talk talk2 talk3 muse nod wonder startle ponder lean read".split()
+GESTURES = "shrug count point floor sky span give laugh blush sigh no hush thanks phew shout wave pat ask exclaim talk talk2 talk3 muse nod wonder startle ponder lean read".split()
 
 NUMBERS = "one|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|thirteen|twenty|thirty|forty|sixty|ninety|hundred|thousand"
 
@@ -18,6 +18,8 @@ SIGNS = [(name, re.compile(words, re.IGNORECASE)) for name, words in (
     ("hush", r"\b(secret|whisper\w*|shh|hush|we don't mention|breathe a word|asleep|quietly|listen(ing)?\b(?! to)|tiptoe)"),
     ("thanks", r"\b(thank|thanks|well done|well sailed|very kind|kind boots|much obliged)\b"),
     ("phew", r"^phew|\b(tired|long week|long day|supper since|heavy for)\b"),
+    ("sigh", r"\b(nobody (ever )?(answers|waves|came|missed|read it|picked them up|was ever|has ever)|never (had one|wrote again)|not for \w+ years|gone by then|only ever|took (both|all)|went out with the tide"
+             r"|lies dry|it went quiet|lost their|lost its|the tide is gone|they've all gone)\b"),
     ("blush", r"\b(sorry|i('m| am) afraid|forgot(ten)?|i thought|hadn't the heart|in my eye|never wrote|oh dear|poor (girl|dear)|the smoke|my fault|too late|only wanted)\b"),
     ("count", rf"\b({NUMBERS})\b.*\b({NUMBERS}|twice)\b|\b(count(ed|s)?|twice|numbers)\b|^(left|seven|three|six|forty-one)\b"),
     ("floor", r"\b(foot)?prints\b|\b(floor|down there|down here|under(neath)? (it|the)|at the bottom|puddle|dent|groove|dig|below)\b"),

@@ -128,6 +128,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>From 0 to 1, how far its mouth is open as it speaks; whoever has none swells and shrinks with their words.</summary>
     public float Speech { get; set; }
 
+    /// <summary>From 0 to 1, how sad its face is by itself.</summary>
+    public float Sorrow { get; set; }
+
     private Manner Manners => manner ??= new Manner { Apart = blinksAt };
 
     /// <summary>What the unit turns its head to; null is straight ahead.</summary>
@@ -379,7 +382,7 @@ public sealed partial class ModelRenderer : Component
         }
 
         // A face answers at once, also while the body still halts.
-        var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, jolt.Wince(Time.Seconds));
+        var face = Vector3.Lerp(Vector3.Lerp(look![Track.Face], Countenance.Sad, Sorrow), Countenance.Hurt, jolt.Wince(Time.Seconds));
         face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
         model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown);
 

@@ -118,6 +118,33 @@ public sealed class PressTests : IDisposable
         hands.Release(Key.Space);
     }
 
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    [InlineData("yx_014")]
+    public void A_blow_that_has_landed_holds_no_feet_and_brings_the_next_no_sooner(string model)
+    {
+        const float begins = 0.1f, step = 0.1f, fade = 0.1f;
+        using var level = Enter(model, NobodyFlies);
+        Begin(level, Near);
+        host.Tap(hands, Key.Space);
+        Assert.True(host.RunUntil(() => blows == 1, 1));
+        var (foe, began) = (level.Scene.enemy[0], Time.Seconds);
+        host.Run(begins);
+        var (blow, from) = (Hero.pm!.ani!.Current(), Hero.Object.Position);
+        var next = GameLibrary.skillNodeList![Hero.CharData!.attrNode!.skill_id![0]].castBefore * blow.Length;
+
+        hands.Press(Key.A);
+        Assert.True(host.RunUntil(() => Vector3.Distance(Hero.Object.Position, from) > step, 1));
+        Assert.True(Time.Seconds - began < next);
+        hands.Release(Key.A);
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(() => blows == 2, 1));
+        Assert.True(Time.Seconds - began > next - fade);
+        Assert.True(foe.currentHp < foe.maxHp);
+        hands.Release(Key.Space);
+    }
+
     private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
 
     private LevelTrial Enter(string model, int number)

@@ -29,7 +29,7 @@ public sealed class BellDanceTests : IDisposable
         var guest = level.Scene.bossCs!;
         Assert.True(host.RunUntil(() => guest.GetComponent<Boss_AI>()!.Enabled, 8));
         host.Run(0.3f);
-        Assert.Equal(dances, guest.IsOpen && guest.GetComponent<BellDance>().Alive() != null);
+        Assert.Equal((dances, false), (guest.GetComponent<BellDance>().Alive() != null, guest.IsOpen));
         host.Run(2.5f);
         Assert.Null(guest.GetComponent<BellDance>().Alive());
     }

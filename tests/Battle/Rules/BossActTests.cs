@@ -321,7 +321,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a link that holds on, a headmistress at her board, an anchor in his hole, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a link that holds on, a headmistress at her board, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
@@ -329,10 +329,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(113, false)]
     [InlineData(117, true)]
     [InlineData(117, false)]
-    [InlineData(201, true)]
-    [InlineData(201, false)]
-    [InlineData(203, true)]
-    [InlineData(203, false)]
     [InlineData(205, true)]
     [InlineData(205, false)]
     [InlineData(207, true)]
@@ -379,18 +375,26 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
 
-    /// <summary>A stone whom a magnet has caught wears it from then on, and a ship comes to him. Whoever missed it the first time leads him over his anchors now.</summary>
+    /// <summary>Some fights are one thing from beginning to end: whoever has understood it wins and isn't hurt, and nobody else costs him anything.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_the_magnet_is_his(bool isFound) => OutwitAgain(203, isFound, GoAndStrike, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "great_magnet"));
+    [InlineData(201, true)]
+    [InlineData(201, false)]
+    [InlineData(203, true)]
+    [InlineData(203, false)]
+    public void Whoever_has_understood_a_whole_fight_wins_it(int level, bool understands)
+    {
+        var (hero, boss) = Meet(level);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 10));
+        for (var end = Time.Seconds + 60; !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (understands)
+                AnswerOf(level)(hero, mind.Beckons);
+        }
 
-    /// <summary>An anchor whom one has pulled out pulls, too, and tumbles as soon as one lets go. Whoever left him in his hole pulls him out now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_one_lets_go(bool isFirstFound) => OutwitAgain(201, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First().IsWatching);
+        Assert.Equal((understands, understands), (boss.isDie, hero.currentHp == hero.maxHp));
+        Assert.Equal(understands ? 0 : 1, boss.hpPercent);
+    }
 
     /// <summary>A jumper who is tied up already comes undone, and his wool lies around him. Whoever missed the thread takes it now.</summary>
     [Theory]
@@ -507,7 +511,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 201, 203, 205, 207, 209, 211, 217];
+            int[] once = [201, 203, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 205, 207, 209, 211, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
@@ -524,6 +528,7 @@ public sealed class BossActTests : IDisposable
         115 => StrikeGolden,
         105 or 109 or 209 or 213 => GoAndStrike,
         217 => StrikeOn,
+        203 => LeadAndStepAside,
         _ => FollowTheArrow,
     };
 
@@ -549,6 +554,14 @@ public sealed class BossActTests : IDisposable
     {
         FollowTheArrow(hero, call);
         hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
+    }
+
+    private static void LeadAndStepAside(CharacterState hero, SceneObject? call)
+    {
+        if (call != null)
+            FollowTheArrow(hero, call);
+        else if (EffectBossWarn.Shown.FirstOrDefault(mark => mark.Covers(hero.Object.Position)) is { Middle: var (_, way) })
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) * (3.5f * Time.Delta));
     }
 
     private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);

@@ -37,9 +37,9 @@ public class BuildTests
     }
 
     [Fact]
-    public void Whoever_has_eyes_shuts_them_and_keeps_hat_and_head()
+    public void Whoever_has_eyes_shuts_them_and_keeps_hat_hair_and_head()
     {
-        const string face = "\n  tones ink=#101020 white=#ffffff mouth=#802020\n  head ball ink at .1,.2,.2 size .08,.13,.04 both; ball white at .08,.25,.22 size .03,.04,.02 both; ball white at .2,.6,-.1 size .2,.3,.05 both; ball mouth at 0,.1,.2 size .1,.02,.03";
+        const string face = "\n  tones ink=#101020 hair=#101020 white=#ffffff mouth=#802020\n  head ball ink at .1,.2,.2 size .08,.13,.04 both; ball white at .08,.25,.22 size .03,.04,.02 both; ball white at .2,.6,-.1 size .2,.3,.05 both; ball mouth at 0,.1,.2 size .1,.02,.03; ball hair at .2,.4,.1 size .12,.3,.08 both; ball white at .2,.4,.15 size .03,.04,.02 both";
         var unit = Model.Read(UnitBuilder.Build(Samples.BookWith(Unit + face), "a").Write(), "a");
 
         var (open, shut) = (Heights(default), Heights(new Vector3(1, 0, 1)));
@@ -48,6 +48,7 @@ public class BuildTests
         Assert.All((int[])[Countenance.Left, Countenance.Right], eye => Assert.True(shut[eye] < open[eye] / 4));
         Assert.True(shut[Countenance.Speaks] > open[Countenance.Speaks] * 1.5f);
         Assert.Equal(open[(int)Bone.Head], shut[(int)Bone.Head], 3);
+        Assert.True(open[Countenance.Left] < open[(int)Bone.Head] / 3);
 
         Dictionary<int, float> Heights(Vector3 look)
         {

@@ -19,11 +19,16 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// </summary>
     private const float Shut = 0.12f, Opens = 2.2f, Narrows = 0.12f;
 
+    /// <summary>The corners of a mouth follow those of the eyes: where eyes hang by so many degrees it is a line, and a little further it is turned round.</summary>
+    private const float Line = 10, Frown = 16, Flat = 0.25f, HalfTurn = 180;
+
     /// <summary>Somebody blinks about each so many seconds, for so long.</summary>
     private const float Rhythm = 3.1f, Blinking = 0.17f;
 
     /// <summary>The look of whoever feels a blow: eyes shut tight, the mouth open.</summary>
     internal static readonly Vector3 Hurt = new(0.86f, 24, 1);
+
+    internal static readonly Vector3 Sad = new(0.22f, 22, 0);
 
     public bool HasMouth => Mouth != default;
 
@@ -54,7 +59,9 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         var eye = new Vector3(MathF.Sqrt(MathF.Max(open, 1)), open, 1);
         bones[Right] = About(RightEye, eye, -look.Y) * on;
         bones[Left] = About(LeftEye, eye, look.Y) * on;
-        bones[Speaks] = About(Mouth, new Vector3(1 - Narrows * look.Z, 1 + (Opens - 1) * look.Z, 1), 0) * on;
+        var smile = Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1);
+        var lips = new Vector3(1 - Narrows * look.Z, (1 + (Opens - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
+        bones[Speaks] = About(Mouth, lips, smile < 0 ? HalfTurn : 0) * on;
     }
 
     private static Matrix4x4 About(Vector3 middle, Vector3 size, float degrees) =>

@@ -165,8 +165,8 @@ public enum BossTurnKind
     /// <summary>He flies at any light, whatever stands in between: one sends it to the far side of the lamp.</summary>
     WantsTheLight = 28,
 
-    /// <summary>All that he rolls over sticks to him: one has to lead him over iron, and wake a magnet.</summary>
-    TakesBallast = 30,
+    /// <summary>He bowls with himself: one has to lead him into the pins.</summary>
+    Bowls = 30,
 
     /// <summary>She never looks back: one falls in behind her, and others follow.</summary>
     LeadsParade = 31,

@@ -167,6 +167,14 @@ public sealed class UITaskRewardPanel : GUIBase
         ShowRewardItems();
     }
 
+    /// <summary>Nobody gets a chest so often that they wouldn't look into it.</summary>
+    private float Stays(bool isSmall)
+    {
+        if (opened != null && StoryWay.IsOn)
+            return StoryWay.IsHurried ? UntilTakenOnWay : UntilTaken;
+        return StoryWay.IsHurried || isSmall ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken;
+    }
+
     private void ShowRewardItems()
     {
         shownAt = Time.Seconds;
@@ -176,7 +184,7 @@ public sealed class UITaskRewardPanel : GUIBase
         var things = passes ? WorthAWord(temCacheItemlist) : temCacheItemlist;
         var count = things.Count;
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, StoryWay.IsHurried || isSmall && !(StoryWay.IsOn && opened != null) ? UntilPassed : StoryWay.IsOn ? UntilTakenOnWay : UntilTaken);
+            CallLater(TakeByItself, Stays(isSmall));
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
         var share = passes ? StripShare : opened != null && count <= LineSize ? ChestShare : 1;

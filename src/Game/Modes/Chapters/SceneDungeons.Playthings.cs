@@ -52,14 +52,6 @@ public partial class SceneDungeons
         return made;
     }
 
-    internal override void NoteUse(Vector3 place)
-    {
-        if (crowd is { IsOver: false })
-            crowd.Use(place);
-    }
-
-    internal override SceneObject? ThingFor(Vector3 place) => playthings.Find(thing => thing.Alive()?.Reaches(place) == true).Alive()?.Object;
-
     private void PutPlaythings()
     {
         foreach (var row in RowsOf<PlaythingNode>(static row => row.level == GameLibrary.dungeonId))

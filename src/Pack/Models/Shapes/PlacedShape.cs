@@ -22,6 +22,8 @@ public sealed class PlacedShape
 
     public bool IsMouth { get; init; }
 
+    public bool IsHair { get; init; }
+
     /// <summary>Parts of one tile become one mesh.</summary>
     public int Tile { get; set; }
 

@@ -9,7 +9,7 @@ namespace Harbour.Pack;
 /// </summary>
 internal static class Features
 {
-    public const string MouthTone = "mouth";
+    public const string MouthTone = "mouth", HairTone = "hair";
 
     /// <summary>How exactly the two are alike, as a share of their size, and how dark or light they may be.</summary>
     private const float Alike = 0.2f, Dark = 0.2f, Light = 0.75f, Contrast = 0.3f;
@@ -61,8 +61,8 @@ internal static class Features
     {
         var (tone, size) = (one.Part.Tone, one.Size);
         var light = LightOf(tone);
-        if (tone.Gloss >= 0 && light is > Dark and < Light)
-            return false;
+        if (one.Part.IsHair || tone.Gloss >= 0 && light is > Dark and < Light)
+            return false; // locks lie in pairs, too, and dark ones are as dark as eyes
         return all.Exists(other => (other.Middle - one.Middle * new Vector3(-1, 1, 1)).Length() < size.X * Alike && (other.Size - size).Length() < size.X * Alike)
             && all.Exists(other => other != one && other.LiesOver(one, 1) && other.Size.X < size.X && other.Size.Y < size.Y && MathF.Abs(LightOf(other.Part.Tone) - light) > Contrast);
     }

@@ -277,7 +277,7 @@ internal sealed class UnitBuilder
             {
                 parts.Add(new PlacedShape
                 {
-                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone,
+                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone, IsHair = plain == Features.HairTone,
                     Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),
                     Fade = line.Number("fade", 1), Shade = line.Number("shade", 1),
                 });

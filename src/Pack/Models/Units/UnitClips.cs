@@ -14,7 +14,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// <summary>What hands do along with words; whoever holds a shield keeps it out of their face.</summary>
     private static readonly string[] Gestures =
     [
-        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "shrug", "count", "point", "floor", "sky", "span", "give", "take", "read", "laugh", "blush", "no", "hush",
+        "talk", "talk2", "talk3", "ask", "exclaim", "muse", "nod", "wonder", "startle", "shrug", "count", "point", "floor", "sky", "span", "give", "take", "read", "laugh", "blush", "sigh", "no", "hush",
         "thanks", "phew", "shout", "wave", "pat", "lean", "ponder", "wait", "attend",
     ];
 

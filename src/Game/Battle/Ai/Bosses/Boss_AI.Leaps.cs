@@ -22,7 +22,7 @@ public partial class Boss_AI
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him.
         var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
-        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
+        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && !IsAway && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
@@ -34,6 +34,9 @@ public partial class Boss_AI
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
     internal Vector3? LandsAt => leap?.To;
+
+    /// <summary>He has set out for it.</summary>
+    internal bool IsOnTheWay => leap is { Begins: var begins } && Time.Seconds >= begins;
 
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high)

@@ -91,10 +91,10 @@ public partial class Boss_AI
         thisCs.Hp((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, false, hero, false);
     }
 
-    /// <summary>He can't keep still, and does nothing else.</summary>
+    /// <summary>He can't keep still, and does nothing else. Nobody has earned that, so nothing more lies open to blows.</summary>
     internal void Dance(float seconds)
     {
-        BeginRest(BellDance.Steps, seconds);
+        (isResting, mayRest, restsSince, restsUntil, pose) = (true, false, Time.Seconds, Time.Seconds + seconds, BellDance.Steps);
         isAgain = true; // his feet go on by themselves
         BellDance.Begin(Object, seconds);
     }

@@ -181,9 +181,6 @@ internal abstract partial class CrowdAct : IDeed
             thing.Alive()?.Destroy();
     }
 
-    /// <summary>Whoever steers has used a thing of the place, and it works there.</summary>
-    public virtual void Use(Vector3 place) { }
-
     /// <summary>Somebody has come by themselves, before it begins.</summary>
     public virtual void Greet(CharacterState one) { }
 

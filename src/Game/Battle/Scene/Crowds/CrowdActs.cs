@@ -20,7 +20,7 @@ internal static class CrowdActs
     };
 
     /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to, or tell once more what the guest tells better.</summary>
-    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (201, 1) or (205, 2) or (209, 1 or 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
+    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (201, 1) or (203, 2) or (205, 2) or (209, 1 or 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
 
     /// <summary>These come when the guest has shown his first trick, in the midst of his fight, and are so many.</summary>
     public static (CrowdAct Act, string Who, int Count, string Calls)? InTheMidst(int level) => level switch
@@ -45,7 +45,7 @@ internal static class CrowdActs
         (119, 2) => (new SitsAtTable(), Gull),
         (119, 1) => (new PassesPlates(), Crab),
         (201, 2) => (new GrowsInABed(), Anchor),
-        (203, 1 or 2) => (new StandsLikePins(isSpread: wave == 2), Anchor),
+        (203, 1) => (new StandsLikePins(), Anchor),
         (205, 1) => (new BlamesTheNext(), Oyster),
         (211, 2) => (new PullsARope("gw_058"), Sailor),
         (215, 1) => (new WantsAHug(), Barrel),

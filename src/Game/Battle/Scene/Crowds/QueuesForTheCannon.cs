@@ -11,19 +11,16 @@ internal sealed class QueuesForTheCannon : CrowdAct
 {
     private const int Shots = 3;
 
-    private const float Tall = 1.5f, Size = 1.35f, ThisSide = 2;
+    private const float Tall = 1.5f, ThisSide = 2;
 
-    /// <summary>Where its muzzle is, as shares of its length and height, how far it is raised as a share of a turn, and how far a sailor looks out.</summary>
-    private const float Out = 0.65f, High = 0.8f, Raised = 0.13f, Looks = 0.1f;
+    /// <summary>How far it is raised as a share of a turn, and how far a sailor looks out.</summary>
+    private const float Raised = 0.13f, Looks = 0.1f;
 
     /// <summary>The queue begins there, and leads on along the way.</summary>
     private const float First = 1.2f, Gap = 0.7f, Aside = 0.25f;
 
     /// <summary>So long it takes to climb in, and the next one after so long. Who has to share leans out to one side.</summary>
     private const float Climbs = 0.4f, Next = 0.12f, JumpsHigh = 0.9f, Crowded = 0.07f;
-
-    /// <summary>It jumps back with each shot, and swells while it is overfull.</summary>
-    private const float Recoils = 0.45f, RecoilSeconds = 0.35f, Swells = 0.08f, SwellPace = 22;
 
     private const float FliesHigh = 1.3f, Fan = 0.3f, SaysEvery = 2.6f;
 
@@ -37,19 +34,19 @@ internal sealed class QueuesForTheCannon : CrowdAct
     private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 2.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
-    private SceneObject cannon = null!;
+    private SailorCannon cannon = null!;
     private readonly SceneObject[] boots = new SceneObject[2];
     private SceneObject? entry;
     private CharacterState? rider;
 
-    /// <summary>Where it points, and to the guest.</summary>
-    private Vector3 way, ahead;
+    /// <summary>To the guest.</summary>
+    private Vector3 ahead;
     private Vector3 place, from;
-    private float firedAt = float.MinValue, emptyAt = float.MaxValue, boardedAt, far, high;
+    private float emptyAt = float.MaxValue, boardedAt;
     private int shots, told;
     private bool isLit;
 
-    public override Vector3 Place => place + way;
+    public override Vector3 Place => place + Points;
 
     public override float RoomAbove => 3;
 
@@ -74,7 +71,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>All who wanted to fly have flown.</summary>
     private bool IsEmpty => emptyAt < float.MaxValue;
 
-    private Vector3 Muzzle => place + way * far + Vector3.UnitY * high;
+    /// <summary>Where it points.</summary>
+    private Vector3 Points => cannon.Way;
 
     private IEnumerable<CharacterState> Queue => Crowd.Where(one => !loaded.Exists(other => other.One == one));
 
@@ -83,13 +81,10 @@ internal sealed class QueuesForTheCannon : CrowdAct
     protected override void Begin()
     {
         (ahead, place) = (Ahead, Middle);
-        (place, way) = (place - ahead * ThisSide, Maths.RightOf(ahead));
+        place -= ahead * ThisSide;
         Grow(Crowd, Tall);
         WearColours();
-        cannon = Show("sailor_cannon", place, Size);
-        cannon.LookAt(place + way);
-        if (cannon.GetComponent<ModelRenderer>()?.Model.Alive() is { Plain.High: var size })
-            (far, high) = (Out * Size * size.Z, High * Size * size.Y);
+        cannon = SailorCannon.Begin(Show("sailor_cannon", place), Maths.RightOf(ahead));
         Load([Crowd[0]], -Climbs);
         foreach (var (n, one) in Queue.Index())
         {
@@ -100,7 +95,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        Recoil();
+        cannon.IsOverfull = loaded.Count > 1 && IsLoaded;
         ShowBehind(hero);
         if (IsEmpty)
         {
@@ -140,12 +135,12 @@ internal sealed class QueuesForTheCannon : CrowdAct
         foreach (var one in Crowd)
         {
             Lofted.SetOutOfReach(one, false);
-            Lean(one, way, 0);
+            Lean(one, Points, 0);
         }
 
         if (rider.Alive() is not { } hero)
             return;
-        Lean(hero, way, 0);
+        Lean(hero, Points, 0);
         if (hero.pm is not { } motion || motion.nav.Enabled)
             return;
         hero.Object.Position = from; // nobody has come for whom one would have landed
@@ -157,15 +152,15 @@ internal sealed class QueuesForTheCannon : CrowdAct
     {
         var since = Time.Seconds - emptyAt;
         var last = Crowd[0];
-        last.pm?.RotateTo(rider != null || since > Notices ? hero.Object.Position : place + way);
+        last.pm?.RotateTo(rider != null || since > Notices ? hero.Object.Position : place + Points);
         if (since > Aims && since < Aims + AimSeconds)
-            way = Vector3.Normalize(Vector3.Lerp(way, ahead, Math.Min(1, 6 * Time.Delta)) + Maths.RightOf(ahead) * 0.001f);
+            cannon.Way = Vector3.Normalize(Vector3.Lerp(Points, ahead, Math.Min(1, 6 * Time.Delta)) + Maths.RightOf(ahead) * 0.001f);
         if (Told(0, since > Notices))
             Say(last, "AndMe", 1.4f);
         if (Told(1, since > BootsCome))
             Come();
         if (Told(2, since > BootsLeap))
-            Array.ForEach(boots, boot => Tossed.Begin(boot, () => Muzzle, LeapHigh, LeapSeconds, 1, () => boot.Active = false));
+            Array.ForEach(boots, boot => Tossed.Begin(boot, () => cannon.Muzzle, LeapHigh, LeapSeconds, 1, () => boot.Active = false));
         if (Told(3, since > BootsFly))
             ShootBoots(hero);
         if (entry == null)
@@ -201,16 +196,16 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>They show where it goes, and a friend nearly gets hold of them.</summary>
     private void ShootBoots(CharacterState hero)
     {
-        Bang(hero);
+        cannon.Bang(hero, shots == Shots ? 3 : 2);
         foreach (var boot in boots)
         {
-            (boot.Active, boot.Position) = (true, Muzzle);
+            (boot.Active, boot.Position) = (true, cannon.Muzzle);
             Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
         }
 
         var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
-        entry = Show("ring_gold", place + way * far, Boards);
+        entry = Show("ring_gold", place + Points * cannon.Reach.Far, Boards);
     }
 
     private void Board(CharacterState hero)
@@ -229,19 +224,19 @@ internal sealed class QueuesForTheCannon : CrowdAct
         if (since < FiresAfter)
         {
             var share = Math.Min(1, since / BoardSeconds);
-            hero.Object.Position = Vector3.Lerp(from, place + way * far, share);
-            Pose(hero, way, Raised * share + 0.0001f, share * (high + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+            hero.Object.Position = Vector3.Lerp(from, place + Points * cannon.Reach.Far, share);
+            Pose(hero, Points, Raised * share + 0.0001f, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
             return;
         }
 
         if (Told(4, true))
         {
-            Bang(hero);
+            cannon.Bang(hero, shots == Shots ? 3 : 2);
             Lofted.SetOutOfReach(last, false);
         }
 
         var gone = (since - FiresAfter) / RideSeconds;
-        hero.Object.Position = Maths.Arc(Muzzle, place + ahead * FarOff, HighUp, Math.Min(1, gone));
+        hero.Object.Position = Maths.Arc(cannon.Muzzle, place + ahead * FarOff, HighUp, Math.Min(1, gone));
         Pose(hero, ahead, Raised + Somersaults * gone, 0);
         if (since < FiresAfter + SeenToFly)
             return;
@@ -255,23 +250,15 @@ internal sealed class QueuesForTheCannon : CrowdAct
     {
         isLit = false;
         shots++;
-        Bang(hero);
+        cannon.Bang(hero, shots == Shots ? 3 : 2);
         foreach (var (n, (one, _, _)) in loaded.ToArray().Index())
-            SendOff(one, hero, way + ahead * (Fan * (n - (loaded.Count - 1) / 2f)), FliesHigh + n * Fan, high - ThirdCamera.HeightOf(one.Object) / 2, Raised);
+            SendOff(one, hero, Points + ahead * (Fan * (n - (loaded.Count - 1) / 2f)), FliesHigh + n * Fan, cannon.Reach.High - ThirdCamera.HeightOf(one.Object) / 2, Raised);
         Say(loaded[0].One, "Flies" + shots, 1.2f);
         loaded.Clear();
         if (shots == Shots || Crowd.Count < 2)
             emptyAt = Time.Seconds;
         else
             Load(shots == Shots - 1 ? [.. Crowd.SkipLast(1)] : [Crowd[0]], 0.25f);
-    }
-
-    private void Bang(CharacterState hero)
-    {
-        firedAt = Time.Seconds;
-        Rolling.Dust(Muzzle);
-        FightSounds.Tell("cannon", hero);
-        ThirdCamera.instance.Alive()?.DoShake(shots == Shots ? 3 : 2);
     }
 
     private void Load(CharacterState[] some, float after)
@@ -286,21 +273,13 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>From the queue into the muzzle, where one sees half of them.</summary>
     private void Climb(int n, CharacterState one, Vector3 from, float share, CharacterState hero)
     {
-        var at = Vector3.Lerp(from, place + way * far, share);
+        var at = Vector3.Lerp(from, place + Points * cannon.Reach.Far, share);
         Put(one, at);
         one.Object.Position = at;
         one.pm?.RotateTo(hero.Object.Position);
         var lean = loaded.Count > 1 ? (n - (loaded.Count - 1) / 2f) * Crowded : 0;
-        Pose(one, way, (Raised + lean) * share + 0.0001f, share * (high + Looks - ThirdCamera.HeightOf(one.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+        Pose(one, Points, (Raised + lean) * share + 0.0001f, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(one.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
     }
 
-    private void Recoil()
-    {
-        var back = Math.Clamp(1 - (Time.Seconds - firedAt) / RecoilSeconds, 0, 1);
-        cannon.Position = place - way * (Recoils * back);
-        cannon.LookAt(cannon.Position + way);
-        cannon.LocalScale = new Vector3(Size * (1 + (loaded.Count > 1 && IsLoaded ? Swells * MathF.Abs(MathF.Sin(Time.Seconds * SwellPace)) : 0)));
-    }
-
-    private Vector3 InQueue(int n) => place + ahead * (First + n * Gap) - way * (n % 2 == 0 ? Aside : -Aside);
+    private Vector3 InQueue(int n) => place + ahead * (First + n * Gap) - Points * (n % 2 == 0 ? Aside : -Aside);
 }

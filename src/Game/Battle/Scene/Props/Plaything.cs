@@ -65,9 +65,6 @@ internal sealed class Plaything : Component
     public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any()
         && !Navigation.Ray(hero.Object.Position, Object.Position, out _, Navigation.WalkMask);
 
-    /// <summary>It would meet them, if somebody pushed it now.</summary>
-    public bool Reaches(Vector3 place) => IsReady && BattleUtil.V3ToV2Dis(place, Object.Position) < Useful;
-
     protected override void OnFrame()
     {
         // It would stand before the faces of those who talk.
@@ -226,7 +223,6 @@ internal sealed class Plaything : Component
         }
 
         runsUntil = Time.Seconds + CallSeconds;
-        SceneBaseManager.instance.Alive()?.NoteUse(Object.Position);
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>
         {
@@ -245,7 +241,6 @@ internal sealed class Plaything : Component
         var middle = foes.MaxBy(foe => foes.Count(other => Vector3.Distance(other.Object.Position, foe.Object.Position) < DropReach))!.Object.Position;
         Falling.Begin(Object.Parent!, row.sends!, 1, middle, () =>
         {
-            SceneBaseManager.instance.Alive()?.NoteUse(middle);
             var under = BattleUtil.FoesNear(middle, DropReach).ToList();
             under.ForEach(foe => Rolling.Strike(foe, hero, Rolling.Covered));
             Cry(under.FirstOrDefault(), row);

@@ -140,12 +140,6 @@ public partial class SceneBaseManager : Stage
     /// <summary>Leaves one more thing there to be used, where there are such things.</summary>
     internal virtual Plaything? Put(PlaythingNode row) => null;
 
-    /// <summary>The player has used one of them, and it works there.</summary>
-    internal virtual void NoteUse(Vector3 place) { }
-
-    /// <summary>One of them that is ready, and near enough to work there.</summary>
-    internal virtual SceneObject? ThingFor(Vector3 place) => null;
-
     /// <summary>How many times its usual damage a blow counts here.</summary>
     public virtual float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => 1;
 

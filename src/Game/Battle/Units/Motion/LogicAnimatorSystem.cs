@@ -40,6 +40,9 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>What was still to happen in it won't.</summary>
     public void OnAnimatorExit(string state) => running.Find(replay => replay.State == state)?.End();
 
+    /// <summary>All that was to happen in it has happened.</summary>
+    internal bool HasLanded(string state) => running.Find(replay => replay.State == state) is not { HasMore: true };
+
     /// <summary>The row behind a movement.</summary>
     public SkillNode? GetSkillNodeByState(string state)
     {
@@ -145,6 +148,8 @@ public sealed partial class LogicAnimatorSystem : Component
 
         /// <summary>Seconds since it was triggered.</summary>
         public float Waited { get; private set; }
+
+        public bool HasMore => !IsOver && next < moments.Events.Length;
 
         public void End() => IsOver = true;
 

@@ -11,6 +11,7 @@ public abstract partial class PlayerAnimator
 
     /// <summary>So long after a blow's end the next one still belongs to it.</summary>
     private const float RowSeconds = 1;
+    private float owesUntil;
     private (int Blow, float At) ended = (0, float.NegativeInfinity);
 
     /// <summary>The blow that the chain has come to, and the one that was begun last.</summary>
@@ -36,7 +37,7 @@ public abstract partial class PlayerAnimator
     /// <summary>Strikes, or goes on striking once the last blow has come far enough. Ask each frame as long as it shall strike.</summary>
     public void ContinuousAttack()
     {
-        if (!CanAttackState())
+        if (!CanAttackState() || Time.Seconds < owesUntil)
             return;
         GameLibrary.BrokenInvisibility(cs);
         if (cs.CharData?.attrNode is MonsterAttrNode { types: StarElite })
@@ -74,6 +75,9 @@ public abstract partial class PlayerAnimator
 
     /// <summary>A step aside, a skill or a finger that taps doesn't end the row of whoever is steered: the next blow is the one that would have followed.</summary>
     private int NextInRow => CharacterManager.Steered == cs && ended.Blow < GameLibrary.GetAttackCount(cs) && Time.Seconds - ended.At is >= 0 and < RowSeconds ? ended.Blow + 1 : 1;
+
+    /// <summary>Whoever walked out of a blow waits with the next one for as long as it would have taken.</summary>
+    internal void Owe(float seconds) => owesUntil = Time.Seconds + seconds;
 
     /// <summary>A blow is over.</summary>
     internal void NoteBlow(string state) => ended = (StepOf(state), Time.Seconds);

@@ -35,6 +35,13 @@ public sealed partial class PlayerAttackState : PlayerBaseState
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
+        if (mCurSkillNode is not null && IsLeft(state))
+        {
+            pm!.Owe((mCurSkillNode.castBefore - state.NormalizedTime) * state.Length / animator.Speed);
+            Release(withSteps: true);
+            return;
+        }
+
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(IsSkillWaiting && FightTouch._instance!.WantsAway))
             return;
         if (IsSkillWaiting)
@@ -46,6 +53,14 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         {
             Release(withSteps: true);
         }
+    }
+
+    /// <summary>A blow that has landed holds nobody's feet who wants to walk. Only the next blow comes no sooner for it.</summary>
+    private bool IsLeft(StateInfo state)
+    {
+        var keys = TouchHandler.GetInstance();
+        return CharacterManager.Steered == cs && keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && !IsSkillWaiting
+            && state.NormalizedTime < mCurSkillNode!.castBefore && cs!.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
     }
 
     protected override void Exit(Animator animator, StateInfo state)

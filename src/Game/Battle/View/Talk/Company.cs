@@ -31,6 +31,9 @@ internal sealed class Company
     /// <summary>So long lips need from shut to wide open.</summary>
     private const float Lips = 0.09f;
 
+    /// <summary>So long a face needs to fall.</summary>
+    private const float Saddens = 0.35f;
+
     /// <summary>How everybody stands while they take part.</summary>
     private const string Attending = "attend";
 
@@ -47,7 +50,7 @@ internal sealed class Company
     private static readonly Dictionary<string, (string Meant, string Other)> Answers = new()
     {
         ["ask"] = ("ponder", "lean"), ["exclaim"] = ("startle", "wonder"), ["shrug"] = ("wonder", "muse"), ["count"] = ("nod", "lean"), ["point"] = ("nod", "wonder"),
-        ["floor"] = ("lean", "nod"), ["sky"] = ("wonder", "nod"), ["span"] = ("startle", "wonder"), ["give"] = ("take", "nod"), ["laugh"] = ("nod", "lean"), ["blush"] = ("nod", "wonder"),
+        ["floor"] = ("lean", "nod"), ["sky"] = ("wonder", "nod"), ["span"] = ("startle", "wonder"), ["give"] = ("take", "nod"), ["laugh"] = ("nod", "lean"), ["blush"] = ("nod", "wonder"), ["sigh"] = ("pat", "nod"),
         ["no"] = ("wonder", "nod"), ["hush"] = ("lean", "wonder"), ["thanks"] = ("nod", "lean"), ["phew"] = ("nod", "wonder"), ["shout"] = ("startle", "lean"), ["wave"] = ("wave", "nod"),
         ["startle"] = ("wonder", "lean"), ["pat"] = ("thanks", "nod"), ["read"] = ("lean", "ponder"), ["nod"] = ("lean", "wonder"), ["lean"] = ("wonder", "nod"), ["wonder"] = ("nod", "lean"),
     };
@@ -192,8 +195,15 @@ internal sealed class Company
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
     /// <param name="mouth">How far the speaker's is open.</param>
-    public void Follow(float mouth)
+    /// <param name="isSad">It is bad news: nobody smiles.</param>
+    public void Follow(float mouth, bool isSad)
     {
+        foreach (var body in near)
+        {
+            if (body != null)
+                body.Sorrow = Maths.MoveTowards(body.Sorrow, isSad ? 1 : 0, Time.RealDelta / Saddens);
+        }
+
         if (speaker != null)
             speaker.Speech = Maths.MoveTowards(speaker.Speech, mouth, Time.RealDelta / Lips);
         var now = Time.RealSeconds;
@@ -343,5 +353,5 @@ internal sealed class Company
         (sight, areEyesAway) = (null, false);
     }
 
-    private static void Leave(ModelRenderer body) => (body.Gaze, body.Bearing, body.Speech) = (null, null, 0);
+    private static void Leave(ModelRenderer body) => (body.Gaze, body.Bearing, body.Speech, body.Sorrow) = (null, null, 0, 0);
 }

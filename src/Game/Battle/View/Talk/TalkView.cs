@@ -35,6 +35,9 @@ public sealed class TalkView : Component
     /// <summary>Before the first word one draws breath.</summary>
     private const float Drawing = 0.2f;
 
+    /// <summary>A press so soon after a line has gone on by itself was meant for that one, and nobody has seen the new one yet.</summary>
+    private const float TooLate = 0.7f;
+
     /// <summary>What hands do with a sentence that says nothing of its own to them, by its end: the first that this speaker hasn't just done.</summary>
     private static readonly string[] Asking = ["ask", "wonder", "lean"], Exclaiming = ["exclaim", "span"], Telling = ["talk", "talk3", "talk2"];
 
@@ -56,6 +59,9 @@ public sealed class TalkView : Component
     private readonly List<int> telling = [];
     private int told;
     private bool isHurried, isStriking;
+
+    /// <summary>When the last line went on by itself.</summary>
+    private float wentOnAt = float.NegativeInfinity;
     private float struckAt;
 
     /// <summary>A line of this talk was hurried: the others are there at once.</summary>
@@ -104,7 +110,7 @@ public sealed class TalkView : Component
 
     /// <summary>Shows what is still to be said of the line.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => line.Finish() && (isHurried = isBrisk = true);
+    public bool Finish() => Time.RealSeconds - wentOnAt < TooLate || line.Finish() && (isHurried = isBrisk = true);
 
     protected override void OnCreated()
     {
@@ -118,7 +124,7 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
-        company.Follow(line.MouthAt(age - Drawing));
+        company.Follow(line.MouthAt(age - Drawing), IsSad);
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
@@ -129,6 +135,7 @@ public sealed class TalkView : Component
         {
             saidAt = age;
             Turned?.Invoke();
+            wentOnAt = Time.RealSeconds;
             return;
         }
 
@@ -146,6 +153,18 @@ public sealed class TalkView : Component
     }
 
     private float ReadingSeconds => line.ReadingSeconds * (isHurried ? InHurry : 1);
+
+    /// <summary>The sentence that one hears just now is bad news.</summary>
+    private bool IsSad
+    {
+        get
+        {
+            var heard = line.Sentences.Count - 1;
+            while (heard > 0 && line.Begins(heard) > age)
+                heard--;
+            return heard >= 0 && ActOf(heard) is "sigh";
+        }
+    }
 
     /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>

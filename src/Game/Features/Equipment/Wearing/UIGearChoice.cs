@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -58,7 +59,7 @@ public sealed class UIGearChoice : GearPage
         CallLater(() =>
         {
             if (taken == null)
-                mask.onClick = isBoth ? () => Take(rows[0]) : Leave;
+                mask.onClick = isBoth ? Point : Leave;
         }, isBoth ? UntilRead : UntilTouched);
     }
 
@@ -87,6 +88,27 @@ public sealed class UIGearChoice : GearPage
         hint.Text = isHere ? TI18N.GetLang("GearChoiceStar") : string.Format(TI18N.GetLang("GearChoiceStarOf"), LevelNumbers.Of(level.SceneId));
         if (isBoth)
             title.Text = TI18N.GetLang("GearChoiceBoth");
+    }
+
+    /// <summary>A press beside the two chooses neither: they show themselves. Whoever presses there again only wants to go on.</summary>
+    private void Point()
+    {
+        mask.onClick = () => Take(rows[0]);
+        StartRoutine(Swell());
+    }
+
+    private IEnumerator Swell()
+    {
+        const float seconds = 0.5f, by = 0.07f;
+        for (var passed = 0f; passed < seconds && taken == null; passed += Time.RealDelta)
+        {
+            foreach (var (i, row) in rows.Index())
+                row.Object.LocalScale = Vector3.One * (1 + by * MathF.Max(0, MathF.Sin((passed / seconds * 1.5f - i * 0.5f) * MathF.PI)));
+            yield return null;
+        }
+
+        foreach (var row in rows)
+            row.Object.LocalScale = Vector3.One;
     }
 
     private void LetChoose()

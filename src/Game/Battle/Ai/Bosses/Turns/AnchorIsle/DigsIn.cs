@@ -4,197 +4,270 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He has dug himself in, and holds. Whoever takes the end of his chain and walks away from him pulls; with each heave he comes up a little and more friends take hold,
-/// until he flies out like a cork. The second time he has learned from it: PullsBack.
+/// One long tug of war. He has dug himself in, and holds; whoever takes the end of his chain and walks away from him pulls. Then he pulls back with all he has: who runs to him leaves him
+/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain. After each jerk one more takes hold, friends first, then his own people,
+/// and at last a mouse: that was all it took.
 /// </summary>
-internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const int Heaves = 3, Links = 9;
+    private const int Jerks = 4, Links = 9;
 
-    /// <summary>How deep he sits, how far from him the end of his chain lies, and how long it is.</summary>
-    private const float Deep = 0.75f, Lies = 1.9f, Long = 2.5f, Near = 0.75f;
+    /// <summary>He is as large as he thinks, and stands so far to one side: all who pull have room on the other.</summary>
+    private const float Larger = 1.4f, Aside = 1.3f;
 
-    /// <summary>So long one pulls for each heave, and so far he drags everybody back after it.</summary>
-    private const float HeaveSeconds = 0.8f, Back = 0.7f, BackSeconds = 0.3f;
+    /// <summary>How deep he sits, how far from him the end of his chain lies, how long it is, and from where one takes it.</summary>
+    private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.62f, Joins = 5;
+    /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him.</summary>
+    private const float PullSeconds = 0.9f, Patience = 6;
 
-    /// <summary>Out he goes, so high, and comes down on his head so far before his hole.</summary>
-    private const float FlySeconds = 1.1f, High = 1.9f, Lands = 1.1f, LiesSeconds = 3.5f;
+    /// <summary>So long he draws himself up before he pulls, sooner each time, and so much nearer one has to be by then.</summary>
+    private const float Draws = 1.5f, Sooner = 0.15f, Gives = 0.5f;
 
-    private const float WordsSeconds = 1.8f, Reads = 1.4f, Turns = 1.5f;
+    /// <summary>His jerk, and how long everybody lies there.</summary>
+    private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private readonly List<CharacterState> friends = [];
+    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.55f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.42f;
+
+    /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
+    private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 1.3f;
+
+    private const float WordsSeconds = 1.8f, Reads = 0.8f;
+    private const long Thrown = 306000027;
+
+    private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
+
+    /// <summary>What he says to each jerk, and to each heap.</summary>
+    private readonly string[] jerkWords = TI18N.GetLang("AnchorJerks").Split('|'), heapWords = TI18N.GetLang("AnchorHeaps").Split('|');
+
+    /// <summary>Who holds the chain behind the hero, one after the other.</summary>
+    private readonly List<SceneObject> pullers = [];
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Tether chain = null!;
     private Vector3 outwards;
-    private float strain, backUntil, flewAt, rises;
-    private int heaves;
-    private bool isHeld, hasLanded;
+    private float strain, rises, calmSince, drawsSince, jerkedAt, fallenUntil, flewAt;
+    private int jerks;
+    private bool isHeld, hasLanded, isPulled;
 
-    public override (float Done, int All) Progress => (heaves, Heaves);
+    public override (float Done, int All) Progress => (jerks, Jerks + 1);
 
     public override bool ShowsFace => flewAt == 0;
 
-    protected override float Waits => 16;
+    protected override bool IsDone => hasLanded && Time.Seconds > flewAt + FlySeconds + LiesSeconds;
 
-    protected override float Glance => 10;
+    protected override string? Tip => flewAt > 0 || Time.Seconds < fallenUntil ? "" : drawsSince > 0 ? "TurnGiveWay" : !isHeld ? "TurnTakeChain" : jerks == Jerks ? "TurnAllPull" : "TurnTugOfWar";
 
-    protected override bool IsDone => hasLanded;
+    /// <summary>Pulling is hard work; back to him one runs.</summary>
+    public override float? HeroesPace => isHeld && drawsSince == 0 && flewAt == 0 ? Strains : null;
 
-    public override float? HeroesPace => isHeld && heaves < Heaves ? Strains : null;
-
-    public override SceneObject? Beckons => heaves < Heaves ? goal : null;
+    public override SceneObject? Beckons => flewAt > 0 || Time.Seconds < fallenUntil ? null : goal;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
     public override void Begin()
     {
         base.Begin();
-        Middle = Mind.MiddleOfFloor;
         outwards = HerosSide;
+        Middle = Ground(Mind.MiddleOfFloor - outwards * Aside, 1, Mind.MiddleOfFloor);
         Mind.PutUp(Middle - Vector3.UnitY * Deep);
-        Guest.Object.LookAt(Guest.Object.Position + outwards);
+        Mind.Grow(Larger);
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("quake", Guest);
-        hole = Show("dug_hole", Middle);
+        hole = Show("dug_hole", Middle, Larger);
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
         chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
+        calmSince = Time.Seconds;
     }
 
     public override void Play()
     {
-        rises = Maths.Lerp(rises, heaves * Deep / (Heaves + 1), Math.Min(1, 12 * Time.Delta));
         if (flewAt > 0)
         {
             Fly();
             return;
         }
 
-        Guest.Object.Position = Middle - Vector3.UnitY * (Deep - rises);
-        var top = Guest.Object.Position + Vector3.UnitY * (Height * 0.92f);
+        StandBack(pullers);
+        Stand();
         if (CharacterManager.Steered is not { isDie: false } hero)
-        {
-            isHeld = false;
-            Free();
             return;
-        }
-
+        pullers.Remove(hero.Object); // who pulled behind them pulls on for them
         if (!isHeld)
         {
-            chain.Span(top, Middle + outwards * Lies, Slack, Middle.Y);
-            if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, Middle + outwards * Lies, Near))
+            chain.Span(Top, goal.Position, Slack, Middle.Y);
+            if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Near) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
         }
 
-        Pull(hero);
-        chain.Span(top, LastHand(hero), strain > 0 ? 0 : Slack / 2, Middle.Y);
+        // All of them stand in one row, as one sees it best.
+        var off = BattleUtil.Flat(hero.Object.Position - Middle);
+        var far = Vector3.Dot(off, outwards);
+        hero.pm!.FastMove((outwards * Math.Max(far, Near) - off) * Math.Min(1, Joins * Time.Delta), false);
+        if (Time.Seconds > fallenUntil)
+            Pull(hero, far);
+        HoldOn(hero);
+        chain.Span(Top, hero.Object.Position + Vector3.UnitY * Hands, Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
     }
 
     public override void End()
     {
-        base.End();
-        Free();
-        foreach (var thing in (SceneObject[])[goal, ring, hole])
+        Dye(Hot, 0);
+        foreach (var thing in (SceneObject[])[goal, ring, hole, .. pullers.Where(static one => one != null && one.GetComponent<CharacterState>() == null)])
             thing.Destroy();
         chain.LetGo();
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
-        if (hasLanded)
-        {
-            Rolling.Dust(Guest.Object.Position);
-            Say("LetThemLift", 2 * WordsSeconds);
-            Mind.Outwit("headlong", LiesSeconds, outwards, Turns);
-            return;
-        }
-
-        Boast("NobodyLiftsMe", WordsSeconds);
+        base.End();
     }
+
+    private Vector3 Top => Guest.Object.Position + Vector3.UnitY * (Height * 0.92f);
+
+    /// <summary>With each jerk more of him is to be seen. He leans away from them, and trembles before he pulls.</summary>
+    private void Stand()
+    {
+        rises = Maths.Lerp(rises, jerks * Deep / (Jerks + 1), Math.Min(1, 12 * Time.Delta));
+        var jerk = jerkedAt > 0 ? Math.Min(1, (Time.Seconds - jerkedAt) / JerkSeconds) : 1;
+        Guest.Object.Position = Middle + Vector3.UnitY * (rises - Deep + JerkHigh * MathF.Sin(MathF.PI * jerk));
+        Guest.Object.LookAt(Guest.Object.Position + outwards);
+        var drawn = drawsSince > 0 ? Math.Min(1, (Time.Seconds - drawsSince) / DrawSeconds) : 0;
+        Mind.Roll(-outwards, jerk < 1 ? jerk : 0.02f * Math.Min(1, strain / PullSeconds) + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
+        Dye(Hot, 0.7f * drawn);
+    }
+
+    private float DrawSeconds => Draws - Sooner * jerks;
 
     private void Take(CharacterState hero)
     {
-        isHeld = true;
-        ring.Active = false;
+        (isHeld, calmSince, ring.Active) = (true, Time.Seconds, false);
         FightSounds.Tell("haul", hero);
         FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds);
     }
 
-    /// <summary>Away from him until the chain is taut, and on: that is what he feels.</summary>
-    private void Pull(CharacterState hero)
+    private void Pull(CharacterState hero, float far)
     {
-        var off = BattleUtil.Flat(hero.Object.Position - Middle);
-        var far = off.Length();
-        outwards = far > 0.1f ? off / far : outwards;
-        goal.Position = Middle + outwards * (Long + 1);
-        if (Time.Seconds < backUntil)
-        {
-            hero.pm!.FastMove(-outwards * (Back * Time.Delta / BackSeconds), false);
-            strain = 0;
-            return;
-        }
-
+        goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + 1 + Apart * pullers.Count);
         if (far > Long)
         {
             hero.pm!.FastMove(-outwards * (far - Long), false);
-            strain += Time.Delta;
+            strain += drawsSince > 0 ? 0 : Time.Delta;
         }
 
-        HoldOn(hero);
-        if (strain > HeaveSeconds)
-            Heave();
-    }
-
-    private void Heave()
-    {
-        heaves++;
-        strain = 0;
-        ThirdCamera.instance.Alive()?.DoShake(heaves);
-        Rolling.Dust(Middle);
-        FightSounds.Tell(heaves < Heaves ? "haul" : "shield-breaks", Guest);
-        if (heaves == Heaves)
+        if (jerks == Jerks)
         {
-            flewAt = Time.Seconds;
-            Free();
-            chain.LetGo();
-            FightSounds.Say("big-one");
+            if (strain > PullSeconds)
+                PopOut(hero);
+        }
+        else if (drawsSince > 0)
+        {
+            if (Time.Seconds > drawsSince + DrawSeconds)
+                PullBack(hero, far);
+        }
+        else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
+        {
+            (isPulled, drawsSince) = (strain > PullSeconds, Time.Seconds);
+            Say("AnchorDraws", DrawSeconds);
+            FightSounds.Tell("haul", Guest);
+        }
+    }
+
+    /// <summary>With nobody at the other end he pulls himself out.</summary>
+    private void PullBack(CharacterState hero, float far)
+    {
+        (strain, drawsSince, calmSince) = (0, 0, Time.Seconds);
+        Rolling.Dust(Middle);
+        if (!isPulled || far > Long - Gives)
+        {
+            fallenUntil = Time.Seconds + HeapSeconds;
+            Slip(hero);
+            hero.pm!.FastMove(-outwards * (far / 2), false);
+            Topple(hero);
+            Mind.Speak(heapWords[Slips % heapWords.Length], WordsSeconds);
             return;
         }
 
-        backUntil = Time.Seconds + BackSeconds;
-        Say("HeHolds" + heaves, WordsSeconds);
-        if (Friends.FirstOrDefault(friend => !friends.Contains(friend)) is not { } next)
-            return;
-        friends.Add(next);
-        Rest(next, true);
+        jerkedAt = Time.Seconds;
+        Gain(Jerks + 1 - jerks);
+        Mind.Speak(jerkWords[jerks++], WordsSeconds);
+        ThirdCamera.instance.Alive()?.DoShake(jerks);
+        FightSounds.Tell("shield-breaks", Guest);
+        Fetch(hero);
     }
 
-    /// <summary>Friends stand on the chain behind the hero, one after the other.</summary>
+    /// <summary>One more comes: friends, then whoever is curious, and at last somebody very small.</summary>
+    private void Fetch(CharacterState hero)
+    {
+        var from = hero.Object.Position + outwards * (ComesFrom + Apart * pullers.Count);
+        if (jerks == Jerks)
+        {
+            var mouse = Show("tin_mouse", from, MouseSize);
+            pullers.Add(mouse);
+            Mind.CallLater(() => FightWords.Say(mouse.Alive(), TI18N.GetLang("Squeak"), WordsSeconds), 0.6f);
+        }
+        else if (Friends.FirstOrDefault(friend => !pullers.Contains(friend.Object)) is { } next)
+        {
+            Rest(next, true);
+            pullers.Add(next.Object);
+        }
+        else
+        {
+            pullers.Add(Show("gw_020", from, SmallSize));
+        }
+    }
+
     private void HoldOn(CharacterState hero)
     {
-        for (var n = 0; n < friends.Count; n++)
+        var apart = Time.Seconds < fallenUntil ? Apart / 3 : Apart;
+        for (var n = 0; n < pullers.Count; n++)
         {
-            var friend = friends[n];
-            var place = hero.Object.Position + outwards * (Apart * (n + 1));
-            friend.pm!.FastMove(BattleUtil.Flat(place - friend.Object.Position) * Math.Min(1, Joins * Time.Delta), false);
-            friend.Object.LookAt(Middle with { Y = friend.Object.Position.Y });
-            if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            var (one, place) = (pullers[n], hero.Object.Position + outwards * (apart * (n + 1)));
+            var step = BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.Delta);
+            if (one.GetComponent<CharacterState>() is { pm: { } feet })
+                feet.FastMove(step, false);
+            else
+                one.Position += step;
+            one.LookAt(Middle with { Y = one.Position.Y });
+            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
                 body.Act("take");
         }
     }
 
-    private Vector3 LastHand(CharacterState hero) => (friends.Count > 0 ? friends[^1] : hero).Object.Position + Vector3.UnitY * Hands;
+    /// <summary>All who hold the chain fly up, and lie over each other.</summary>
+    private void Topple(CharacterState hero)
+    {
+        hero.AddStatesOf(Thrown, Guest);
+        foreach (var one in pullers)
+        {
+            if (one.GetComponent<CharacterState>() is { } friend)
+                friend.GetComponent<ModelRenderer>().Alive()?.Act("flops");
+            else
+                Tossed.Begin(one, () => one.Position with { Y = Middle.Y }, 1, HeapSeconds / 2, 1);
+        }
+    }
+
+    private void PopOut(CharacterState hero)
+    {
+        flewAt = Time.Seconds;
+        jerks++;
+        Dye(Hot, 0);
+        chain.LetGo();
+        Topple(hero);
+        ThirdCamera.instance.Alive()?.DoShake(4);
+        FightSounds.Tell("shield-breaks", Guest);
+        FightSounds.Say("big-one");
+        Boss_AI.HoldBreath();
+    }
 
     private void Fly()
     {
         var gone = Math.Min(1, (Time.Seconds - flewAt) / FlySeconds);
         Fling(Middle, Middle + outwards * Lands, High, Turns, gone);
-        hasLanded = gone >= 1;
-    }
-
-    private void Free()
-    {
-        friends.ForEach(static friend => Rest(friend, false));
-        friends.Clear();
+        if (gone < 1 || hasLanded)
+            return;
+        hasLanded = true;
+        Rolling.Dust(Guest.Object.Position);
+        ThirdCamera.instance.Alive()?.DoShake(3);
+        Say("LetThemLift", 2 * WordsSeconds);
+        Pose("headlong");
     }
 }

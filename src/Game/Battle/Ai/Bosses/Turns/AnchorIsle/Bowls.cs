@@ -1,0 +1,218 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Rolling is his hobby, and he beats himself with it. Little anchors stand like pins at one end of his lane, and he at the other: he rolls at whoever steers, and who stands before the pins
+/// and steps aside has him crash into them. He counts them out loud. Then the pins run to the other end, because it was such fun; later they can't stand still any more.
+/// </summary>
+internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
+{
+    private const string Pin = "gw_020";
+
+    /// <summary>So many stand there, in rows of one, two and three, and so many have to fall in all.</summary>
+    private const int Pins = 6, All = 24;
+
+    /// <summary>From the middle of the lane: where he waits, where the first pin stands, and where one is wanted. So far they stand from each other, and he knocks over what is so near.</summary>
+    private const float Waits = 3, First = 1.6f, Wanted = 0.5f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
+
+    /// <summary>So near there one has to be for him to begin, for so long; he doesn't wait for ever.</summary>
+    private const float Near = 1.1f, Reads = 0.7f, Patience = 5;
+
+    /// <summary>Once so many are down all others walk to and fro, so far and so fast.</summary>
+    private const int Restless = Pins;
+    private const float Walks = 0.9f, Pace = 1.6f;
+
+    private const float FliesFar = 1.6f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
+
+    /// <summary>Between a throw and the next; so long he is dizzy in the end, and turns on the spot.</summary>
+    private const float Pause = 1.9f, DizzySeconds = 1.8f, Spins = 2;
+
+    /// <summary>What it costs to be a pin, besides the lane itself.</summary>
+    private const float Costs = 0.05f;
+
+    private const float Hit = 0.7f, WordsSeconds = 1.8f;
+    private const long Thrown = 306000027;
+
+    private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|');
+    private readonly List<ModelRenderer> pins = [];
+    private readonly HashSet<ModelRenderer> fallen = [];
+    private SceneObject ring = null!;
+
+    /// <summary>From him to the pins.</summary>
+    private Vector3 along;
+    private int down;
+    private float readySince, nearSince, doneAt;
+    private bool isRolling;
+
+    public override (float Done, int All) Progress => (down + fallen.Count, All);
+
+    protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds;
+
+    protected override string? Tip => doneAt > 0 || Time.Seconds < readySince ? "" : isRolling ? "TurnStepAside" : "TurnBeforePins";
+
+    public override bool ShowsFace => !isRolling;
+
+    public override SceneObject? Beckons => doneAt > 0 || isRolling || Time.Seconds < readySince ? null : ring;
+
+    private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        along = -HerosSide;
+        ring = Show("ring_gold", Middle, RingSize);
+        for (var n = 0; n < Pins; n++)
+        {
+            var pin = Show(Pin, Middle + along * (First + 2), PinSize).GetComponent<ModelRenderer>()!;
+            pin.Play("idle");
+            pins.Add(pin);
+        }
+
+        Mind.Move(Start);
+        SetUp();
+    }
+
+    public override void Play()
+    {
+        StandBack();
+        if (doneAt > 0)
+        {
+            Mind.Roll(Maths.RightOf(IntoPicture), 0.04f * MathF.Sin(Since * 9));
+            Guest.Object.Angles += new Vector3(0, 360 * Spins / DizzySeconds * Time.Delta, 0);
+            return;
+        }
+
+        foreach (var pin in pins)
+        {
+            if (!fallen.Contains(pin) && Time.Seconds >= readySince)
+                Stand(pin);
+        }
+
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (isRolling)
+            Roll(hero);
+        else if (Time.Seconds >= readySince)
+            Await(hero);
+    }
+
+    public override void End()
+    {
+        ring.Destroy();
+        pins.ForEach(static pin => pin.Object.Alive()?.Destroy());
+        Mind.Move(Ground(Guest.Object.Position, 1, Middle));
+        base.End();
+    }
+
+    /// <summary>All stand there once more, at the end at which he isn't.</summary>
+    private void SetUp()
+    {
+        down += fallen.Count;
+        fallen.Clear();
+        (readySince, nearSince) = (Time.Seconds + Returns, 0);
+        ring.Position = Middle + along * Wanted + Vector3.UnitY * OverGround;
+        foreach (var pin in pins)
+        {
+            pin.Object.LookAt(pin.Object.Position - along);
+            Tossed.Begin(pin.Object, () => PlaceOf(pin), FliesHigh, Returns, 1);
+        }
+    }
+
+    private Vector3 PlaceOf(ModelRenderer pin)
+    {
+        var (n, row) = (pins.IndexOf(pin), 0);
+        while (n > row)
+            n -= ++row;
+        var sways = down < Restless ? 0 : Walks * MathF.Sin((Time.Seconds - readySince) * Pace);
+        return Middle + along * (First + row * Gap) + IntoPicture * ((n - row / 2f) * Gap + sways);
+    }
+
+    private void Stand(ModelRenderer pin)
+    {
+        pin.Object.Position = PlaceOf(pin);
+        pin.Object.LookAt(Guest.Object.Position with { Y = pin.Object.Position.Y });
+        if (down >= Restless && !pin.IsActing)
+            pin.Act("run");
+    }
+
+    /// <summary>He waits until somebody stands there, and then can't wait any more.</summary>
+    private void Await(CharacterState hero)
+    {
+        Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
+        if ((nearSince == 0 || Time.Seconds < nearSince + Reads) && Time.Seconds < readySince + Patience)
+            return;
+        (isRolling, ring.Active) = (true, false);
+        Say("BallastRolls", WordsSeconds);
+        Mind.LayMarks(Act);
+    }
+
+    private void Roll(CharacterState hero)
+    {
+        var here = Guest.Object.Position;
+        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit)
+        {
+            Slip(hero, Costs);
+            hero.AddStatesOf(Thrown, Guest);
+            Say("BallastHitsYou", WordsSeconds);
+            (isRolling, ring.Active, readySince, nearSince) = (false, true, Time.Seconds + Pause, 0);
+            Mind.LeapTo(Start, FliesHigh); // and once more: whoever is hit instead of the pins has them stand
+            return;
+        }
+
+        foreach (var pin in pins)
+        {
+            if (Mind.IsOnTheWay && Between(pin.Object.Position, here) < Catches && fallen.Add(pin))
+                Fell(pin, here);
+        }
+
+        if (Mind.LandsAt == null)
+            Count();
+    }
+
+    private void Fell(ModelRenderer pin, Vector3 by)
+    {
+        var way = BattleUtil.Flat(pin.Object.Position - by) + along;
+        var to = Ground(pin.Object.Position + Vector3.Normalize(way) * FliesFar, FliesFar, pin.Object.Position);
+        Tossed.Begin(pin.Object, () => to, FliesHigh, FliesSeconds, Lie);
+        Rolling.Dust(pin.Object.Position);
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+    }
+
+    private void Count()
+    {
+        (isRolling, along) = (false, -along);
+        var fell = Math.Min(fallen.Count, All - down);
+        if (fell > 0)
+        {
+            Gain((float)(All - down) / fell);
+            FightSounds.Tell(fell == Pins ? "shield-breaks" : "bowled", Guest);
+            ThirdCamera.instance.Alive()?.DoShake(fell / 2 + 1);
+        }
+
+        Mind.Speak(scores[fell], WordsSeconds);
+        if (fell == Pins)
+            Boss_AI.HoldBreath();
+        if (down + fell < All)
+        {
+            readySince = float.MaxValue;
+            Mind.CallLater(Again, Pause - Returns);
+            return;
+        }
+
+        doneAt = Time.Seconds;
+        Say("BallastDizzy", 2 * WordsSeconds);
+    }
+
+    private void Again()
+    {
+        if (IsOver)
+            return;
+        ring.Active = true;
+        SetUp();
+    }
+}

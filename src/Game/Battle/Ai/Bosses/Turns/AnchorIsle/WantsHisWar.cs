@@ -1,0 +1,261 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He has missed his war, and wants one: he shoots from the top of a heap of barrels, and the sailors lend the player their cannon. It points away from whoever stands at it, so one aims by walking, and each blow fires a sailor.
+/// An old gunner can't see a bad shot without helping. Each good one costs him a storey, and he rolls elsewhere; the last barrel goes off under him.
+/// </summary>
+internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    private const int Storeys = 3;
+
+    /// <summary>How high a barrel is, so that whoever plays sees his face up there; how fast he rolls, and how far to both sides of his floor.</summary>
+    private const float Storey = 0.46f, Rolls = 5, Aside = 2.4f, Behind = 2.5f;
+
+    /// <summary>With the last barrel he goes to and fro, so many seconds for once.</summary>
+    private const float ToAndFro = 7;
+
+    /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
+    private const float Nearer = -0.4f, Reach = 5, Turns = 320;
+
+    /// <summary>Friends look on from both sides of it.</summary>
+    private const float OutOfTheWay = 3.4f;
+
+    /// <summary>So many degrees beside him are a hit. The arrow leads to a place behind it from which it is one.</summary>
+    private const float Hits = 13, Stands = 1.3f, StandsAtMost = 3.4f;
+
+    /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
+    private const int Dots = 5;
+    private const float DotsFrom = 1.1f;
+    private const float DotSize = 0.7f, TargetSize = 2.6f, OverGround = 0.06f;
+
+    /// <summary>The next one climbs in, flies, and bounces off him; or flies on, and tells what he sees.</summary>
+    private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
+
+    /// <summary>He shoots where one stands, so often. Whoever hits nothing for so long sees him do that himself, too.</summary>
+    private const float First = 1.8f, Period = 3.4f, Patience = 13;
+
+    /// <summary>What a hit costs him, of all health.</summary>
+    private const float Felt = 0.08f;
+
+    /// <summary>The last barrel takes him up, and towards whoever looks on. He stays black for so long.</summary>
+    private const float BlownSeconds = 1.3f, Sky = 2.2f, Towards = 1.2f, Tumbles = 2, BlackSeconds = 6, WordsSeconds = 1.8f;
+
+    private static readonly Colour Soot = new(0.3f, 0.28f, 0.32f), RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
+
+    private readonly List<SceneObject> heap = [];
+    private readonly SceneObject[] dots = new SceneObject[Dots + 1];
+    private SailorCannon cannon = null!;
+    private SceneObject goal = null!;
+    private SceneObject? sailor;
+    private Vector3 right, flownFrom;
+    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt;
+    private int shots;
+    private bool isOn;
+
+    protected override float Waits => float.MaxValue;
+
+    protected override bool IsDone => blownUpAt > 0 && Time.Seconds > blownUpAt + BlownSeconds;
+
+    public override bool IsAnswered => heap.Count == 0;
+
+    protected override string Tip => "TurnWantsHisWar";
+
+    public override (float Done, int All) Progress => (Storeys - heap.Count, Storeys);
+
+    public override bool IsUp => true;
+
+    public override bool IsFelt => true;
+
+    public override float? HeroesPace => 1; // who runs aims past him
+
+    public override bool TakesBlows => blownUpAt == 0;
+
+    public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
+
+    private Vector3 Foot => Beyond(Behind) + right * at;
+
+    private bool IsLoaded => sailor != null && Time.Seconds > loadedAt + LoadSeconds;
+
+    public override void Begin()
+    {
+        base.Begin();
+        right = Maths.RightOf(IntoPicture);
+        at = to = CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - Beyond(Nearer), right) < 0 ? -Aside : Aside; // never where it points at first
+        for (var n = 0; n < Storeys; n++)
+            heap.Add(Show("powder_heap", Foot + Vector3.UnitY * (n * Storey)));
+        heap.ForEach(static barrels => barrels.LocalScale = new Vector3(1, 0.6f, 1));
+        cannon = SailorCannon.Begin(Show("sailor_cannon", Beyond(Nearer)), IntoPicture);
+        Rolling.Dust(cannon.Place);
+        goal = Goal(cannon.Place);
+        for (var n = 0; n <= Dots; n++)
+        {
+            dots[n] = Show("ring_help", cannon.Place);
+            dots[n].LocalScale = new Vector3(n < Dots ? DotSize : TargetSize);
+        }
+
+        Mind.PutUp(Top);
+        Load();
+    }
+
+    public override void Play()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (blownUpAt > 0)
+        {
+            Fling(flownFrom, Lands, Sky, Tumbles, Math.Min(1, (Time.Seconds - blownUpAt) / BlownSeconds));
+            return;
+        }
+
+        Roll();
+        Aim(hero);
+        var side = OutOfTheWay;
+        foreach (var friend in Friends)
+            Await(friend, Beyond(Nearer, side = -side), "hurray");
+        if (StrikesAnew(hero) && IsLoaded && Between(hero.Object.Position, cannon.Place) < Reach)
+            Fire(hero);
+        if (Since > hitAt + Patience)
+        {
+            Say("BoomWaits", BlownSeconds);
+            BlowUp();
+            return;
+        }
+
+        if (Since < nextMark)
+            return;
+        nextMark = Since + Period;
+        Mind.LayMarks(Act);
+    }
+
+    public override void End()
+    {
+        base.End();
+        heap.ForEach(static barrels => barrels.Destroy());
+        Array.ForEach(dots, static dot => dot.Destroy());
+        goal.Destroy();
+        sailor.Alive()?.Destroy();
+        Rolling.Dust(cannon.Place);
+        cannon.Object.Destroy();
+        ComeBack();
+        Mind.Move(Lands);
+        Rolling.Dust(Lands);
+        Mind.CallLater(() => Blacken(Colour.White), BlackSeconds);
+    }
+
+    private Vector3 Lands => Mind.MiddleOfFloor - IntoPicture * Towards;
+
+    private Vector3 Top => Foot + Vector3.UnitY * (heap.Count * Storey);
+
+    /// <summary>His heap goes with him.</summary>
+    private void Roll()
+    {
+        if (heap.Count == 1 && Math.Abs(at - to) < 0.05f)
+            to = at > 0 ? -Aside : Aside;
+        at = Maths.MoveTowards(at, to, (heap.Count == 1 ? 4 * Aside / ToAndFro : Rolls) * Time.Delta);
+        foreach (var (n, barrels) in heap.Index())
+            barrels.Position = Foot + Vector3.UnitY * (n * Storey);
+        Guest.Object.Position = Top;
+        Guest.Object.LookAt(Top - IntoPicture); // it is his face that one wants to see
+    }
+
+    /// <summary>Away from whoever stands at it, and on him if that is nearly where it points.</summary>
+    private void Aim(CharacterState hero)
+    {
+        var (way, him) = (BattleUtil.Flat(cannon.Place - hero.Object.Position), BattleUtil.Flat(Foot - cannon.Place));
+        if (way.Length() is > 0.3f and < Reach)
+        {
+            var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
+            isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits;
+            var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
+            cannon.Way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turned, Vector3.UnitY));
+        }
+
+        var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
+        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * far, 1, cannon.Place);
+        var (looks, from) = (Resources.Load<Model>(isOn ? "models/ring_gold" : "models/ring_help"), cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far));
+        var long_ = him.Length() - DotsFrom * cannon.Reach.Far;
+        foreach (var (n, dot) in dots.Index())
+        {
+            dot.Position = from + cannon.Way * (long_ * n / Dots) + Vector3.UnitY * OverGround;
+            dot.GetComponent<ModelRenderer>()!.Model = looks;
+        }
+
+        if (sailor != null && IsLoaded)
+            (sailor.Position, sailor.Angles) = (Inside, new Vector3(0, Maths.Bearing(-IntoPicture), 0));
+    }
+
+    private Vector3 Inside => cannon.Muzzle - Vector3.UnitY * LooksOut;
+
+    private void Load()
+    {
+        var next = Show("gw_052", cannon.Place - right * 2, Sailor);
+        next.GetComponent<ModelRenderer>()!.Tint = shots % 2 == 0 ? RedCrew : BlueCrew;
+        (sailor, loadedAt) = (next, Time.Seconds);
+        Tossed.Begin(next, () => Inside, LoadHigh, LoadSeconds);
+    }
+
+    private void Fire(CharacterState hero)
+    {
+        var (flies, way) = (sailor!, cannon.Way);
+        cannon.Bang(hero, 2);
+        shots++;
+        flies.Position = cannon.Muzzle;
+        Load();
+        if (isOn)
+        {
+            Tossed.Begin(flies, () => Guest.Object.Position + Vector3.UnitY, FlyHigh, FlySeconds, 1, () =>
+            {
+                Tossed.Begin(flies, () => flies.Position, 0, 0);
+                Hit(hero, flies, way);
+            });
+            return;
+        }
+
+        FightWords.Say(flies, TI18N.GetLang("Flies" + (1 + shots % 3)), MissSeconds);
+        Tossed.Begin(flies, () => cannon.Place + way * Misses, MissHigh, MissSeconds, Somersaults, () => flies.Destroy());
+        var side = Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(Foot - cannon.Place)) - way, right);
+        Say(side < 0 ? "BoomRight" : "BoomLeft", WordsSeconds);
+    }
+
+    private void Hit(CharacterState hero, SceneObject flies, Vector3 way)
+    {
+        Tossed.Begin(flies, () => Guest.Object.Position + way * BounceFar, BounceHigh, BounceSeconds, Somersaults, () => flies.Destroy());
+        if (blownUpAt > 0 || IsOver)
+            return;
+        hitAt = Since;
+        Rolling.Dust(heap[^1].Position);
+        Rolling.Startle(Guest);
+        heap[^1].Destroy();
+        heap.RemoveAt(heap.Count - 1);
+        Mind.Lose(Felt, hero);
+        FightSounds.Tell("critical", hero);
+        if (heap.Count == 0)
+        {
+            BlowUp();
+            return;
+        }
+
+        Say(heap.Count == 2 ? "BoomHitOnce" : "BoomHitTwice", WordsSeconds);
+        to = Vector3.Dot(cannon.Way, right) > 0 ? -Aside : Aside;
+    }
+
+    private void Blacken(Colour tint)
+    {
+        foreach (var skin in Guest.GetSkins())
+            skin.Alive()?.Tint = tint;
+    }
+
+    private void BlowUp()
+    {
+        (blownUpAt, flownFrom) = (Time.Seconds, Guest.Object.Position);
+        Array.ForEach(dots, static dot => dot.Active = false);
+        heap.ForEach(static barrels => barrels.Active = false);
+        Blacken(Soot);
+        EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/die", Foot, 2);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(5);
+    }
+}

@@ -1,0 +1,44 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// A guest whose fight is one thing from its beginning to its end: no rounds in between, and no bar that stands still. What the player does right costs him, and the last of it is his end.
+/// The star is for who does it without a slip. On auto he fights as he always did there.
+/// </summary>
+internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+{
+    /// <summary>What each slip costs, of all health: who does nothing else loses.</summary>
+    private const float EachSlip = 0.1f;
+
+    /// <summary>The player has got it wrong so often.</summary>
+    protected int Slips { get; private set; }
+
+    public override bool IsFelt => true;
+
+    public override bool IsTrick => Slips == 0;
+
+    /// <summary>Whoever has tried auto meanwhile goes on with it.</summary>
+    public override bool ComesAgain => !IsDone;
+
+    protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
+
+    /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
+    protected void Gain(float left) => Mind.Feel(Guest.hpPercent / left, HUDType.DamagePlayer);
+
+    protected void Slip(CharacterState hero, float costs = EachSlip)
+    {
+        Slips++;
+        Hurt(hero, hero.maxHp * costs);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+    }
+
+    public override void End()
+    {
+        base.End();
+        ComeBack();
+        if (IsDone && CharacterManager.Steered is { } hero)
+            Mind.Lose(1, hero);
+    }
+}
