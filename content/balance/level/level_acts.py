@@ -650,9 +650,11 @@ SCENES |= {
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
-    215: (turn(AT_ONCE, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE) | {"lasts": 13},
-          turn(52, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE) | {"lasts": 14},
-          turn(24, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE) | {"lasts": 12},
+    215: (turn(AT_ONCE, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
+          act(80, "", "", lasts=9),
+          turn(52, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
+          act(45, "", "", lasts=9),
+          turn(24, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
           act(AT_HIS_END, "", "")),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),

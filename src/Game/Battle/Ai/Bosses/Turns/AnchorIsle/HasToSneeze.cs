@@ -19,7 +19,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private const float AtEdge = 2;
 
     /// <summary>What it costs him, and whoever is in its way, of all health; so much it leaves them.</summary>
-    private const float Costs = 0.12f, Hurts = 0.16f, Leaves = 0.2f;
+    private const float Costs = 0.17f, Hurts = 0.16f, Leaves = 0.2f;
 
     /// <summary>He goes up towards whoever looks on, so that he is seen larger and larger, and comes down on his head.</summary>
     private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f;
