@@ -44,11 +44,6 @@ def star(lanes, at=0, turn=0):
     return [[at, LANE, 1, lanes, 0, turn]]
 
 
-def compass():
-    """Straight across the compass on her floor, from point to point, one way after the other: step aside each time."""
-    return [[n * NEXT, LINE, FLOOR, 2, 0, turn, 0, 10, 60] for n, turn in enumerate((0, 90, 45))]
-
-
 def hand(lanes, apart=5):
     """One lane after another, as the hand of a clock goes: walk ahead of it, or wait until it has passed."""
     return [mark for n in range(lanes) for mark in star(1, n * apart, n * 360 // lanes)]
@@ -337,11 +332,11 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 
 # What turns a fight round in its midst: BossTurnKind has the same names and numbers (check_rules.py).
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
-TURNS_HER_BACK, DIGS_IN, UNRAVELS, LONGS_FOR_WATER = range(20, 24)
+TURNS_HER_BACK, DIGS_IN, RUNS_OUT_OF_THREAD, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
 OPENS, HAS_TO_SNEEZE, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
-BOWLS, LEADS_PARADE = range(30, 32)
+BOWLS, LOOKS_AHEAD = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
 TOP_HAT = "gw_287"
 CUP, HAT, SINGER = 202000147, 202000347, 202002347
@@ -598,12 +593,6 @@ SCENES = {
 }
 
 
-def rams():
-    """Her bow wave, and then she comes herself: stay before her, then get out."""
-    *waves, bow = bow_wave()
-    return {"marks": [bow, *waves], "leaps": RUNS}
-
-
 def at_once(en, zh, kind, between, encore, begins=AT_ONCE, ends=("", ""), more=None, **own):
     """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
     more = more or {}
@@ -640,12 +629,10 @@ SCENES |= {
                  ("Lesson two: HOMEWORK! Mind your head!", "第二课：家庭作业！当心脑袋！", homework()), ("", ""),
                  HEARD, ("Surprise was MY lesson!", "出其不意是我的课！"), drops="homework"),
     # 2-4: Old Prow, who has never been in the water
-    207: at_once("A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER, ("No brakes! Mind your backs!", "没有刹车！让一让！", rams()["marks"]),
-                 ("It's LOVELY! Now YOU! Get IN!", "可舒服了！该你啦！快下来！"), HEARD, leaps=RUNS),
+    207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: at_once("Nobody pulls that thread! Nobody!", "谁也不许扯那根线头！谁也不许！", UNRAVELS, ("Who pulled that thread?", "谁扯了我的线头？", yarn()),
-                 ("Tied already! You can't tie me TWICE!", "早就捆好啦！看你怎么捆第二次！")),
-    # 2-7: Not a Moth, who has time for nothing but light: first one leads him by it, then it is in him, and leads others
+    211: (turn(AS_HE_COMES, "Who tied me to THAT? YOU? Come HERE!", "谁把我拴在那上面的？是你？过来！", RUNS_OUT_OF_THREAD),),
+    # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           act(AT_HIS_END, "", "")),
@@ -662,8 +649,7 @@ SCENES |= {
           turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
           act(AT_HIS_END, "", "", lasts=4)),
     # 2-5: Lady Lookahead, who knows only straight on
-    209: at_once("Forward, march! I NEVER look back!", "齐步走！我从不回头！", LEADS_PARADE, ("North! East! South! West!", "北！东！南！西！", compass()),
-                 ("Pushed from BEHIND? Then I go LAST!", "从背后推我？那我排最后！")),
+    209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.7, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
     219: (turn(AT_ONCE, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()),
           act(66, "Boom ... Was that ME?", "轰……刚才那是我吗？", shell(), every=5, lasts=9),

@@ -321,7 +321,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a link that holds on, a headmistress at her board, a ship without water, a jumper with a loose thread, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a link that holds on, a headmistress at her board, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
@@ -331,12 +331,6 @@ public sealed class BossActTests : IDisposable
     [InlineData(117, false)]
     [InlineData(205, true)]
     [InlineData(205, false)]
-    [InlineData(207, true)]
-    [InlineData(207, false)]
-    [InlineData(209, true)]
-    [InlineData(209, false)]
-    [InlineData(211, true)]
-    [InlineData(211, false)]
     [InlineData(301, true)]
     [InlineData(301, false)]
     [InlineData(303, true)]
@@ -355,7 +349,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(315, false)]
     [InlineData(317, true)]
     [InlineData(317, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level == 209 ? GoAndStrike : FollowTheArrow);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
 
     [Theory]
     [InlineData(true)]
@@ -395,13 +389,6 @@ public sealed class BossActTests : IDisposable
         Assert.Equal((understands, understands), (boss.isDie, hero.currentHp == hero.maxHp));
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
-
-    /// <summary>A jumper who is tied up already comes undone, and his wool lies around him. Whoever missed the thread takes it now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_he_comes_undone(bool isFirstFound) => OutwitAgain(211, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "yarn_coil", LocalScale.Y: < 1 }));
 
     /// <summary>He sneezes in any case, and pays the same for it: only who stands in the open flies. Another sneeze follows.</summary>
     [Theory]
@@ -459,26 +446,50 @@ public sealed class BossActTests : IDisposable
         Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
     }
 
-    /// <summary>Who has been pushed over by her own parade stands last in a longer one. Whoever missed the first trick finds it now.</summary>
-    [Theory]
-    [InlineData(209, true, "gw_022", 2)]
-    [InlineData(209, false, "gw_022", 2)]
-    public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
-        () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
-
-    /// <summary>A ship who has been in the water wants to push one in, and goes in herself. Whoever missed the dry pool fills it now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_she_has_no_brakes(bool isFirstFound) => OutwitAgain(207, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "ship_pump"));
-
     /// <summary>Whoever has surprised a headmistress has a rock at their side then, and strikes it. Whoever didn't dare creeps up on her now.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void The_second_time_she_is_a_rock(bool isFirstFound) => OutwitAgain(205, isFirstFound, FollowTheArrow,
         static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: null } && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "lesson_board"));
+
+    /// <summary>Some have only one thing on their minds, to their end: a ship who longs for water, a lady who never looks back, a jumper whose thread has caught. Whoever leaves it to auto for a while finds nothing left over, and begins again.</summary>
+    [Theory]
+    [InlineData(207, false)]
+    [InlineData(207, true)]
+    [InlineData(209, false)]
+    [InlineData(209, true)]
+    [InlineData(211, false)]
+    [InlineData(211, true)]
+    public void One_thing_is_their_whole_fight(int level, bool isLeftToAuto)
+    {
+        var (hero, boss) = Meet(level);
+        var (mind, before) = (boss.GetComponent<Boss_AI>()!, Things());
+        if (isLeftToAuto)
+        {
+            Assert.True(host.RunUntil(() => mind.IsAway, 15));
+            Play(6);
+            hero.pm!.isAutoMode = true;
+            host.Run(8);
+            host.RunUntil(() => !mind.IsAway, 30); // some have a trick for auto, too
+            Assert.False(mind.IsAway || boss.Invisible || boss.Invincible);
+            Assert.Empty(Things().Except(before));
+            hero.pm.isAutoMode = false;
+        }
+
+        Play(120);
+        Assert.True(boss.isDie);
+
+        void Play(float seconds)
+        {
+            for (var end = Time.Seconds + seconds; !boss.isDie && Time.Seconds < end; host.Frame())
+            {
+                hero.SetCurrentHp(hero.maxHp);
+                if (mind.IsAway)
+                    GoAndStrike(hero, mind.Beckons);
+            }
+        }
+    }
 
     /// <summary>Whoever changes to auto in the midst of a trick, or between two of them, finds nothing left over from it; and back again, he still falls.</summary>
     [Theory]
@@ -495,8 +506,6 @@ public sealed class BossActTests : IDisposable
 
         hero.pm!.isAutoMode = true;
         host.Run(8); // what lies about goes by itself
-        if (level == 209)
-            host.RunUntil(() => !mind.IsAway, 30); // on auto she has a trick, too
         Assert.False(mind.IsAway || boss.Invisible || boss.Invincible || hero.Invincible);
         Assert.Empty(Things().Except(before));
 
@@ -511,7 +520,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [201, 203, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 205, 207, 209, 211, 217];
+            int[] once = [201, 203, 213, 215, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 205, 217];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
@@ -526,7 +535,7 @@ public sealed class BossActTests : IDisposable
         101 => SendBack,
         103 or 107 or 111 => GoOrStrike,
         115 => StrikeGolden,
-        105 or 109 or 209 or 213 => GoAndStrike,
+        105 or 109 or 213 => GoAndStrike,
         217 => StrikeOn,
         203 => LeadAndStepAside,
         _ => FollowTheArrow,

@@ -147,8 +147,8 @@ public enum BossTurnKind
     /// <summary>He has dug himself in: everybody has to pull at his chain.</summary>
     DigsIn = 21,
 
-    /// <summary>He hangs by a thread: one has to run round him with it.</summary>
-    Unravels = 22,
+    /// <summary>His thread has caught on a post: whoever runs round it has him wind himself up.</summary>
+    RunsOutOfThread = 22,
 
     /// <summary>She has never floated: one has to fill a pool for her.</summary>
     LongsForWater = 23,
@@ -168,8 +168,8 @@ public enum BossTurnKind
     /// <summary>He bowls with himself: one has to lead him into the pins.</summary>
     Bowls = 30,
 
-    /// <summary>She never looks back: one falls in behind her, and others follow.</summary>
-    LeadsParade = 31,
+    /// <summary>She never looks back: only behind her blows count.</summary>
+    LooksAhead = 31,
 
     /// <summary>He calls an hour for each blow, and there is no thirteenth.</summary>
     StrikesThirteen = 40,

@@ -80,11 +80,9 @@ public partial class Boss_AI
         if (Left.Count > 0 && !HasEncore)
             TidyUp();
         TryAgain();
-        if (!IsAway && MayCallHisPeople)
-            CallHisPeople();
         if (IsAway)
             return;
-        if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn))
+        if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
             Begin(acts.Dequeue());
         if (!MayMark || hasToStep && HasFloor || IsAway || AwaitsTurn())
             return;

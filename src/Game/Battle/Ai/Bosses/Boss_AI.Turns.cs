@@ -22,6 +22,9 @@ public partial class Boss_AI
     private float felt;
     private bool hasTricked, isDrawnUp;
 
+    /// <summary>What he has missed is his whole fight: it waits until somebody steers again.</summary>
+    private bool waitsForHand;
+
     /// <summary>His size before anything has changed it.</summary>
     private Vector3 usual;
 
@@ -29,7 +32,7 @@ public partial class Boss_AI
     public bool IsAway => turn != null;
 
     /// <summary>He has only come, and his own trick is the first thing that he does: nobody has to think of anything else before it.</summary>
-    internal bool BeginsWithTrick => part == null && NextAct is { turn: not BossTurnKind.None };
+    internal bool BeginsWithTrick => HasOnlyCome && acts.FirstOrDefault(static act => IsMeant(act) && (act.turn != BossTurnKind.None || act.marks.Length > 0)) is { turn: not BossTurnKind.None };
 
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
@@ -79,15 +82,15 @@ public partial class Boss_AI
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    /// <param name="looks">How its number looks: golden where it is the moment of his fight.</param>
-    internal void Feel(float share, HUDType looks = HUDType.Crit)
+    /// <param name="number">How its number looks; none where one sees well enough what has become of him.</param>
+    internal void Feel(float share, HUDType? number = HUDType.Crit)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), looks, true, hero, false);
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
     }
@@ -144,8 +147,8 @@ public partial class Boss_AI
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
             BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
-            BossTurnKind.Unravels => TimesOutwitted > 0 ? new ComesUndone(this, thisCs, act) : new Unravels(this, thisCs, act),
-            BossTurnKind.LongsForWater => TimesOutwitted > 0 ? new WantsCompany(this, thisCs, act) : new LongsForWater(this, thisCs, act),
+            BossTurnKind.RunsOutOfThread => new RunsOutOfThread(this, thisCs, act),
+            BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
             BossTurnKind.Serves => new Serves(this, thisCs, act),
             BossTurnKind.Shelters => TimesOutwitted > 0 ? new FliesToTheSun(this, thisCs, act) : new Shelters(this, thisCs, act),
             BossTurnKind.Chases => TimesOutwitted > 0 ? new CarriedOff(this, thisCs, act) : new Chases(this, thisCs, act),
@@ -158,7 +161,7 @@ public partial class Boss_AI
             BossTurnKind.HasToSneeze => new HasToSneeze(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.Bowls => new Bowls(this, thisCs, act),
-            BossTurnKind.LeadsParade => TimesOutwitted > 0 ? new GoesLast(this, thisCs, act) : new LeadsParade(this, thisCs, act),
+            BossTurnKind.LooksAhead => new LooksAhead(this, thisCs, act),
             BossTurnKind.WantsTheLight => TimesOutwitted > 0 ? new SwallowsTheLight(this, thisCs, act) : new ChasesLight(this, thisCs, act),
             BossTurnKind.StrikesThirteen => new StrikesThirteen(this, thisCs, act),
             BossTurnKind.IsAlwaysRight => new IsAlwaysRight(this, thisCs, act),
@@ -178,7 +181,7 @@ public partial class Boss_AI
     /// <summary>He is so pleased with it that he does it again, for whoever hasn't found the answer.</summary>
     private void TryAgain()
     {
-        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn)
+        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn || waitsForHand && !CharacterManager.IsSteered)
             return;
         missed = null;
         if (CharacterManager.IsSteered)
@@ -201,6 +204,12 @@ public partial class Boss_AI
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
         Note(last, isAnswered);
+        if (isAnswered && last is WholeFight { Then: { } next })
+        {
+            turn = next;
+            next.Begin();
+            return;
+        }
 
         // It may have come before he was down to it: what follows doesn't wait for that.
         isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
@@ -213,7 +222,7 @@ public partial class Boss_AI
         if (isTrick && isAnswered)
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
         if (!isAnswered && (last.ComesAgain || isTrick && !hasTricked && !HasEncore))
-            (missed, missedAt) = (last.Act, Time.Seconds);
+            (missed, missedAt, waitsForHand) = (last.Act, Time.Seconds, last is WholeFight);
         hasTricked |= isTrick;
     }
 

@@ -111,7 +111,7 @@ public partial class SceneBaseManager : Stage
     /// <summary>Soon they will be.</summary>
     internal virtual bool IsSightDue => false;
 
-    protected static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
+    internal static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
 
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();

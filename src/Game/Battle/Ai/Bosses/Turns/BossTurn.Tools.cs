@@ -92,7 +92,7 @@ internal abstract partial class BossTurn
     }
 
     /// <summary>What the player has just done to him costs him this share of all health.</summary>
-    protected void Cost(float share) => mind.Feel(share);
+    protected void Cost(float share, HUDType? number = HUDType.Crit) => mind.Feel(share, number);
 
     /// <summary>The same, where it happens again and again: no moment of its own, only a plain number.</summary>
     protected void CostPlainly(float share) => mind.Feel(share, HUDType.DamagePlayer);
@@ -143,9 +143,9 @@ internal abstract partial class BossTurn
 
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
     /// <param name="but">Who has something else to do.</param>
-    protected void StandBack(IReadOnlyCollection<SceneObject>? but = null)
+    protected void StandBack(IReadOnlyCollection<SceneObject>? but = null, float far = 2.6f)
     {
-        const float far = 2.6f, apart = 1.7f;
+        const float apart = 1.7f;
         var side = apart;
         foreach (var friend in Friends.Where(friend => but?.Contains(friend.Object) != true))
         {

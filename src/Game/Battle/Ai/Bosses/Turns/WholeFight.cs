@@ -11,6 +11,9 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What each slip costs, of all health: who does nothing else loses.</summary>
     private const float EachSlip = 0.1f;
 
+    /// <summary>What comes after it at once; nothing if this is his end.</summary>
+    internal virtual BossTurn? Then => null;
+
     /// <summary>The player has got it wrong so often.</summary>
     protected int Slips { get; private set; }
 
@@ -38,7 +41,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.End();
         ComeBack();
-        if (IsDone && CharacterManager.Steered is { } hero)
+        if (IsDone && Then == null && CharacterManager.Steered is { } hero)
             Mind.Lose(1, hero);
     }
 }

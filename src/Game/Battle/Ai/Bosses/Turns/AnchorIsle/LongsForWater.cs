@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. After the second
 /// the pool is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
-internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     private const int Buckets = 2;
 
@@ -26,13 +26,19 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
     private const float Off = 0.45f, Dares = 1.2f;
 
-    private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, BathSeconds = 5, FirstSeconds = 3.5f, WordsSeconds = 1.8f, OverHead = 1.15f;
+    /// <summary>What each bucket costs her, of all health; and so much she has left when she floats.</summary>
+    private const float Felt = 0.14f, Floats = 0.56f;
+
+    /// <summary>She has forgotten what she came for, and bobs.</summary>
+    private const float Swims = 2.4f, Bobs = 0.03f, BobSeconds = 1.2f;
+
+    private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
     private Vector3 side, from, to;
     private int filled;
-    private float toldAt, flewAt, flies, high;
+    private float toldAt, flewAt, flies, high, swimsSince;
     private bool isCarrying;
 
     protected override string? Tip => IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
@@ -41,9 +47,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override bool ShowsFace => filled == 0;
 
-    protected override float Waits => 20;
+    internal override BossTurn Then { get; } = new WantsCompany(mind, guest, act);
 
-    protected override bool IsDone => IsPushed && Time.Seconds >= flewAt + flies;
+    protected override bool IsDone => swimsSince > 0 && Time.Seconds > swimsSince + Swims;
 
     public override SceneObject? Beckons => IsPushed ? null : ring;
 
@@ -75,6 +81,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         if (flewAt > 0 && Time.Seconds < flewAt + flies)
             Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
+        else if (IsPushed)
+            Swim();
         else if (filled == 0)
             Row();
         else
@@ -109,16 +117,28 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             Drain();
             Mind.Move(Ground(Middle, 1, Guest.Object.Position));
-            Boast("DryAgain", WordsSeconds);
             return;
         }
 
         Mind.Move(pool.Position);
-        EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
-        FightSounds.Tell("gear-boat", Guest);
-        Say("SheFloats", 2 * WordsSeconds);
-        Mind.Outwit("victory", Mind.HasEncore ? FirstSeconds : BathSeconds);
         Mind.Left.AddRange([pool, water]);
+    }
+
+    private void Swim()
+    {
+        if (swimsSince == 0)
+        {
+            swimsSince = Time.Seconds;
+            Guest.Object.Position = pool.Position;
+            EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
+            FightSounds.Tell("gear-boat", Guest);
+            Say("SheFloats", Swims);
+            Pose("victory");
+            Cost(Math.Max(0, Guest.hpPercent - Floats), null);
+        }
+
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        Mind.Roll(Maths.RightOf(IntoPicture), Bobs * MathF.Sin((Time.Seconds - swimsSince) / BobSeconds * MathF.Tau) + 0.0001f);
     }
 
     private void Row()
@@ -149,6 +169,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         water.Active = true;
         water.LocalScale = new Vector3(PoolSize * filled / Buckets, 1, PoolSize * filled / Buckets);
         toldAt = Time.Seconds;
+        Cost(Felt, null);
         EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);

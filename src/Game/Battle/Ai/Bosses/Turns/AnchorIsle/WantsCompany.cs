@@ -4,9 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// She has been in the water, and now everybody has to: she comes to push one in. But she has no brakes, and whoever stands behind the pool sees her go in herself.
+/// She has been in the water, and now everybody has to: she comes to push one in. But she has no brakes, and whoever stands behind the pool sees her go in herself, time after time, until she doesn't want to get out again.
 /// </summary>
-internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     /// <summary>She stands so far from the middle of the pool, and whoever is behind it stands so far on the other side.</summary>
     private const float Off = 3, Behind = 2.3f;
@@ -17,20 +17,24 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Whom she meets first is in the water so soon, and it costs them so much of what they have.</summary>
     private const float Bumps = 0.75f, SlideSeconds = 0.35f, Costs = 0.08f;
 
-    private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, BathSeconds = 5, WordsSeconds = 1.8f, RingSize = 2;
+    /// <summary>So often she goes in, and aims so much shorter each time; so much of her health is left for the last time.</summary>
+    private const int Dives = 3;
+    private const float Sooner = 0.5f, Sliver = 0.06f;
+
+    private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, Bathes = 1.3f, WordsSeconds = 1.8f, RingSize = 2;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private SceneObject ring = null!;
     private Vector3 pool, from, way, slides;
     private float aimsFrom, slidUntil, doveAt;
+    private int dives;
+    private bool isWet;
 
     protected override string? Tip => "TurnWantsCompany";
 
-    public override bool LooksAway => Time.Seconds > aimsFrom + Aims;
+    public override bool LooksAway => Time.Seconds > aimsFrom + Aims - dives * Sooner;
 
-    protected override float Waits => 18;
-
-    protected override bool IsDone => doveAt > 0 && Time.Seconds > doveAt + DiveSeconds;
+    protected override bool IsDone => dives == Dives && Time.Seconds > doveAt + DiveSeconds + Bathes;
 
     public override SceneObject? Beckons => doveAt > 0 ? null : ring;
 
@@ -42,6 +46,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         way = off.Length() > 0.1f ? -Vector3.Normalize(off) : -HerosSide;
         from = Guest.Object.Position;
         Mind.PutUp(from);
+        Say("SheWantsCompany", WordsSeconds);
         aimsFrom = Time.Seconds + HopSeconds;
         ring = Show("ring_gold", pool + way * Behind, RingSize);
     }
@@ -50,7 +55,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     {
         if (doveAt > 0)
         {
-            Fling(from, pool, DiveHigh, 0, Math.Min(1, (Time.Seconds - doveAt) / DiveSeconds));
+            Dive();
             return;
         }
 
@@ -61,7 +66,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         var aimed = Time.Seconds - aimsFrom;
         if (aimed < 0)
             Fling(from, pool - way * Off, HopHigh, 0, 1 + aimed / HopSeconds);
-        else if (aimed < Aims)
+        else if (aimed < Aims - dives * Sooner)
             Aim(hero, aimed);
         else
             Rush(hero);
@@ -69,20 +74,33 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 
     public override void End()
     {
-        base.End();
         ring.Destroy();
-        if (!IsDone)
-        {
-            Mind.Move(Ground(Guest.Object.Position, 2, Mind.MiddleOfFloor));
-            Boast("DryAgain", WordsSeconds);
+        Mind.Move(Ground(Guest.Object.Position, 2, Mind.MiddleOfFloor));
+        base.End();
+    }
+
+    /// <summary>In she goes, and out again on her own side; but for the last time.</summary>
+    private void Dive()
+    {
+        var gone = (Time.Seconds - doveAt) / DiveSeconds;
+        Fling(from, pool, DiveHigh, 0, Math.Min(1, gone));
+        if (gone < 1)
             return;
+        if (!isWet)
+        {
+            isWet = true;
+            dives++;
+            EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+            FightSounds.Tell("gear-boat", Guest);
+            ThirdCamera.instance.Alive()?.DoShake(dives);
+            Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
+            Pose("victory");
+            Say(dives == 1 ? "RoomForTwo" : dives == 2 ? "SheMissesAgain" : "SheStaysIn", Bathes + WordsSeconds);
         }
 
-        Mind.Move(pool);
-        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
-        FightSounds.Tell("gear-boat", Guest);
-        Say("RoomForTwo", 2 * WordsSeconds);
-        Mind.Outwit("victory", BathSeconds);
+        if (dives == Dives || Time.Seconds < doveAt + DiveSeconds + Bathes)
+            return;
+        (isWet, doveAt, from, aimsFrom, ring.Active) = (false, 0, pool, Time.Seconds + HopSeconds, true);
     }
 
     /// <summary>She looks at whom she means, and the place behind the pool is the one across from her.</summary>

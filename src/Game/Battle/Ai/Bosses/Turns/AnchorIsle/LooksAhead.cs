@@ -1,0 +1,256 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// She looks straight ahead, and has never seen what hangs on her back. In front of her blows slide off; behind her each counts. After a few she has had a feeling: she turns about, and marches where she looks.
+/// Whoever steps aside has her back before them again. Later ladies march beside her, turn in step with her, and leave a gap between them.
+/// </summary>
+internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
+{
+    private const string Lady = "gw_023";
+
+    /// <summary>What a blow on her back costs her, of all health; a skill counts twice.</summary>
+    private const float Felt = 0.036f;
+
+    /// <summary>With so little left she has had enough.</summary>
+    private const float Sliver = 0.08f;
+
+    /// <summary>From so near one reaches her, or with a bow; whoever is behind her leaps at her from a little further, to so near. So far round one has to be.</summary>
+    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 5, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
+
+    /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
+    private const int Feeling = 4;
+    private const float Stands = 6, LeastStands = 3.2f, Sooner = 0.4f, FirstStands = 9;
+
+    /// <summary>She turns so fast, marches so far for so long, and stays so near to the middle of her floor.</summary>
+    private const float TurnSeconds = 0.35f, March = 4, MarchSeconds = 0.7f, Floor = 2.6f;
+
+    /// <summary>Below these shares of her health one more stands at each side of her, so far apart; whoever is smaller is so high. They come from so far.</summary>
+    private static readonly float[] CallsBelow = [0.7f, 0.36f];
+    private const float Apart = 1.9f, Height = 0.8f, Comes = 5, Runs = 7;
+
+    /// <summary>Whoever stands in the way of somebody is pushed so far aside.</summary>
+    private const float Bumps = 0.7f, Shove = 1.1f, SlidesOff = 0.35f;
+
+    private const float Rocks = 0.06f, RockSeconds = 0.3f, FallSeconds = 0.35f, Flat = 0.23f, Next = 0.18f, LiesSeconds = 0.9f;
+    private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, FriendsFar = 3.8f, RingFar = 1.2f, OverGround = 0.05f;
+
+    private enum Does { Stands, Aims, Marches, Falls }
+
+    private readonly List<SceneObject> ladies = [];
+    private SceneObject ring = null!, target = null!;
+    private Vector3 from, to;
+    private float since, yaw, yawBefore, aims, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
+    private int struck, turns;
+    private Does does;
+
+    public override bool TakesBlows => true;
+
+    public override bool LooksAway => true;
+
+    public override float? HeroesPace => 1.1f;
+
+    public override SceneObject? Beckons => does != Does.Falls && CharacterManager.Steered is { } hero && !IsBehind(hero) ? ring : null;
+
+    public override float RoomBeside => ladies.Count / 2 * Apart;
+
+    protected override bool IsDone => does == Does.Falls && Gone > FallSeconds + Next * (ladies.Count / 2) + LiesSeconds;
+
+    private float Gone => Time.Seconds - since;
+
+    private Vector3 Ahead => Vector3.Transform(Vector3.UnitZ, Maths.Turn(yaw, Vector3.UnitY));
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        Mind.PutUp(Middle);
+        yaw = yawBefore = CharacterManager.Steered is { } hero ? Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) : 0;
+        ring = Show("ring_gold", Middle, RingSize);
+        target = PutOn("back_target", Bone.Chest, new Vector3(0, -0.1f, -0.44f));
+        Go(Does.Stands);
+    }
+
+    public override void Play()
+    {
+        if (does == Does.Falls)
+        {
+            Fall();
+            return;
+        }
+
+        StandBack(far: FriendsFar);
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var far = Between(hero.Object.Position, Guest.Object.Position);
+        if (StrikesAnew(hero) && far < (hero.IsShooter ? Shoots : IsBehind(hero) ? LeapsFrom : Reach))
+            Strike(hero);
+        if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom && IsBehind(hero))
+            hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta), false);
+        if (does == Does.Falls)
+            return;
+        switch (does)
+        {
+            case Does.Stands when struck >= Feeling || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
+                TurnAbout(hero);
+                break;
+            case Does.Aims when Gone > aims:
+                (from, to) = (Guest.Object.Position, WhereTo());
+                FightSounds.Tell("rush", Guest);
+                Go(Does.Marches);
+                break;
+            case Does.Marches:
+                Guest.Object.Position = Vector3.Lerp(from, to, Math.Min(1, Gone / MarchSeconds));
+                BumpInto(hero);
+                if (Gone > MarchSeconds)
+                    Go(Does.Stands);
+                break;
+        }
+
+        Stand();
+        ring.Position = Guest.Object.Position - Ahead * RingFar + Vector3.UnitY * OverGround;
+        ring.Active = does != Does.Aims && !IsBehind(hero);
+    }
+
+    public override void End()
+    {
+        ring.Destroy();
+        target.Destroy();
+        ladies.ForEach(static lady => lady.Destroy());
+        ComeBack();
+        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
+        base.End();
+    }
+
+    private void Go(Does next) => (does, since, struck) = (next, Time.Seconds, 0);
+
+    private bool IsBehind(CharacterState hero)
+    {
+        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        return way.Length() > 0.01f && Vector3.Dot(Vector3.Normalize(way), Guest.Object.Forward) < BehindHer;
+    }
+
+    private void Strike(CharacterState hero)
+    {
+        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+        if (!IsBehind(hero))
+        {
+            // It slides off her, and so does whoever struck it.
+            hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) + Ahead * 0.01f) * SlidesOff, false);
+            FightSounds.Tell("bump", Guest);
+            if (Time.Seconds < pardonAt + PardonEvery)
+                return;
+            pardonAt = Time.Seconds;
+            Say("PardonMe", PardonEvery);
+            return;
+        }
+
+        var isSkill = hero.mCurSkillStatus >= SkillStatus.skill1;
+        Cost(Felt * (isSkill ? 2 : 1), isSkill ? HUDType.Crit : HUDType.DamagePlayer);
+        struck++;
+        struckAt = Time.Seconds;
+        Rolling.Dust(target.Position);
+        FightSounds.Tell("critical", hero);
+        if (Guest.hpPercent <= Sliver)
+        {
+            Go(Does.Falls);
+            Boss_AI.HoldBreath();
+            FightSounds.Say("big-one");
+            Say("ParadeFallen", 2 * WordsSeconds);
+        }
+        else if (struck == 1 && does == Does.Stands)
+        {
+            Say(turns % 2 == 0 ? "WhoIsThere" : "JustTheWind", WordsSeconds);
+        }
+    }
+
+    /// <summary>Where she felt something she looks now, and so do all others: that is where they march.</summary>
+    private void TurnAbout(CharacterState hero)
+    {
+        turns++;
+        (yawBefore, yaw) = (yaw, Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position)));
+        aims = AISkillHandler.GetNode(Act.marks[0].Blow)?.warn_time ?? 1;
+        var isCalling = ladies.Count / 2 < CallsBelow.Count(below => Guest.hpPercent < below);
+        if (isCalling)
+            Call();
+        Say(isCalling ? "LadiesToMySide" : "AboutTurn", WordsSeconds);
+        FightSounds.Tell("gear-band", Guest);
+        Go(Does.Aims);
+        for (var n = -1; n < ladies.Count; n++)
+            Mind.LayMarks(Act, n < 0 ? Guest.Object.Position : Beside(n), yaw);
+    }
+
+    private void Call()
+    {
+        for (var n = 0; n < 2; n++)
+        {
+            var one = Show(Lady, Beside(ladies.Count) + Maths.RightOf(Ahead) * (ladies.Count % 2 == 0 ? Comes : -Comes));
+            var body = one.GetComponent<ModelRenderer>()!;
+            one.LocalScale = new Vector3(ThirdCamera.HeightOf(Guest.Object) * Height / body.Model!.Plain.High.Y);
+            ladies.Add(one);
+        }
+    }
+
+    /// <summary>The first one to her right, the next to her left, and so on.</summary>
+    private Vector3 Beside(int n) => Guest.Object.Position + Maths.RightOf(Ahead) * (Apart * (n / 2 + 1) * (n % 2 == 0 ? 1 : -1));
+
+    /// <summary>Straight on, to the rim of her floor.</summary>
+    private Vector3 WhereTo()
+    {
+        var far = March;
+        while (far > 0 && Between(Guest.Object.Position + Ahead * far, Middle) > Math.Max(Floor, Between(Guest.Object.Position, Middle)))
+            far -= 0.2f;
+        return Ground(Guest.Object.Position + Ahead * Math.Max(0, far), 1, Guest.Object.Position);
+    }
+
+    /// <summary>All look the same way, and turn at the same time.</summary>
+    private void Stand()
+    {
+        var turned = does == Does.Aims ? Math.Min(1, Gone / TurnSeconds) : 1;
+        var looks = yawBefore + MathF.IEEERemainder(yaw - yawBefore, 360) * turned;
+        Guest.Object.Angles = new Vector3(0, looks, 0);
+        var rocks = Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds);
+        Mind.Roll(Ahead, Rocks * rocks + 0.0001f);
+        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } own && does == Does.Marches)
+            own.Act("run");
+        for (var n = 0; n < ladies.Count; n++)
+        {
+            var (place, body) = (Beside(n), ladies[n].GetComponent<ModelRenderer>()!);
+            ladies[n].Position = Maths.MoveTowards(ladies[n].Position, place, (does == Does.Marches ? 2 * Runs : Runs) * Time.Delta);
+            ladies[n].Angles = new Vector3(0, looks, 0);
+            body.Play(Between(ladies[n].Position, place) > 0.1f || does == Does.Marches ? "run" : "idle");
+        }
+    }
+
+    private void BumpInto(CharacterState hero)
+    {
+        foreach (var one in ladies.Prepend(Guest.Object))
+        {
+            var way = BattleUtil.Flat(hero.Object.Position - one.Position);
+            if (way.Length() > Bumps)
+                continue;
+            var right = Maths.RightOf(Ahead);
+            hero.pm!.FastMove(right * (Vector3.Dot(way, right) < 0 ? -Shove : Shove), false);
+            if (Time.Seconds < bumpedAt + MarchSeconds)
+                return;
+            bumpedAt = Time.Seconds;
+            FightSounds.Tell("bowled", hero);
+            Say("ParadeBump", WordsSeconds);
+            return;
+        }
+    }
+
+    /// <summary>On her face, and all others after her: first those beside her.</summary>
+    private void Fall()
+    {
+        var gone = Math.Min(1, Gone / FallSeconds);
+        Mind.Roll(Ahead, Flat * gone * gone + 0.0001f);
+        for (var n = 0; n < ladies.Count; n++)
+        {
+            var falls = Math.Clamp((Gone - Next * (n / 2 + 1)) / FallSeconds, 0, 1);
+            ladies[n].Rotation = Maths.Turn(360 * Flat * falls * falls, Vector3.Cross(Vector3.UnitY, Ahead)) * Maths.LookRotation(Ahead, Vector3.UnitY);
+        }
+    }
+}

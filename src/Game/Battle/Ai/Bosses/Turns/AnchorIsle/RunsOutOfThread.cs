@@ -1,0 +1,225 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and comes
+/// from the other side. When nothing is left of him but an S, one blow spins him off again.
+/// </summary>
+internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
+{
+    private const int Stretches = 8;
+
+    /// <summary>So many half rounds wind all of him up, and after these he turns round.</summary>
+    private const int Halves = 11;
+    private static readonly int[] TurnsAfter = [4, 8];
+
+    /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
+    private const float Long = 2.9f, Short = 1.7f, Left = 0.5f;
+
+    /// <summary>How fast he runs at first and in the end, and heroes before him. He begins when one has seen him tug.</summary>
+    private const float Slow = 2.7f, Fast = 3.7f, HeroRuns = 1.15f, Tugs = 1.2f;
+
+    /// <summary>Whoever he reaches he hugs, which costs them so much of what they have, and lets them go further on. Then he has to get his breath.</summary>
+    private const float Hugs = 0.8f, Costs = 0.12f, LetsGo = 1.4f, HugSeconds = 1.1f, Spares = 2;
+
+    /// <summary>As an idea stops him.</summary>
+    private const float Thinks = 0.9f;
+
+    /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
+    private const float AheadOf = 50, Outside = 0.35f;
+
+    private const float Post = 1.25f, Coil = 0.62f, Layer = 0.11f, Wider = 0.3f, FirstCoil = 0.35f;
+    private const int InLayer = 6;
+
+    /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow; he spins so fast, and flies off.</summary>
+    private const float AtPost = 0.62f, Reach = 2.2f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
+
+    private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, FriendsFar = 4, Tightens = 6;
+
+    private readonly Vector3 size = guest.Object.LocalScale;
+    private readonly List<SceneObject> coils = [];
+    private SceneObject post = null!, goal = null!;
+    private Tether thread = null!;
+    private Vector3 flewFrom, flewTo;
+    private float angle, far = 2, wound, stopsUntil, sparesUntil, tiedAt, spunAt;
+    private int way, ideas;
+
+    protected override string? Tip => IsTied ? "TurnSpinHim" : null;
+
+    public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
+
+    public override bool TakesBlows => IsTied;
+
+    public override bool LooksAway => !IsTied;
+
+    public override float? HeroesPace => HeroRuns;
+
+    public override SceneObject? Beckons => spunAt > 0 || IsTied && CharacterManager.Steered is { } hero && Reaches(hero) ? null : goal;
+
+    protected override bool IsDone => spunAt > 0 && Time.Seconds > spunAt + SpinSeconds + FlySeconds;
+
+    private bool IsTied => tiedAt > 0;
+
+    private float Share => (float)coils.Count / Halves;
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        post = Show("mooring_post", Middle, Post);
+        goal = Goal(Middle);
+        thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
+        var off = BattleUtil.Flat(Guest.Object.Position - Middle);
+        angle = off.Length() > 0.3f ? Maths.Bearing(off) : Maths.Bearing(IntoPicture);
+        Mind.PutUp(At(angle, far));
+        stopsUntil = Time.Seconds + Tugs;
+    }
+
+    public override void Play()
+    {
+        var hero = CharacterManager.Steered is { isDie: false } steered ? steered : null;
+        StandBack(far: FriendsFar);
+        if (spunAt > 0)
+            Spin();
+        else if (hero != null && IsTied)
+            Wait(hero);
+        else if (hero != null)
+            RunAfter(hero);
+        Guest.Object.LocalScale = Vector3.Lerp(Guest.Object.LocalScale, size * Maths.Lerp(1, Left, Share), Math.Min(1, Tightens * Time.Delta));
+        thread.Span(Middle + Vector3.UnitY * KnotHigh, Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Belly), Time.Seconds < stopsUntil ? 0 : Slack, Middle.Y);
+    }
+
+    public override void End()
+    {
+        var isSpun = IsDone;
+        thread.LetGo();
+        foreach (var thing in coils.Append(post).Append(goal))
+            thing.Destroy();
+        ComeBack();
+        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
+        if (!isSpun)
+            Guest.Object.LocalScale = size;
+        base.End();
+    }
+
+    private Vector3 At(float degrees, float off) => Middle + Vector3.Transform(Vector3.UnitZ, Maths.Turn(degrees, Vector3.UnitY)) * off;
+
+    private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Guest.Object.Position) < (hero.IsShooter ? Shoots : Reach);
+
+    private void RunAfter(CharacterState hero)
+    {
+        var off = BattleUtil.Flat(hero.Object.Position - Middle);
+        var (heroFar, ahead) = (off.Length(), MathF.IEEERemainder(Maths.Bearing(off) - angle, 360));
+        if (heroFar < AtPost)
+            hero.pm!.FastMove((heroFar > 0.01f ? off / heroFar : IntoPicture) * (AtPost - heroFar), false);
+        var isBeside = MathF.Abs(ahead) < 20;
+        way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
+        goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
+        if (Time.Seconds < stopsUntil)
+        {
+            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+            return;
+        }
+
+        var toGo = way * ahead < -20 ? 360 + way * ahead : MathF.Abs(ahead);
+        var pace = Maths.Lerp(Slow, Fast, Share);
+        far += Math.Clamp(Math.Clamp(heroFar, AtPost + 0.3f, Length) - far, -pace * Time.Delta, pace * Time.Delta);
+        var step = Math.Min(toGo, pace / far * Time.Delta / Maths.Radians);
+        angle += way * step;
+        wound += step;
+        Guest.Object.Position = At(angle, far);
+        if (step > 0.05f)
+            Guest.Object.LookAt(At(angle + way * 20, far) with { Y = Guest.Object.Position.Y });
+        else
+            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("run");
+        if (Time.Seconds > sparesUntil && Between(hero.Object.Position, Guest.Object.Position) < Hugs)
+            Hug(hero);
+        else if (wound > (coils.Count + 1) * 180)
+            Wind();
+    }
+
+    private float Length => Maths.Lerp(Long, Short, Share);
+
+    private void Hug(CharacterState hero)
+    {
+        stopsUntil = Time.Seconds + HugSeconds;
+        sparesUntil = Time.Seconds + Spares;
+        Hurt(hero, hero.currentHp * Costs);
+        hero.pm!.FastMove(BattleUtil.Flat(At(angle + way * 40, Length) - hero.Object.Position) * (LetsGo / Math.Max(0.1f, Between(At(angle + way * 40, Length), hero.Object.Position))), false);
+        FightSounds.Tell("bowled", hero);
+        Pose("victory");
+        Say("KnotHugs", WordsSeconds);
+    }
+
+    /// <summary>Once more half round the post.</summary>
+    private void Wind()
+    {
+        var (layer, n) = (coils.Count / InLayer, coils.Count % InLayer);
+        var coil = Show("yarn_coil", Middle + Vector3.UnitY * (FirstCoil + n * Layer * 1.6f));
+        coil.LocalScale = new Vector3(Coil + layer * Wider, 1, Coil + layer * Wider);
+        coils.Add(coil);
+        Cost(Math.Max(0, Guest.hpPercent - 0.06f) / (Halves - coils.Count + 1), null);
+        FightSounds.Tell("haul", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (coils.Count == Halves)
+        {
+            Tie();
+        }
+        else if (ideas < TurnsAfter.Length && coils.Count == TurnsAfter[ideas])
+        {
+            way = -way;
+            stopsUntil = Time.Seconds + Thinks;
+            Say("KnotThinks" + ++ideas, WordsSeconds);
+        }
+        else if (coils.Count is 2 or 6)
+        {
+            Say(coils.Count == 2 ? "SizeLess1" : "SizeLess2", WordsSeconds);
+        }
+    }
+
+    private void Tie()
+    {
+        tiedAt = Time.Seconds;
+        Mind.PutUp(Middle - IntoPicture * AtPost);
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        goal.Position = Middle - IntoPicture * (AtPost + 1);
+        Say("SizeSmall", 2 * WordsSeconds);
+        FightSounds.Say("big-one");
+    }
+
+    private void Wait(CharacterState hero)
+    {
+        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("tied");
+        if (!StrikesAnew(hero) || !Reaches(hero) || Time.Seconds < tiedAt + Thinks)
+            return;
+        spunAt = Time.Seconds;
+        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+        (angle, far) = (Maths.Bearing(-IntoPicture), AtPost);
+        FightSounds.Tell("critical", hero);
+        Boss_AI.HoldBreath();
+        Say("KnotSpins", 2 * WordsSeconds);
+    }
+
+    /// <summary>Off the post again, faster and faster, and away.</summary>
+    private void Spin()
+    {
+        var gone = (Time.Seconds - spunAt) / SpinSeconds;
+        if (gone < 1)
+        {
+            angle += Spins * gone * Time.Delta;
+            Guest.Object.Position = At(angle, Maths.Lerp(AtPost, Short, gone)) + Vector3.UnitY * gone / 2;
+            Guest.Object.Angles = new Vector3(0, angle * 2, 0);
+            for (var n = (int)(coils.Count * (1 - gone)); n < coils.Count; n++)
+                coils[n].Active = false;
+            (flewFrom, flewTo) = (Guest.Object.Position, Middle + HerosSide * -Lands);
+            return;
+        }
+
+        Fling(flewFrom, flewTo, High, Turns, Math.Min(1, (Time.Seconds - spunAt - SpinSeconds) / FlySeconds));
+    }
+}
