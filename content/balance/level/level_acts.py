@@ -325,7 +325,7 @@ FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8
 TURNS_HER_BACK, DIGS_IN, RUNS_OUT_OF_THREAD, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
 MOPS, RUNS_DRY, FLOATS, TOASTS = range(15, 19)
-OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
+OPENS, HAS_TO_SNEEZE, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 BOWLS, LOOKS_AHEAD = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
 TOP_HAT = "gw_287"
@@ -615,11 +615,13 @@ SCENES |= {
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           act(AT_HIS_END, "", "")),
-    # 2-8: Barrel Number One, who sees the feather at once
-    215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
-          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse(), lasts=6),
-          turn(AFTER_ROUND, "MY feather now! Coochie-coo!", "羽毛归我了！咯吱咯吱！", FEARS_FEATHERS),
-          act(AT_HIS_END, "", "", lasts=4)),
+    # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
+    215: (turn(AT_ONCE, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
+          act(80, "", "", lasts=9),
+          turn(52, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
+          act(45, "", "", lasts=9),
+          turn(24, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
+          act(AT_HIS_END, "", "")),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
           a_round(AGAIN, "A link for YOU! Stay in the middle!", "送你一环！待在中间！", links(2)) | {"drops": "fallen_link"},

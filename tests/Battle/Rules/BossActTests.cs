@@ -338,14 +338,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a link that holds on, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
-    [InlineData(213, true)]
-    [InlineData(213, false)]
-    [InlineData(215, true)]
-    [InlineData(215, false)]
     [InlineData(301, true)]
     [InlineData(301, false)]
     [InlineData(303, true)]
@@ -364,7 +360,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(315, false)]
     [InlineData(317, true)]
     [InlineData(317, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level == 213 ? GoAndStrike : FollowTheArrow);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
 
     /// <summary>Nobody beats driftwood that wants to float: it is given the tide, and people on its back, and that ends its fight. Without that it goes on.</summary>
     [Theory]
@@ -418,19 +414,61 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 
-    /// <summary>Whoever has been tickled takes the feather, and brings barrels who have to sneeze with him. Whoever let him run tickles him now.</summary>
+    /// <summary>He sneezes in any case, and pays the same for it: only who stands in the open flies. Another sneeze follows.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
+    public void Who_is_behind_a_crate_stays_clean(bool hides)
+    {
+        var (hero, boss) = Meet(215);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        for (var sneezes = 0; sneezes < 2; sneezes++)
+        {
+            Assert.True(host.RunUntil(() => mind.IsAway, 30));
+            var (before, own) = (boss.hpPercent, hero.currentHp);
+            for (var end = Time.Seconds + 15; mind.IsAway && Time.Seconds < end; host.Frame())
+            {
+                if (hides && mind.Beckons is { } lee)
+                    FollowTheArrow(hero, lee);
+            }
 
-    /// <summary>Who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
+            Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < before - 0.1f);
+            Assert.Equal(hides, hero.currentHp > own * 0.9f);
+            boss.SetCurrentHp((int)(boss.maxHp * 0.5f));
+        }
+    }
+
+    /// <summary>Whoever strikes the lamp from his side has him fly into it, three times, and then he has swallowed the light. Whoever only strikes gives him a nice flight.</summary>
     [Theory]
-    [InlineData(213, true, "little_moth", 3)]
-    [InlineData(213, false, "little_moth", 3)]
-    public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
-        () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Light_leads_him_into_the_lamp(bool goesRound)
+    {
+        const string moth = "little_moth";
+        var (hero, boss) = Meet(213);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var before = boss.hpPercent;
+        for (var end = Time.Seconds + (goesRound ? 40 : 12); Time.Seconds < end && !Things().Any(static thing => thing.Name == moth); host.Frame())
+            GoAndStrike(hero, goesRound ? mind.Beckons : null);
+        Assert.Equal(goesRound, boss.hpPercent < before - 0.3f);
+        if (!goesRound)
+        {
+            Assert.Equal(before, boss.hpPercent);
+            return;
+        }
+
+        // Moths run into him as often as somebody steps out in front of him.
+        for (var end = Time.Seconds + 60; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            if (mind.Beckons is { } way)
+                FollowTheArrow(hero, way);
+        }
+
+        Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
+    }
 
     /// <summary>Some have only one thing on their minds, to their end: a ship who longs for water, a lady who never looks back, a jumper whose thread has caught. Whoever leaves it to auto for a while finds nothing left over, and begins again.</summary>
     [Theory]
@@ -499,7 +537,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [101, 107, 113, 115, 117, 201, 203, 205, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111, 213, 215];
+            int[] once = [101, 107, 113, 115, 117, 201, 203, 205, 213, 215, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)

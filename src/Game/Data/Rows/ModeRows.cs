@@ -156,13 +156,13 @@ public enum BossTurnKind
     /// <summary>He is a door: whoever knocks may walk through him.</summary>
     Opens = 25,
 
-    /// <summary>He mustn't sneeze, and runs from a feather.</summary>
-    FearsFeathers = 26,
+    /// <summary>He mustn't sneeze, and has to: one gets behind something.</summary>
+    HasToSneeze = 26,
 
     /// <summary>He holds on to the player's hero: each blow swings him round.</summary>
     HoldsOn = 27,
 
-    /// <summary>He flies at any light: at one on the ground, and at the lamp, whatever stands in between.</summary>
+    /// <summary>He flies at any light, whatever stands in between: one sends it to the far side of the lamp.</summary>
     WantsTheLight = 28,
 
     /// <summary>He bowls with himself: one has to lead him into the pins.</summary>

@@ -171,7 +171,7 @@ public partial class Boss_AI
             BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
-            BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
+            BossTurnKind.HasToSneeze => new HasToSneeze(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.Bowls => new Bowls(this, thisCs, act),
             BossTurnKind.LooksAhead => new LooksAhead(this, thisCs, act),
