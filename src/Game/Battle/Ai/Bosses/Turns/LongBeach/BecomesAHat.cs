@@ -45,7 +45,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool Carries(SceneObject who) => flewAt == 0 && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
 
-    public override bool? WantsBlow => Since > Begins && Since > joltedAt + 2 * Apart;
+    /// <summary>The key has to come up before it can go down again.</summary>
+    public override bool? WantsBlow => Since > Begins && !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt);
 
     protected override string Tip => FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + Holds ? "TurnBecomesAHatHeld" : "TurnBecomesAHat";
 

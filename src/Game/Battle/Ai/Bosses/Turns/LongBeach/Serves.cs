@@ -35,6 +35,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What a lump on one's head costs, of what is left.</summary>
     private const float Costs = 0.1f;
 
+    /// <summary>Whoever stands elsewhere has it on their head so much later.</summary>
+    private const float BounceSeconds = 0.75f;
+
     private const float Spins = 500, OverGround = 0.06f, WordsSeconds = 1.7f;
 
     /// <summary>One ring lies where it comes down, around whoever stands there; the other closes on it, and they meet when it is time to strike.</summary>
@@ -263,9 +266,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         TakeRings();
         Rolling.Dust(to);
-        if (Between(hero.Object.Position, to) < Reach)
-            Hurt(hero, hero.currentHp * Costs);
-        lump!.Destroy();
+        var isNear = Between(hero.Object.Position, to) < Reach;
+        if (isNear)
+            lump!.Destroy();
+        else
+            Flung.Begin(lump!, hero.Object.Position, Breast); // it finds them anyway
+        Mind.CallLater(() => Hurt(hero, hero.currentHp * Costs), isNear ? 0 : BounceSeconds);
         his++;
         Pose("laugh");
         Call();
