@@ -98,7 +98,7 @@ internal abstract partial class BossTurn
     protected void CostPlainly(float share) => mind.Feel(share, HUDType.DamagePlayer);
 
     /// <summary>He does a clip of his own.</summary>
-    protected void Pose(string clip) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip);
+    protected void Pose(string clip, bool isQuick = false) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip, isQuick: isQuick);
 
     protected void Dye(Vector3 colour, float share)
     {
