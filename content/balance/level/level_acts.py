@@ -141,11 +141,6 @@ def through():
     return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
 
 
-def homework():
-    """More of it each time, and always where one is by then: don't wait for it."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 13) for n, wide in enumerate((0.9, 1.15, 1.4))))
-
-
 def links(times):
     """A link of a great chain comes down round one: stay in its middle."""
     return all_of(*(lay(RING, HERO_NOW, wide=2.3, long=1, at=n * NEXT) for n in range(times)))
@@ -194,11 +189,6 @@ def tiles(times):
     """The floor of a bath: every other tile, then the others."""
     side = 1.5
     return all_of(*(lay(FIELD, HERO, x * side, z * side, side / 2, side, at=n * NEXT) for n in range(times) for x in range(-2, 3) for z in range(-2, 3) if (x + z + n) % 2 == 0))
-
-
-def ducks():
-    """What is left in the bath: a small one, a larger one, and the one that nobody believes."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=at) for at, wide in ((0, 0.9), (9, 1.3), (20, 2.2))))
 
 
 def fork(stabs):
@@ -334,8 +324,8 @@ def act(below, en, zh, marks=(), every=8, hurry=0, brings=None, **more):
 FALLS_APART, HIDES, LISTENS, CLIMBS, CALLS_HOURS, MUSTERS, WINDS_UP = range(1, 8)
 TURNS_HER_BACK, DIGS_IN, RUNS_OUT_OF_THREAD, LONGS_FOR_WATER = range(20, 24)
 SERVES, SHELTERS, CHASES, CONFISCATES = range(10, 14)
-MOPS, BATHES, FLOATS, TOASTS = range(15, 19)
-OPENS, FEARS_FEATHERS, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
+MOPS, RUNS_DRY, FLOATS, TOASTS = range(15, 19)
+OPENS, HAS_TO_SNEEZE, HOLDS_ON, WANTS_THE_LIGHT = range(25, 29)
 BOWLS, LOOKS_AHEAD = range(30, 32)
 STRIKES_THIRTEEN, IS_ALWAYS_RIGHT, SNOOZES, IS_OVERWOUND, IS_LATE, PLAYS_HIDE_AND_SEEK, WANTS_A_MINUTE, LOSES_TIME, GOES_BY_THE_SUN = range(40, 49)
 TOP_HAT = "gw_287"
@@ -559,33 +549,25 @@ def a_round(below, en, zh, marks, lasts=12):
 
 
 SCENES = {
-    # 1-5: Forty Hats. He hides under one in full view, it rains hats, and then he is one
-    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES, marks=shell()) | {"drops": TOP_HAT},
-          a_round(60, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES, marks=shell()) | {"drops": TOP_HAT},
+    # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
+    109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=15), lasts=9) | {"drops": TOP_HAT},
+          turn(30, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          a_round(60, "Wet floor!", "小心地滑！", mop(5)),
-          turn(35, "", "", MOPS),
+          turn(30, "", "", MOPS),
           act(AT_HIS_END, "", "", lasts=2)),
-    # 1-7: Bathing Machine Four
-    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", BATHES),
-          a_round(60, "No water? Then catch my DUCKS!", "没水了？那就接住我的鸭子！", ducks()) | {"drops": "rubber_duck"},
-          turn(28, "This time you won't CATCH my plug!", "这回你可抓不到我的塞子！", BATHES),
+    # 1-7: Bathing Machine Four, whose bar is his bath water
+    113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
           act(AT_HIS_END, "My bath! It's all over the beach!", "我的洗澡水！全洒在沙滩上了！", lasts=4)),
-    # 1-8: Somebody, Still Toasting
-    115: (act(97, "", "", fork(1), every=7, lasts=5),
-          turn(82, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          a_round(60, "Done on one side. Turn over!", "这面好了，翻个身！", fork(2), lasts=7),
-          turn(30, "Right! Then ONE for EVERYBODY!", "好！那就来一片，够所有人吃！", TOASTS),
+    # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
+    115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
           act(AT_HIS_END, "Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。", lasts=4)),
-    # 1-9: Old Driftwood
-    117: (act(97, "I fall outwards. Stand at my feet!", "我是往外倒的，站到我脚边来！", trunks(), every=7, lasts=8),
-          turn(64, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
-          a_round(AGAIN, "Timber!", "要倒啦！", trunks()),
-          turn(AFTER_ROUND, "It came BACK! Hop on, I'm a PIER!", "潮水回来了！快上来，我可是栈桥！", FLOATS),
-          act(AT_HIS_END, "Best day EVER! Same time tomorrow?", "这辈子最棒的一天！明天老时间？", lasts=4)),
+    # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
+    117: (act(97, "Timber!", "要倒啦！", trunks(), every=7, lasts=7),
+          turn(20, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
+          act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), lasts=8) | {"grows": 1.22},
@@ -608,14 +590,13 @@ SCENES |= {
           act(LAST, "", "")),
     # 1-2: Umbrella Major
     103: (turn(AT_ONCE, "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
-          act(66, "Open! Aim! Fold!", "撑开！瞄准！收拢！", parasol(1), every=7, lasts=6),
           turn(ENCORE, "ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！", SHELTERS),
           act(LAST, "", "")),
     # 1-3: Keeper of the Cake
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
                  ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece"),
     # 1-4: Officer Gull
-    107: at_once("Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES, ("Random inspection!", "例行抽查！", channels(2)), ("And THIS is mine, too!", "这个也归我了！")),
+    107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES), act(AT_HIS_END, "", "", lasts=2)),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.
@@ -623,11 +604,9 @@ SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip, from beginning to end
     201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),),
     # 2-2: Ballast, who bowls, and is the ball
-    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=7) | {"rolls": 3},),
-    # 2-3: Headmistress Pearl, whose third lesson is a surprise
-    205: at_once("Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK,
-                 ("Lesson two: HOMEWORK! Mind your head!", "第二课：家庭作业！当心脑袋！", homework()), ("", ""),
-                 HEARD, ("Surprise was MY lesson!", "出其不意是我的课！"), drops="homework"),
+    203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=6) | {"rolls": 3},),
+    # 2-3: Headmistress Pearl, whose third lesson is a rock
+    205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),),
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
@@ -636,11 +615,13 @@ SCENES |= {
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           act(AT_HIS_END, "", "")),
-    # 2-8: Barrel Number One, who sees the feather at once
-    215: (turn(AT_ONCE, "Not the FEATHER! I must NOT sneeze!", "别拿羽毛来！我不能打喷嚏！", FEARS_FEATHERS),
-          a_round(AGAIN, "Ah ... ah ...", "阿……阿……", fuse(), lasts=6),
-          turn(AFTER_ROUND, "MY feather now! Coochie-coo!", "羽毛归我了！咯吱咯吱！", FEARS_FEATHERS),
-          act(AT_HIS_END, "", "", lasts=4)),
+    # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
+    215: (turn(AT_ONCE, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
+          act(80, "", "", lasts=9),
+          turn(52, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
+          act(45, "", "", lasts=9),
+          turn(24, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
+          act(AT_HIS_END, "", "")),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
           a_round(AGAIN, "A link for YOU! Stay in the middle!", "送你一环！待在中间！", links(2)) | {"drops": "fallen_link"},

@@ -171,7 +171,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
-            return [Key.Space];
+            return GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
         if (PaysAttention && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
             return Towards(here, dare.Position);
         if (PaysAttention && scene.LostNearby(here) is { } lost)

@@ -9,7 +9,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>The fights of last guests have acts.</summary>
 public sealed class BossActTests : IDisposable
 {
-    private const int Level = 110, Clock = 310, Umbrellas = 103, FirstNight = 10000;
+    private const int Level = 110, Clock = 310, FirstNight = 10000;
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -86,7 +86,7 @@ public sealed class BossActTests : IDisposable
     [Fact]
     public void Nobody_is_beaten_before_his_first_lesson()
     {
-        var (hero, boss) = Meet(Umbrellas);
+        var (hero, boss) = Meet(103);
         for (var end = Time.Seconds + 60; !boss.IsOpen && Time.Seconds < end; host.Frame())
         {
             boss.SetCurrentHp(boss.maxHp);
@@ -104,7 +104,7 @@ public sealed class BossActTests : IDisposable
             boss.Hp((int)(boss.maxHp / 10), HUDType.DamagePlayer, false, hero, false);
         }
 
-        Assert.InRange(boss.hpPercent, 0.5f, 0.95f);
+        Assert.InRange(boss.hpPercent, 0.2f, 0.95f);
     }
 
     /// <summary>Beside him all lanes of a clock's hand lie over each other: whom one has struck has a second to get away, after the ice has gone.</summary>
@@ -177,28 +177,11 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.CanAIRestore());
     }
 
-    /// <summary>He hides in full view, three times, and each time somewhere else. What he then drops on whoever stands still hurts.</summary>
-    [Fact]
-    public void He_is_found_three_times()
-    {
-        var (hero, boss) = Meet(109);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
-        for (var found = 0; found < 3; found++)
-        {
-            Assert.True(host.RunUntil(static () => Things().Any(static thing => thing.Name == "grey_hat"), 5));
-            var place = boss.Object.Position;
-            boss.OnBeAttack?.Invoke(hero);
-            host.Run(1.3f); // the hat that he has lost is gone
-            Assert.Equal(found < 2, mind.IsAway && Vector3.Distance(place, boss.Object.Position) > 2);
-        }
-
-        Assert.True(boss.IsOpen);
-        host.Run(1);
-        Assert.DoesNotContain(Things(), static thing => thing.Name == "grey_hat");
-        Assert.True(hero.currentHp < hero.maxHp);
-    }
+    /// <summary>He hides under one of four hats. The right one is a great blow; who never guesses sees him come out by himself.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void He_is_found_under_his_hat(bool guesses) => Outwit(109, guesses, GoAndStrike);
 
     /// <summary>Whoever has found him has him on their head, and shakes him off with blows. All others look for him once more.</summary>
     [Theory]
@@ -207,18 +190,26 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, GoAndStrike,
         static () => World.FindComponents<Boss_AI>().First().Carries(CharacterManager.Steered!.Object), static (_, _) => { });
 
-    /// <summary>Sugar that is struck in time falls into his own cup, and three lumps are too much for it. Whoever never strikes sees him stop by himself.</summary>
+    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and that is the end of him. Whoever only holds the key loses it, and he goes on.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Sugar_is_sent_back_in_time(bool isSentBack) => Outwit(101, isSentBack, SendBack);
+    public void A_match_is_won_by_the_moment(bool waits)
+    {
+        var (hero, boss) = Meet(101);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 80; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (waits)
+                SendBack(hero, mind.Beckons);
+            else
+                hero.mCurSkillStatus = SkillStatus.attack1;
+        }
 
-    /// <summary>Then he strikes it back himself, a great lump. Whoever missed the small ones gets them once more.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_sugar_goes_to_and_fro(bool isSentBack) => OutwitAgain(101, isSentBack, SendBack,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "sugar_lump", LocalScale.X: > 1.5f }));
+        Assert.Equal(waits, boss.isDie);
+        Assert.Equal(waits, boss.hpPercent < 0.5f);
+    }
 
     private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
         hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
@@ -227,49 +218,75 @@ public sealed class BossActTests : IDisposable
     {
         if (call != null)
             Fight.Put(hero, call.Position);
-        hero.mCurSkillStatus = SkillStatus.attack1;
+        if (World.FindComponents<Boss_AI>().First().WantsBlow == true)
+            FightTouch.PressedAt = Time.Seconds;
     }
 
-    /// <summary>Golden bread is knocked to others, and the last slice lands on his own head. Whoever strikes all the time never has a golden one.</summary>
+    /// <summary>Whoever strikes each slice while it is golden has him at his end. Whoever strikes all the time never has a golden one, but raw ones in their face.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Bread_is_struck_when_it_is_golden(bool waits) => Outwit(115, waits, StrikeGolden, StrikeOn);
+    public void Bread_is_struck_when_it_is_golden(bool waits)
+    {
+        var (hero, boss) = Meet(115);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
+            (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : StrikeOn)(hero, mind.Beckons);
+        Assert.False(mind.IsAway);
+        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.1f, hero.hpPercent > 0.9f));
+    }
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
 
-    /// <summary>Whoever won't let go of one's hand is swung round by each blow, until he flies.</summary>
+    /// <summary>Whoever won't let go of one's hand is swung at his own people, and flies after them: that is his end. Whoever stays where they are swings him round in vain.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Blows_swing_round_whoever_holds_on(bool strikes) => Outwit(217, strikes, StrikeOn);
+    public void Whoever_holds_on_is_swung_at_his_own_people(bool walks)
+    {
+        var (hero, boss) = Meet(217);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 45; mind.IsAway && Time.Seconds < end; host.Frame())
+            SwingAbout(hero, walks ? mind.Beckons : null);
+        Assert.Equal((walks, false), (boss.isDie, mind.IsAway));
+    }
 
-    /// <summary>Then he makes one as large as a bed. Whoever left all of them to burn gets the small ones once more.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_it_is_for_everybody(bool isFirstFound) => OutwitAgain(115, isFirstFound, StrikeGolden,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object is { Name: "toast_slice", LocalScale.X: > 2 }),
-        static (hero, _) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2);
+    private static void SwingAbout(CharacterState hero, SceneObject? call)
+    {
+        const float pace = 3;
+        StrikeOn(hero, call);
+        if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
+    }
 
-    /// <summary>Whoever holds chips up below him has him eat until he can't fly any more.</summary>
+    /// <summary>Whoever steps off the lane along which he swoops sees him run aground, and strikes all out of him, last his own health bar. Who only strikes gets nowhere.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Chips_bring_him_down(bool isFed) => Outwit(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+    public void He_runs_aground_beside_whoever_steps_aside(bool stepsAside)
+    {
+        var (hero, boss) = Meet(107);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            boss.OnBeAttack?.Invoke(hero);
+            if (stepsAside && EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
+                Fight.Put(hero, hero.Object.Position + Maths.RightOf(boss.Object.Forward) * 2);
+        }
 
-    /// <summary>Then he keeps his beak shut until one holds up all three at once.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_it_takes_all_chips_at_once(bool isFed) => OutwitAgain(107, isFed, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position),
-        static () => World.FindComponents<ModelRenderer>().Count(static thing => thing.Object is { Name: "great_chip", Position.Y: > 0.5f }) == 3);
+        Assert.Equal((stepsAside, stepsAside), (boss.IsOpen, !mind.IsAway));
+    }
 
-    /// <summary>It hails, and he is the only umbrella: whoever keeps below him has all of it fall on him.</summary>
+    /// <summary>It hails, and he is the only umbrella: blows from below him are too much for him.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, static (hero, call) => Fight.Put(hero, (call ?? hero.Object).Position));
+    public void Hail_turns_him_inside_out(bool isBelow) => Outwit(103, isBelow, GoAndBeat);
 
     /// <summary>Whoever takes his cake eats it, and he can't believe it.</summary>
     [Theory]
@@ -302,7 +319,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(103, false)]
     [InlineData(105, true)]
     [InlineData(105, false)]
-    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, level == 105 ? GoAndStrike : GoOrStrike,
+    public void What_they_want_comes_true(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, level == 105 ? GoAndStrike : GoAndBeat,
         static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name is "sun_patch" or "porter_ant"), LeaveAlone);
 
     /// <summary>He has mopped his floor: footprints all over it make him slip.</summary>
@@ -321,20 +338,10 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
 
-    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a bath with a plug, driftwood that wants the tide, a light behind a lamp, a barrel that mustn't sneeze, a link that holds on, a headmistress at her board, and nine who live by the clock.</summary>
+    /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a link that holds on, and nine who live by the clock.</summary>
     [Theory]
     [InlineData(FirstNight, true)]
     [InlineData(FirstNight, false)]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
-    [InlineData(205, true)]
-    [InlineData(205, false)]
-    [InlineData(213, true)]
-    [InlineData(213, false)]
-    [InlineData(215, true)]
-    [InlineData(215, false)]
     [InlineData(301, true)]
     [InlineData(301, false)]
     [InlineData(303, true)]
@@ -353,7 +360,26 @@ public sealed class BossActTests : IDisposable
     [InlineData(315, false)]
     [InlineData(317, true)]
     [InlineData(317, false)]
-    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, level == 213 ? GoAndStrike : FollowTheArrow);
+    public void Each_has_a_weakness_of_his_own(int level, bool isFound) => Outwit(level, isFound, FollowTheArrow);
+
+    /// <summary>Nobody beats driftwood that wants to float: it is given the tide, and people on its back, and that ends its fight. Without that it goes on.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Driftwood_has_what_it_wished_for(bool isGiven)
+    {
+        var (hero, boss) = Meet(117);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        for (var end = Time.Seconds + 60; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (isGiven)
+                FollowTheArrow(hero, mind.Beckons);
+        }
+
+        Assert.Equal(isGiven, host.RunUntil(() => boss.isDie, 2));
+    }
 
     [Theory]
     [InlineData(true)]
@@ -364,21 +390,14 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
     }
 
-    /// <summary>Then the water lifts up a hut that runs away with its plug, and driftwood that floats carries whoever hops on.</summary>
-    [Theory]
-    [InlineData(113, true)]
-    [InlineData(113, false)]
-    [InlineData(117, true)]
-    [InlineData(117, false)]
-    public void The_second_time_has_a_twist(int level, bool isFirstFound) => OutwitAgain(level, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is var mind && (mind.Carries(mind.Object) || mind.Object.Position.Y > 1));
-
     /// <summary>Some fights are one thing from beginning to end: whoever has understood it wins and isn't hurt, and nobody else costs him anything.</summary>
     [Theory]
     [InlineData(201, true)]
     [InlineData(201, false)]
     [InlineData(203, true)]
     [InlineData(203, false)]
+    [InlineData(205, true)]
+    [InlineData(205, false)]
     public void Whoever_has_understood_a_whole_fight_wins_it(int level, bool understands)
     {
         var (hero, boss) = Meet(level);
@@ -390,30 +409,66 @@ public sealed class BossActTests : IDisposable
                 AnswerOf(level)(hero, mind.Beckons);
         }
 
-        Assert.Equal((understands, understands), (boss.isDie, hero.currentHp == hero.maxHp));
+        Assert.Equal(understands, boss.isDie);
+        Assert.True(!understands || hero.currentHp == hero.maxHp);
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 
-    /// <summary>Whoever has been tickled takes the feather, and brings barrels who have to sneeze with him. Whoever let him run tickles him now.</summary>
+    /// <summary>He sneezes in any case, and pays the same for it: only who stands in the open flies. Another sneeze follows.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_he_has_the_feather(bool isFirstFound) => OutwitAgain(215, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_042"));
+    public void Who_is_behind_a_crate_stays_clean(bool hides)
+    {
+        var (hero, boss) = Meet(215);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        for (var sneezes = 0; sneezes < 2; sneezes++)
+        {
+            Assert.True(host.RunUntil(() => mind.IsAway, 30));
+            var (before, own) = (boss.hpPercent, hero.currentHp);
+            for (var end = Time.Seconds + 15; mind.IsAway && Time.Seconds < end; host.Frame())
+            {
+                if (hides && mind.Beckons is { } lee)
+                    FollowTheArrow(hero, lee);
+            }
 
-    /// <summary>Who has chased a light meets others who do. Whoever missed the first trick finds it now.</summary>
-    [Theory]
-    [InlineData(213, true, "little_moth", 3)]
-    [InlineData(213, false, "little_moth", 3)]
-    public void The_second_time_there_are_more_of_them(int level, bool isFirstFound, string who, int count) => OutwitAgain(level, isFirstFound, GoAndStrike,
-        () => World.FindComponents<ModelRenderer>().Count(thing => thing.Object.Name == who) >= count);
+            Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < before - 0.1f);
+            Assert.Equal(hides, hero.currentHp > own * 0.9f);
+            boss.SetCurrentHp((int)(boss.maxHp * 0.5f));
+        }
+    }
 
-    /// <summary>Whoever has surprised a headmistress has a rock at their side then, and strikes it. Whoever didn't dare creeps up on her now.</summary>
+    /// <summary>Whoever strikes the lamp from his side has him fly into it, three times, and then he has swallowed the light. Whoever only strikes gives him a nice flight.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_she_is_a_rock(bool isFirstFound) => OutwitAgain(205, isFirstFound, FollowTheArrow,
-        static () => World.FindComponents<Boss_AI>().First() is { IsAway: true, Beckons: null } && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "lesson_board"));
+    public void Light_leads_him_into_the_lamp(bool goesRound)
+    {
+        const string moth = "little_moth";
+        var (hero, boss) = Meet(213);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var before = boss.hpPercent;
+        for (var end = Time.Seconds + (goesRound ? 40 : 12); Time.Seconds < end && !Things().Any(static thing => thing.Name == moth); host.Frame())
+            GoAndStrike(hero, goesRound ? mind.Beckons : null);
+        Assert.Equal(goesRound, boss.hpPercent < before - 0.3f);
+        if (!goesRound)
+        {
+            Assert.Equal(before, boss.hpPercent);
+            return;
+        }
+
+        // Moths run into him as often as somebody steps out in front of him.
+        for (var end = Time.Seconds + 60; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            if (mind.Beckons is { } way)
+                FollowTheArrow(hero, way);
+        }
+
+        Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
+    }
 
     /// <summary>Some have only one thing on their minds, to their end: a ship who longs for water, a lady who never looks back, a jumper whose thread has caught. Whoever leaves it to auto for a while finds nothing left over, and begins again.</summary>
     [Theory]
@@ -472,8 +527,14 @@ public sealed class BossActTests : IDisposable
         Assert.Empty(Things().Except(before));
 
         hero.pm.isAutoMode = false;
-        for (var end = Time.Seconds + 40; !boss.isDie && Time.Seconds < end; host.Run(0.2f))
-            boss.Hp((int)(boss.maxHp / 20), HUDType.DamagePlayer, false, hero, false);
+        for (var end = Time.Seconds + 60; !boss.isDie && Time.Seconds < end; host.Frame())
+        {
+            if (mind.IsAway)
+                AnswerOf(level)(hero, mind.Beckons); // where his trick is the whole fight nothing else counts
+            else
+                boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false);
+        }
+
         Assert.True(boss.isDie);
     }
 
@@ -482,7 +543,7 @@ public sealed class BossActTests : IDisposable
         get
         {
             var all = new TheoryData<int, bool>();
-            int[] once = [201, 203, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [101, 103, 105, 107, 111, 113, 115, 117, 205, 213, 215, 217];
+            int[] once = [101, 107, 113, 115, 117, 201, 203, 205, 213, 215, 217, 301, 303, 305, 307, 309, 311, 313, 315, 317], twice = [103, 105, 111];
             foreach (var level in once.Concat(twice))
                 all.Add(level, false);
             foreach (var level in twice)
@@ -495,23 +556,17 @@ public sealed class BossActTests : IDisposable
     private static Action<CharacterState, SceneObject?> AnswerOf(int level) => level switch
     {
         101 => SendBack,
-        103 or 107 or 111 => GoOrStrike,
+        103 => GoAndBeat,
+        107 or 111 => GoOrStrike,
         115 => StrikeGolden,
         105 or 109 or 213 => GoAndStrike,
-        217 => StrikeOn,
+        217 => SwingAbout,
         203 => LeadAndStepAside,
         _ => FollowTheArrow,
     };
 
     /// <summary>All that stands or lies about, but nobody.</summary>
     private static SceneObject[] Things() => [.. World.FindComponents<ModelRenderer>().Where(static thing => thing.Object is { Active: true } && thing.GetComponent<CharacterState>() == null).Select(static thing => thing.Object)];
-
-    /// <summary>Then others hold on to him, too. Whoever didn't swing him round does so now.</summary>
-    [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_second_time_others_hold_on(bool isFirstFound) => OutwitAgain(217, isFirstFound, StrikeOn,
-        static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "gw_020"));
 
     private static void GoOrStrike(CharacterState hero, SceneObject? call)
     {
@@ -521,10 +576,17 @@ public sealed class BossActTests : IDisposable
             World.FindComponents<Boss_AI>().First().GetComponent<CharacterState>()!.OnBeAttack?.Invoke(hero);
     }
 
+    private static void GoAndBeat(CharacterState hero, SceneObject? call)
+    {
+        GoOrStrike(hero, call);
+        GoOrStrike(hero, null);
+    }
+
     private static void GoAndStrike(CharacterState hero, SceneObject? call)
     {
         FollowTheArrow(hero, call);
         hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
+        FightTouch.PressedAt = MathF.Floor(Time.Seconds * 2);
     }
 
     private static void LeadAndStepAside(CharacterState hero, SceneObject? call)

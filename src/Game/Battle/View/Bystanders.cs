@@ -54,6 +54,15 @@ internal sealed class Bystanders : Component
         bool IsNear(SceneObject one) => BattleUtil.ReachPos(one.Position, place, Near);
     }
 
+    /// <summary>Something has come off there.</summary>
+    public static void Applaud()
+    {
+        if (SceneBaseManager.instance.Alive()?.GetComponent<Bystanders>().Alive() is not { } all)
+            return;
+        foreach (var corner in all.corners.Where(static corner => corner.All.Active))
+            all.Cheer(corner);
+    }
+
     protected override void OnStarted() => CallEvery(Look, 0, LookPeriod);
 
     private void Look()

@@ -20,6 +20,8 @@ internal sealed record FallShot
     {
         // 1-6: he sleeps, and somebody looks whether he really does
         [111] = new() { Joke = (new("lean", 0.2f, 1), new("sleeps", 0.2f, 2, 0.2f)) },
+        // 1-9: nobody has beaten him, and both wave
+        [117] = new() { Joke = (new("wave", 0.1f, 0.86f, 0.22f), new("farewell", 0.2f, 1.65f, 0.45f)) },
     };
 
     public bool IsChop { get; private init; }

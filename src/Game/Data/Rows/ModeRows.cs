@@ -132,8 +132,8 @@ public enum BossTurnKind
     /// <summary>He has mopped the floor, and nobody is to step on it.</summary>
     Mops = 15,
 
-    /// <summary>Somebody is in there, and has a bath: one pulls the plug.</summary>
-    Bathes = 16,
+    /// <summary>He is full of bath water: each blow makes a leak.</summary>
+    RunsDry = 16,
 
     /// <summary>He wishes for the tide, and floats once it has come.</summary>
     Floats = 17,
@@ -156,13 +156,13 @@ public enum BossTurnKind
     /// <summary>He is a door: whoever knocks may walk through him.</summary>
     Opens = 25,
 
-    /// <summary>He mustn't sneeze, and runs from a feather.</summary>
-    FearsFeathers = 26,
+    /// <summary>He mustn't sneeze, and has to: one gets behind something.</summary>
+    HasToSneeze = 26,
 
     /// <summary>He holds on to the player's hero: each blow swings him round.</summary>
     HoldsOn = 27,
 
-    /// <summary>He flies at any light: at one on the ground, and at the lamp, whatever stands in between.</summary>
+    /// <summary>He flies at any light, whatever stands in between: one sends it to the far side of the lamp.</summary>
     WantsTheLight = 28,
 
     /// <summary>He bowls with himself: one has to lead him into the pins.</summary>

@@ -22,6 +22,12 @@ internal static class StoryWay
 
     private const int LastOfTheSecondChapter = 299;
 
+    /// <summary>
+    /// Whoever has just come home sees the town for so long before the next level's card lies over it. Who takes a step meanwhile stays.
+    /// </summary>
+    private const float Breath = 2.5f;
+    private static float goesOnAt;
+
     /// <summary>The level that was won last: until the server has told of it, the task still asks for it.</summary>
     private static int won;
     private static (int Task, TaskProgress State) last, errand;
@@ -169,9 +175,13 @@ internal static class StoryWay
             // What the last step has brought is about to be shown; what a victory did was shown where it was won.
             var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
             (last, tries) = (step, 0);
+            goesOnAt = isFight && won != 0 && !IsHurried ? Time.RealSeconds + Breath : 0;
             if (!isHome)
                 return true;
         }
+
+        if (Time.RealSeconds < goesOnAt)
+            return true;
 
         tries++;
         if (tries > Tries)

@@ -47,6 +47,8 @@ internal sealed class CampHelp : Component
 
     protected override void OnFrame()
     {
+        if (scene.isDungeonsEnd)
+            Object.Active = false; // people talk where it stands
         if (ring == null || scene.isDungeonsEnd || CharacterManager.Steered is not { } hero)
             return;
         ring.Active = Time.Seconds >= nextBowl;

@@ -19,6 +19,9 @@ public sealed partial class SceneTowerDefence
     /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
+    /// <summary>What falls into it leaves so much at least.</summary>
+    private const float Embers = 0.2f;
+
     /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
     private const float FarFromFire = 4.5f;
 
@@ -79,6 +82,22 @@ public sealed partial class SceneTowerDefence
     internal override bool IsAtFire => campers != null;
 
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
+
+    /// <summary>It goes on burning, however much coal lies on it.</summary>
+    internal override void Smother()
+    {
+        if (Camp.Alive() is { isDie: false } fire && fire.hpPercent > Embers)
+            Take(fire, UnseenCosts);
+    }
+
+    /// <summary>The lamp of 2-7 is help enough, and one is to see it first: nobody has to choose, and a pot of cocoa stands there.</summary>
+    private static TDNewSkillType? OwnHelp => Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) && fireside.Turns ? TDNewSkillType.HeroAttackUp : null;
+
+    private void TakeOwn(TDNewSkillType help)
+    {
+        if (CharacterManager.IsSteered && newSkillNode is null)
+            Screen.Choose(help);
+    }
 
     /// <summary>What is left of what one looks after.</summary>
     private protected override float LeastHealth() => Camp.Alive() is { isDie: false } camp ? camp.hpPercent : 0;
@@ -155,7 +174,7 @@ public sealed partial class SceneTowerDefence
         alarm.Answered += _ => campers.Alive()?.Cheer();
         help = CampHelp.Put(this, fireside.Helps[Array.IndexOf(HelpsInOrder, newSkill)], fireside.Sign, fire + HelpStands);
         campers.Cheer();
-        campers.Call(TI18N.GetLang("Camp" + newSkill), SpeechSeconds);
+        campers.Call(TI18N.GetLang(lamp != null ? "CampLamp" : "Camp" + newSkill), SpeechSeconds);
         Camp.DamagePercent = 0; // only what Suffer takes
         Camp.OnBeAttack += _ => Suffer(Camp);
     }
@@ -178,8 +197,8 @@ public sealed partial class SceneTowerDefence
             return;
         }
 
-        if (lamp != null && currentWaveId > 1)
-            return; // by then one knows
+        if (lamp.Alive() is { HasTurned: true })
+            return; // one knows
         watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
         DeedLine.Begin(watch);
     }
@@ -188,7 +207,7 @@ public sealed partial class SceneTowerDefence
     private void Rest()
     {
         if (watch != null)
-            DeedLine.End(watch, isDone: true);
+            DeedLine.End(watch, isDone: lamp == null);
         var words = monsterDataDict[currentWaveId].answers;
         CallLater(() =>
         {
@@ -203,6 +222,8 @@ public sealed partial class SceneTowerDefence
     private void LetGuestEnter(SpawnMonster place, TowerDefenceMonsterData guest)
     {
         var fire = Camp!.Object.Position;
+        if (lamp != null)
+            help.Alive()?.Object.Active = false; // he needs all the room around it
         (place.spawnQueue, place.monsterLevel, place.lvlRate, place.monsterCount) = (guest.id, (int)guest.level, guest.level, 1);
         place.Object.Position = fire + Vector3.Normalize(BattleUtil.Flat(place.Object.Position - fire)) * GuestComes;
         var entrance = Object.GetOrAddComponent<BossChuChang>();
@@ -221,8 +242,13 @@ public sealed partial class SceneTowerDefence
         if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd)
             return;
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
+        Take(fire, isSeen ? BlowCosts : UnseenCosts);
+    }
+
+    private static void Take(CharacterState fire, float share)
+    {
         fire.DamagePercent = 1;
-        fire.Hp((int)((isSeen ? BlowCosts : UnseenCosts) * fire.maxHp), HUDType.DamageEnemy, false, null, false);
+        fire.Hp((int)(share * fire.maxHp), HUDType.DamageEnemy, false, null, false);
         fire.DamagePercent = 0;
     }
 

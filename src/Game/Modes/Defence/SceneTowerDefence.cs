@@ -19,6 +19,9 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     /// <summary>What its towers' blows count from the third chapter on, and blows on them: they hold out, and heroes decide how soon a wave is over.</summary>
     private const float TowerForce = 0.6f, TowerHurt = 0.5f;
+
+    /// <summary>Whoever fights on auto has said so by then.</summary>
+    private const float Soon = 0.2f;
     private const float HalfHealth = 0.5f, LowHealth = 0.2f;
 
     public static new SceneTowerDefence? instance;
@@ -145,7 +148,10 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         if (!hasAsked && !isTaskDialoging && instance == this)
         {
             hasAsked = true;
-            Screen.Enter();
+            var own = CharacterManager.IsSteered ? OwnHelp : null;
+            Screen.Enter(isAsked: own is null);
+            if (own is { } help)
+                CallLater(() => TakeOwn(help), Soon);
         }
 
         // Waves follow each other without a pause: whoever has waited may come back in the middle of one.

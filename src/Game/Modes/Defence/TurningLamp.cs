@@ -25,6 +25,9 @@ internal sealed class TurningLamp : Component
     /// <summary>Somebody is near enough to be swept away.</summary>
     public bool IsWorth => IsReady && !isNear && Reached.Skip(1).Any();
 
+    /// <summary>Somebody has found out.</summary>
+    public bool HasTurned { get; private set; }
+
     /// <summary>It goes round, and somebody sees why.</summary>
     public event Action? Turned;
 
@@ -56,9 +59,9 @@ internal sealed class TurningLamp : Component
         var far = BattleUtil.V3ToV2Dis(steered.Object.Position, Object.Position);
         if (far > Leaves)
             isNear = false;
-        if (isNear || far > Touches || !IsReady || !Reached.Any())
-            return;
-        (isNear, hero, turned, begins) = (true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
+        if (isNear || far > Touches || !IsReady || SteeringKeys.Way == Vector2.Zero || !Reached.Any())
+            return; // and a held attack leads nobody into it
+        (HasTurned, isNear, hero, turned, begins) = (true, true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
         beam.Active = true;
         met.Clear();
         Turned?.Invoke();

@@ -41,9 +41,17 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
     private bool HasTime => IsWatched && !GameLibrary.LevelIsPass(GameLibrary.dungeonId);
 
     /// <summary>Opens the choice. Who doesn't choose in time gets any of the three.</summary>
-    public void Enter()
+    /// <param name="isAsked">The player sees it.</param>
+    public void Enter(bool isAsked = true)
     {
         view?.Exit();
+        view = null;
+        if (!isAsked)
+        {
+            AwaitChoice(ChoiceSeconds);
+            return;
+        }
+
         view = new UITowerDefenceBattleCall(this);
         if (IsWatched)
             rest ??= Time.Pause();
@@ -121,7 +129,7 @@ public sealed class UITowerDefenceBattleMgr : CHandleBase, IUITowerDefenceBattle
             Choose(skill);
     }
 
-    private void Choose(TDNewSkillType skill)
+    internal void Choose(TDNewSkillType skill)
     {
         StopCounting();
         GoOn();

@@ -57,9 +57,13 @@ public sealed partial class FirstCamera : Component
     internal static Vector3? Onwards => CharacterManager.GetOrCreate().autos is [var first, .., var last]
         ? Vector3.Normalize((last.Position - first.Position) with { Y = 0 }) : null;
 
+    /// <summary>Across the way it is after the hero so slowly: one sees a step to the side as one makes it.</summary>
+    private const float Sidles = 0.7f;
+
     private Vector3? end;
     private float looks = MostBack, far = 1;
     private float trembling, stays, left;
+    private float? line;
     private Vector3? seen;
 
     /// <summary>Something heavy has stepped down nearby.</summary>
@@ -117,7 +121,9 @@ public sealed partial class FirstCamera : Component
         left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(hero - (seen ?? hero), onwards), 0, LetsRun)
             : left - left * Math.Min(1, CatchesUp * Time.Delta);
         seen = hero;
-        var middle = hero + onwards * (looks - left) + Vector3.UnitY * LooksUp;
+        var side = Vector3.Dot(hero, Maths.RightOf(onwards));
+        line = Maths.Lerp(line ?? side, side, Math.Min(1, Time.Delta / Sidles));
+        var middle = hero + onwards * (looks - left) + Maths.RightOf(onwards) * (line.Value - side) + Vector3.UnitY * LooksUp;
         Object.Position = middle + (Maths.RightOf(onwards) * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards
             * _targetOfset.Z) * far;
         Object.LookAt(middle);

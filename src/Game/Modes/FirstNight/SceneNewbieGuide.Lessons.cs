@@ -19,8 +19,8 @@ public partial class SceneNewbieGuide
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
 
-    /// <summary>Somebody is worth a blow from here on; for so long nobody has been near, and the player is told where to go.</summary>
-    private const float InReach = 4.5f, ShootersReach = 7.5f, LostSeconds = 1.2f;
+    /// <summary>Somebody is worth a blow from here on, and is seen below their bar; for so long nobody has been near, and the player is told where to go.</summary>
+    private const float InReach = 4.5f, ShootersReach = 5.5f, LostSeconds = 1.2f;
 
     /// <summary>The most that one blow may take of what the thief can lose before the next call.</summary>
     private const float MostOfBlow = 0.2f, StrongestBlow = 200;
@@ -136,7 +136,7 @@ public partial class SceneNewbieGuide
             AskForHelp();
     }
 
-    /// <summary>What the line promised is announced in the same words: "Press Q: Berit opens his coat!"</summary>
+    /// <summary>What the line promised is announced in the same words: "Press Q: Berit brings you a lifebelt!"</summary>
     public override string? AnnouncementOf(int button) =>
         !hasArrived && button >= FirstCall && Tables.Row<GuideNode>(GuideOf(button))?.guide_content is { } text && text.IndexOfAny([':', '：']) is > 0 and var colon ? text[(colon + 1)..].Trim() : null;
 

@@ -147,6 +147,21 @@ public partial class Boss_AI
             Lie(way, turns);
     }
 
+    /// <summary>His trick has ended one way or the other, and what comes of it follows at once: nobody has to strike him in between.</summary>
+    internal void GoStraightOn() => (TimesOutwitted, isNextDue) = (TimesOutwitted + 1, true);
+
+    /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
+    internal void LieLow(string looks, float seconds, Vector3 way, float turns)
+    {
+        TimesOutwitted++;
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue()); // he has nothing left to show, and may fall
+        EndRest();
+        isOutwitted = isFlat = thisCs.StaysPut = true;
+        BeginRest(looks, seconds);
+        Lie(way, turns);
+    }
+
     /// <summary>
     /// Whoever has the answer to his trick at a glance, does more than strike, and hasn't been hit by anything of his before, catches him off guard: he forgets the round that he wanted to fight before his next one, and
     /// all that it was worth lies open at once.

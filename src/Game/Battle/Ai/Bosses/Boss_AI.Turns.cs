@@ -61,6 +61,9 @@ public partial class Boss_AI
     /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
     internal bool TakesBlows => turn is { TakesBlows: true };
 
+    /// <summary>Whether this is the moment for a blow, where only one is right.</summary>
+    public bool? WantsBlow => turn?.WantsBlow;
+
     /// <summary>What one does meanwhile costs him health.</summary>
     internal bool IsFelt => turn is { IsFelt: true };
 
@@ -93,6 +96,16 @@ public partial class Boss_AI
         thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
+    }
+
+    /// <summary>Whom one doesn't beat shows how much of what he wants he has.</summary>
+    internal static void ShowJoy(float? share) => GameLibrary.bossBlood.Alive()?.Joy = share;
+
+    /// <summary>Nobody has beaten him: he has what he wanted, and that is the end of it.</summary>
+    internal void GoContent(CharacterState hero)
+    {
+        TimesOutwitted++;
+        Lose(1, hero);
     }
 
     /// <summary>Goes on somewhere else.</summary>
@@ -139,13 +152,13 @@ public partial class Boss_AI
         turn = act.turn switch
         {
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
-            BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesInFullView(this, thisCs, act),
+            BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesUnderAHat(this, thisCs, act),
             BossTurnKind.Listens => new Listens(this, thisCs, act),
             BossTurnKind.Climbs => CharacterManager.IsSteered ? new WantsHisWar(this, thisCs, act) : new Climbs(this, thisCs, act),
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
-            BossTurnKind.TurnsHerBack => TimesOutwitted > 0 ? new PlaysARock(this, thisCs, act) : new TurnsHerBack(this, thisCs, act),
+            BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.RunsOutOfThread => new RunsOutOfThread(this, thisCs, act),
             BossTurnKind.LongsForWater => new LongsForWater(this, thisCs, act),
@@ -154,11 +167,11 @@ public partial class Boss_AI
             BossTurnKind.Chases => TimesOutwitted > 0 ? new CarriedOff(this, thisCs, act) : new Chases(this, thisCs, act),
             BossTurnKind.Confiscates => new Confiscates(this, thisCs, act),
             BossTurnKind.Mops => TimesOutwitted > 0 ? new HearsTheHour(this, thisCs, act) : new Mops(this, thisCs, act),
-            BossTurnKind.Bathes => new Bathes(this, thisCs, act),
-            BossTurnKind.Floats => TimesOutwitted > 0 ? new Ferries(this, thisCs, act) : new Floats(this, thisCs, act),
+            BossTurnKind.RunsDry => new RunsDry(this, thisCs, act),
+            BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => new Opens(this, thisCs, act),
-            BossTurnKind.FearsFeathers => TimesOutwitted > 0 ? new TicklesBack(this, thisCs, act) : new FearsFeathers(this, thisCs, act),
+            BossTurnKind.HasToSneeze => new HasToSneeze(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.Bowls => new Bowls(this, thisCs, act),
             BossTurnKind.LooksAhead => new LooksAhead(this, thisCs, act),
@@ -204,7 +217,7 @@ public partial class Boss_AI
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
         Note(last, isAnswered);
-        if (isAnswered && last is WholeFight { Then: { } next })
+        if (isAnswered && last.Then is { } next)
         {
             turn = next;
             next.Begin();

@@ -15,7 +15,7 @@ internal sealed class Plaything : Component
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
 
     /// <summary>An arrow goes so fast, and counts for so long.</summary>
-    private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 6;
+    private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f;
 
     private const float RingSize = 1.5f, DareSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
@@ -93,12 +93,12 @@ internal sealed class Plaything : Component
         Work(hero);
     }
 
-    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it, but has to have taken their stand.</summary>
+    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it, but has to mean it: holding the key isn't a kick.</summary>
     private bool IsShotBy(CharacterState hero)
     {
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
         var ahead = Vector3.Dot(way, hero.Object.Forward);
-        return IsBall && hero.IsShooter && Time.Seconds - CharacterManager.SteppedAt < Aims && Time.Seconds - hero.LastCast.At - ahead / ShotPace is > 0 and < ShotLasts && ahead > 0 && ahead < hero.AttackRange
+        return IsBall && hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Time.Seconds - hero.LastCast.At - ahead / ShotPace is > 0 and < ShotLasts && ahead > 0 && ahead < hero.AttackRange
             && (way - hero.Object.Forward * ahead).Length() < Reach;
     }
 

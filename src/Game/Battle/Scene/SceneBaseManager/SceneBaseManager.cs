@@ -134,6 +134,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>Somebody who stands there, and would like something to eat.</summary>
     internal virtual ModelRenderer? Hungry(int turn) => null;
 
+    /// <summary>Something has fallen into the fire that one looks after.</summary>
+    internal virtual void Smother() { }
+
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
 

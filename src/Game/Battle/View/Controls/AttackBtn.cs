@@ -17,6 +17,9 @@ public sealed class AttackBtn : TouchBtn
 
     public delegate void LongPressEvent(bool b);
 
+    /// <summary>A finger or a key is on it, whether or not the hero can strike just now.</summary>
+    public bool IsDown { get; private set; }
+
     /// <summary>Shows how far blows reach.</summary>
     public SkillJoystick? attackJoystick { get; private set; }
 
@@ -64,6 +67,10 @@ public sealed class AttackBtn : TouchBtn
     /// <summary>However a hold ends, the listeners hear of it.</summary>
     private void Tell()
     {
+        var isDown = isPressed || isHeldByKey;
+        if (isDown && !IsDown)
+            FightTouch.PressedAt = Time.Seconds;
+        IsDown = isDown;
         if ((isPressed || isHeldByKey) && _isEnabled && !GuideMask.IsMaskOpen)
         {
             if (!isHolding)

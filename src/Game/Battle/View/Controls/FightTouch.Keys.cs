@@ -25,6 +25,11 @@ public sealed partial class FightTouch
     /// <summary>A card or a page lies over the fight: keys are for that, and the one that has answered it means nothing behind it.</summary>
     internal static bool IsCovered => _instance.Alive() is { } controls && Time.Frame - controls.coveredAt <= 1;
 
+    /// <summary>When the player last put a finger or a key down to strike: whoever only holds it did so long ago.</summary>
+    public static float PressedAt { get; set; } = float.MinValue;
+
+    internal static bool IsPressing => _instance.Alive()?.attack.Alive() is { IsDown: true };
+
     /// <summary>The gamepad's button and the key of a place in the band.</summary>
     internal static (Key Pad, Key Board) KeyOf(int place) => ButtonKeys[place - 1];
 

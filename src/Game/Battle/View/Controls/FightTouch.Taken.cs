@@ -3,30 +3,33 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Somebody has taken one of the hero's skills, button and all.
+// Somebody has taken some of the hero's skills, buttons and all.
 public sealed partial class FightTouch
 {
-    private Taken? taken;
+    private const float TakenSize = 1.1f;
 
-    private bool IsTaken(int index) => taken != null && taken.Object == GetSkillBtn(index).Alive()?.Object;
+    private readonly List<Taken> taken = [];
 
-    /// <summary>The greatest skill that is there goes off the screen to where somebody holds it.</summary>
-    internal void Take(Func<Vector3> holder)
+    private bool IsTaken(int index) => GetSkillBtn(index).Alive()?.Object is { } button && taken.Exists(one => one.Object == button);
+
+    /// <summary>The greatest skill that is still there goes off the screen to where somebody holds it.</summary>
+    /// <returns>There was one.</returns>
+    internal bool Take(Func<Vector3> holder)
     {
-        GiveBack();
-        if (skillBtns.Take(Skills).LastOrDefault(static button => button.Alive() is { IsActiveAndEnabled: true }) is not { } button)
-            return;
+        if (skillBtns.Take(Skills).LastOrDefault(button => button.Alive() is { IsActiveAndEnabled: true } && !taken.Exists(one => one.Object == button!.Object)) is not { } button)
+            return false;
         EndAiming();
-        taken = Taken.By(holder, button.Object, 1.15f);
+        taken.Add(Taken.By(holder, button.Object, TakenSize));
+        return true;
     }
 
-    /// <summary>It comes back to its place, ready.</summary>
+    /// <summary>What was taken last comes back to its place, ready.</summary>
     internal void GiveBack()
     {
-        if (taken == null)
+        if (taken is not [.., var last])
             return;
-        taken.Object.GetComponent<SkillBtnCD>().Alive()?.ResetCD(0);
-        taken.GiveBack();
-        taken = null;
+        taken.RemoveAt(taken.Count - 1);
+        last.Object.GetComponent<SkillBtnCD>().Alive()?.ResetCD(0);
+        last.GiveBack();
     }
 }

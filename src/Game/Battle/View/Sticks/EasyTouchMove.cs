@@ -84,9 +84,9 @@ public sealed class EasyTouchMove : Component
             CharacterManager.GetOrCreate().PlayerStop();
     }
 
-    /// <summary>Up and down only lean to the sides of the way: one runs on with any key but that back.</summary>
+    /// <summary>Up and down lead halfway to the sides of the way: one runs on with any key but that back.</summary>
     private static Vector2 OnTheRun(Vector2 lean) => lean.X < -DeadZone || MathF.Abs(lean.Y) <= DeadZone ? lean
-        : Vector2.Normalize(new Vector2(Math.Max(lean.X, 2 * MathF.Abs(lean.Y)), lean.Y));
+        : Vector2.Normalize(new Vector2(Math.Max(lean.X, MathF.Abs(lean.Y)), lean.Y));
 
     protected override void OnDisabled()
     {

@@ -92,11 +92,17 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>A blow counts at its own moment only: now, or not yet. Nothing where any will do.</summary>
+    public virtual bool? WantsBlow => null;
+
     /// <summary>Where he walks meanwhile.</summary>
     public virtual Vector3? GoesTo => null;
 
     /// <summary>Whoever moves or strikes now has it go wrong.</summary>
     public virtual bool IsWatching => false;
+
+    /// <summary>What comes after it at once, if it has been answered.</summary>
+    internal virtual BossTurn? Then => null;
 
     /// <summary>For so long he marks nothing after it.</summary>
     public virtual float Calm => 0;

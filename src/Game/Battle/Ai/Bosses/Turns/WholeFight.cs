@@ -11,9 +11,6 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What each slip costs, of all health: who does nothing else loses.</summary>
     private const float EachSlip = 0.1f;
 
-    /// <summary>What comes after it at once; nothing if this is his end.</summary>
-    internal virtual BossTurn? Then => null;
-
     /// <summary>The player has got it wrong so often.</summary>
     protected int Slips { get; private set; }
 

@@ -15,7 +15,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Pins = 6, All = 24;
 
     /// <summary>From the middle of the lane: where he waits, where the first pin stands, and where one is wanted. So far they stand from each other, and he knocks over what is so near.</summary>
-    private const float Waits = 3, First = 1.6f, Wanted = 0.5f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
+    private const float Waits = 2.9f, First = 1.1f, Wanted = 0, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
 
     /// <summary>So near there one has to be for him to begin, for so long; he doesn't wait for ever.</summary>
     private const float Near = 1.1f, Reads = 0.7f, Patience = 5;
@@ -159,6 +159,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             hero.AddStatesOf(Thrown, Guest);
             Say("BallastHitsYou", WordsSeconds);
             (isRolling, ring.Active, readySince, nearSince) = (false, true, Time.Seconds + Pause, 0);
+            Mind.Roll(Vector3.UnitZ, 0);
             Mind.LeapTo(Start, FliesHigh); // and once more: whoever is hit instead of the pins has them stand
             return;
         }

@@ -4,164 +4,229 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The lamp throws a patch of light on the ground, and he pounces on it like a cat. Whoever strikes the lamp has it swing round, and he can't help flying after it: faster each time, until
-/// the world turns without it.
+/// The lamp throws a patch of light on the ground, and he sits on it: his. A blow sends it to the far side of the lamp, and he flies after it, straight on. So whoever strikes from his side has him
+/// fly into the lamp, and whoever strikes from anywhere else gives him a nice flight. The third time he has his mouth open.
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>How far the lamp swings after each blow at least, in degrees, and how fast.</summary>
-    private static readonly (float Far, float Pace)[] Swings = [(200, 330), (300, 440), (900, 620)];
-
-    /// <summary>Its light comes to rest where one sees it: before the lamp or to one side of it, so many degrees from straight before it, and not where the hero stands or where it was.</summary>
-    private static readonly float[] Places = [0, 80, -80];
-    private const float Elsewhere = 60;
+    private const int Bangs = 3;
 
     /// <summary>How far from the lamp the light falls, from how high, and how large its beam is there.</summary>
-    private const float Far = 2.9f, High = 1.9f;
-    private static readonly Vector3 Beam = new(1.3f, 1.25f, 0.43f);
+    private const float Far = 3.2f, High = 1.9f;
+    private static readonly Vector3 Beam = new(1.3f, 1.25f, 0.48f);
 
-    /// <summary>He is so many degrees behind it, and then leaps on it: so soon after it rests, so high, for so long.</summary>
-    private const float Behind = 34, Crouches = 0.25f, PounceSeconds = 0.4f, PouncesHigh = 0.8f;
+    /// <summary>The lamp is in his way if the light has gone so far round it; by less than the other it doesn't go anywhere. At first it lies beside whoever plays.</summary>
+    private const float InHisWay = 130, Nowhere = 25, Beside = 105;
 
-    /// <summary>From so near one reaches the lamp, or with a bow; the next blow counts once he has had a look at what he has caught.</summary>
-    private const float Reach = 2.3f, Shoots = 7, Looks = 0.5f;
+    /// <summary>It gets there so fast. Each bang loosens the lamp, and it creeps on by itself, away from whoever plays.</summary>
+    private const float SwingSeconds = 0.22f, Loosens = 15;
 
-    /// <summary>What each swing costs him, of all health.</summary>
-    private const float Felt = 0.035f;
+    /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
+    private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
 
-    private const float PatchSize = 1.3f, OverGround = 0.05f, OnGround = 0.05f, WordsSeconds = 1.7f, DizzySeconds = 4, OnHisBack = 0.25f;
+    /// <summary>It stops him so far from its middle and so high up. He sticks to the glass, and all of it rocks, so far, in turns; then he falls back over whoever stands there, and lies there for a while.</summary>
+    private const float Glass = 0.8f, GlassHigh = 0.75f, SticksFor = 0.45f, Rocks = 0.035f, BackSeconds = 0.55f, BackHigh = 1.8f, Lies = 1.1f;
 
-    /// <summary>What he says: with the light below him, after the first and the second swing, and at the end.</summary>
+    /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
+    private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
+
+    /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then the lamp turns by itself, and that earns nothing.</summary>
+    private const float Costs = 0.15f, Patience = 13;
+
+    private const float PatchSize = 1.3f, OverGround = 0.05f, WordsSeconds = 1.7f;
+
+    /// <summary>What he says: as he gets there, if it doesn't go away, and after the first and the second bang.</summary>
     private readonly string[] words = TI18N.GetLang("ChasesLightWords").Split('|');
     private SceneObject beam = null!, patch = null!, goal = null!;
-    private Vector3 from;
-    private float turn, swung, far, restsSince;
-    private int struck;
-    private bool hasPounced;
+    private CharacterState? lamp;
+    private Vector3 from, to;
+    private float turn, turnsFrom, strikesAt, fliesAt, bangedAt = float.MinValue, satSince, lastBang;
+    private int bangs;
+    private bool isFlying, isInHisWay, isHelped;
 
-    protected override float Waits => 20;
+    protected override float Waits => Bangs * (Patience + 3);
 
-    protected override float Glance => 7.5f;
+    protected override bool IsDone => bangs == Bangs;
 
-    protected override bool IsDone => struck == Swings.Length && IsAtRest;
+    public override bool IsAnswered => IsDone && !isHelped;
 
-    public override (float Done, int All) Progress => (struck, Swings.Length);
+    public override (float Done, int All) Progress => (bangs, Bangs);
 
     public override bool TakesBlows => true;
 
     public override bool IsFelt => true;
 
-    public override bool ShowsFace => IsAtRest;
+    public override bool ShowsFace => IsSitting;
 
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && !Reaches(hero) ? goal.Alive() : null;
+    /// <summary>To his side of the lamp, until one is there.</summary>
+    public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !(Reaches(hero) && Apart(BearingOf(hero), turn) < 180 - InHisWay) ? goal.Alive() : null;
 
-    private bool IsAtRest => struck == 0 || swung >= far;
+    private bool IsSitting => !isFlying && !IsDown;
 
-    private bool HasCaught => hasPounced && Time.Seconds > restsSince + Crouches + PounceSeconds + Looks;
+    /// <summary>He lies on his back, or is on his way there.</summary>
+    private bool IsDown => Time.Seconds < bangedAt + SticksFor + BackSeconds + Lies;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.Place;
         goal = Goal(Middle);
-        from = Guest.Object.Position;
-        Mind.PutUp(from);
-        turn = NextPlace(Maths.Bearing(from - Middle) + 180);
+        lamp = LampAt(Middle);
+        turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
         beam = Show("lamp_beam", Middle + Vector3.UnitY * High);
         beam.LocalScale = Beam;
         patch = Show("light_patch", At(turn), PatchSize);
-        restsSince = Time.Seconds;
+        lastBang = Time.Seconds;
+        FlyTo(Guest.Object.Position, false);
     }
 
     public override void Play()
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        var isNew = StrikesAnew(hero);
-        if (IsAtRest)
+        if (IsSitting && Time.Seconds > satSince + Sits)
         {
-            Pounce();
-            if (isNew && HasCaught && Reaches(hero))
-                Strike(hero);
+            if (StrikesAnew(hero) && Reaches(hero))
+                Strike(BearingOf(hero) + 180);
+            else if (Time.Seconds > lastBang + Patience)
+                Help();
         }
         else
         {
-            Swing();
+            StrikesAnew(hero); // who began a blow before he sat there hasn't called him away from it
         }
 
-        beam.Angles = new Vector3(0, turn, 0);
-        patch.Position = At(turn) with { Y = Middle.Y + OnGround };
+        if (isFlying)
+            Fly();
+        else if (IsDown)
+            FallBack();
+        else
+            Sit(hero);
+        var shown = turnsFrom + MathF.IEEERemainder(turn - turnsFrom, 360) * Maths.Smooth(Math.Clamp((Time.Seconds - strikesAt) / SwingSeconds, 0, 1));
+        beam.Angles = new Vector3(0, shown, 0);
+        patch.Position = At(shown);
+        goal.Position = At(turn, Stands);
     }
 
     public override void End()
     {
         base.End();
+        Rock(0);
         beam.Destroy();
         patch.Destroy();
         goal.Destroy();
-        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
-        if (!IsDone)
-            return;
-        Mind.Speak(words[^1], 2 * WordsSeconds);
-        Mind.Outwit("outwitted", DizzySeconds, Guest.Object.Forward, OnHisBack);
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, 2, Middle));
+        if (IsDone)
+            Mind.GoStraightOn();
     }
+
+    /// <summary>What everybody looks after there.</summary>
+    internal static CharacterState? LampAt(Vector3 place) => SceneBaseManager.instance.Alive()?.friendly.Find(unit => unit.state == Modestatus.Tower && Between(unit.Object.Position, place) < 1);
+
+    private static float Apart(float one, float other) => MathF.Abs(MathF.IEEERemainder(one - other, 360));
+
+    private float BearingOf(CharacterState hero) => Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));
 
     private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Middle) < (hero.IsShooter ? Shoots : Reach);
 
-    private Vector3 At(float degrees) => Middle + Vector3.Transform(Vector3.UnitZ * Far, Maths.Turn(degrees, Vector3.UnitY)) + Vector3.UnitY * OverGround;
+    private Vector3 At(float degrees, float far = Far) => Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY)) + Vector3.UnitY * OverGround;
 
-    private void Strike(CharacterState hero)
+    /// <summary>The light goes there, and he will follow.</summary>
+    private void Strike(float there)
     {
-        (swung, hasPounced) = (0, false);
-        struck++;
-        var least = turn + Swings[struck - 1].Far;
-        far = Swings[struck - 1].Far + (NextPlace(turn) - least % 360 + 720) % 360;
-        Cost(Felt);
-        hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
+        var way = Apart(there, turn);
         Rolling.Dust(Middle + Vector3.UnitY * High / 2);
-        FightSounds.Tell("critical", hero);
-        FightSounds.Tell("flare-up", hero);
-        ThirdCamera.instance.Alive()?.DoShake(struck);
-        if (struck == Swings.Length)
-            Boss_AI.HoldBreath();
-    }
-
-    /// <summary>Where the light comes to rest next.</summary>
-    private float NextPlace(float last)
-    {
-        var us = Maths.Bearing(-IntoPicture);
-        var hero = CharacterManager.Steered is { } steered ? Maths.Bearing(BattleUtil.Flat(steered.Object.Position - Middle)) : us;
-        return Places.Select(place => us + place).Where(place => Apart(place, last) > Elsewhere).MaxBy(place => Apart(place, hero));
-
-        static float Apart(float one, float other) => MathF.Abs(MathF.IEEERemainder(one - other, 360));
-    }
-
-    /// <summary>It runs, and he after it.</summary>
-    private void Swing()
-    {
-        var step = Math.Min(far - swung, Swings[struck - 1].Pace * Time.Delta);
-        (swung, turn) = (swung + step, turn + step);
-        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn - Behind), Math.Min(1, 12 * Time.Delta));
-        Guest.Object.LookAt(At(turn) with { Y = Guest.Object.Position.Y });
-        (restsSince, from) = (Time.Seconds, Guest.Object.Position);
-    }
-
-    private void Pounce()
-    {
-        var gone = Math.Clamp((Time.Seconds - restsSince - Crouches) / PounceSeconds, 0, 1);
-        Guest.Object.Position = Maths.Arc(from, At(turn), PouncesHigh, gone);
-        if (gone < 1)
+        FightSounds.Tell("flare-up", Guest);
+        satSince = Time.Seconds;
+        if (way < Nowhere)
         {
-            Guest.Object.LookAt(At(turn) with { Y = Guest.Object.Position.Y });
+            Mind.Speak(words[1], WordsSeconds);
             return;
         }
 
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
-        if (hasPounced)
+        (turnsFrom, turn, strikesAt) = (turn, there, Time.Seconds);
+        FlyTo(Guest.Object.Position, way > InHisWay);
+    }
+
+    /// <summary>Nobody has found out: the lamp turns by itself.</summary>
+    private void Help()
+    {
+        isHelped = true;
+        Strike(turn + 180);
+    }
+
+    private void FlyTo(Vector3 begins, bool isLampBetween)
+    {
+        (isFlying, isInHisWay, fliesAt, from) = (true, isLampBetween, Time.Seconds + Sees, begins);
+        to = isLampBetween ? At(Maths.Bearing(BattleUtil.Flat(begins - Middle)), Glass) + Vector3.UnitY * GlassHigh : At(turn);
+        Mind.PutUp(begins);
+    }
+
+    private void Fly()
+    {
+        var gone = Math.Clamp((Time.Seconds - fliesAt) / FlightSeconds, 0, 1);
+        Guest.Object.Position = Maths.Arc(from, to, FliesHigh, gone);
+        Guest.Object.LookAt(At(turn) with { Y = Guest.Object.Position.Y });
+        if (gone < 1)
             return;
-        hasPounced = true;
-        Rolling.Dust(At(turn));
+        isFlying = false;
+        satSince = Time.Seconds;
+        if (isInHisWay)
+        {
+            Bang();
+            return;
+        }
+
+        Rolling.Dust(to);
         FightSounds.Tell("bump", Guest);
-        Mind.Speak(words[struck], WordsSeconds);
+        Mind.Speak(words[0], WordsSeconds);
+    }
+
+    private void Bang()
+    {
+        bangs++;
+        (bangedAt, lastBang) = (Time.Seconds, Time.Seconds);
+        (from, to) = (Guest.Object.Position, At(Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - Middle))));
+        CostPlainly(isHelped ? Costs / 2 : Costs);
+        FightSounds.Tell("bells", Guest);
+        FightSounds.Tell("blocked", Guest);
+        Rolling.Dust(Guest.Object.Position);
+        Rolling.Startle(Guest);
+        ThirdCamera.instance.Alive()?.DoShake(bangs + 1);
+        Boss_AI.HoldBreath();
+        if (bangs < Bangs)
+            Mind.Speak(words[bangs + 1], WordsSeconds);
+    }
+
+    /// <summary>Back over the head of whoever has called him, onto his own; then he sees where the light has gone.</summary>
+    private void FallBack()
+    {
+        var since = Time.Seconds - bangedAt;
+        Rock(Math.Max(0, 1 - since) * MathF.Sin(since * 30));
+        if (since < SticksFor)
+            return;
+        var gone = Math.Min(1, (since - SticksFor) / BackSeconds);
+        Guest.Object.Position = Maths.Arc(from, to, BackHigh, gone);
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        Mind.Roll(IntoPicture, 0.2f + gone);
+        if (since + Time.Delta * 2 < SticksFor + BackSeconds + Lies)
+            return;
+        Mind.Roll(Vector3.UnitZ, 0);
+        bangedAt = float.MinValue;
+        FlyTo(Guest.Object.Position, false);
+    }
+
+    private void Rock(float share)
+    {
+        foreach (var skin in lamp.Alive()?.GetSkins() ?? [])
+            skin.Alive()?.Roll(BattleUtil.Flat(Middle - from), Rocks * share, 0, 0);
+    }
+
+    private void Sit(CharacterState hero)
+    {
+        var away = MathF.IEEERemainder(turn - BearingOf(hero), 360) < 0 ? -1 : 1;
+        turnsFrom = turn += away * bangs * Loosens * Time.Delta;
+        Guest.Object.Position = At(turn);
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
     }
 }

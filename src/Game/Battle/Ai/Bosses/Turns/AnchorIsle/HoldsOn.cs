@@ -4,52 +4,48 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He takes the hand of whoever steers and never lets go. So each of their blows swings him round, faster and faster, until he flies. Alone that is no fun: the second time another one holds on
-/// with each blow, friends first and then his own people, and when all of them come down he is in their middle.
+/// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
+/// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end.
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Swings = 6;
+    /// <summary>So many come at a time. The last ones close in around the hero.</summary>
+    private static readonly int[] Rows = [3, 4, 5, 6];
 
-    /// <summary>Each blow makes him so much faster, in degrees a second, and he takes so much of a second to get there.</summary>
-    private const float Faster = 95, Gathers = 3;
+    /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
+    private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
 
     /// <summary>How far he is from the hero, and how high he hangs, at rest and at his fastest; by then he lies in the air, his heels outwards.</summary>
-    private const float Near = 1.25f, Far = 2.1f, High = 0.75f, Flat = 0.21f;
+    private const float Near = 1.25f, Far = 2.1f, High = 0.55f, Flat = 0.21f;
 
-    /// <summary>Whoever holds on to him is so much further out, and so many degrees behind.</summary>
-    private const float Apart = 0.95f, Lags = 26;
+    /// <summary>Whoever is so near to him is bowled over. From so near one can reach somebody with him.</summary>
+    private const float Meets = 1.1f, Reaches = 2.2f, Stands = 1.7f;
+
+    /// <summary>Where they stand, how far apart, and from where they come. Around the hero they come from so far, to so near.</summary>
+    private const float Tall = 1.3f, Aside = 3.2f, Apart = 0.95f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Ring = 4.4f, Closes = 0.75f, Least = 1.9f;
+
+    /// <summary>How they fly, and how he does.</summary>
+    private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
     private const int Stretches = 4;
 
-    /// <summary>He has said it before blows count, goes round so long once he is fast enough, and flies so long.</summary>
-    private const float Reads = 1, Whirls = 0.8f, FlySeconds = 1.3f, Sky = 2.2f, Turns = 2.5f;
+    /// <summary>So much of his health is left for his last flight.</summary>
+    private const float Sliver = 0.08f;
 
-    /// <summary>Alone he comes down so far to the side, and with friends behind the hero, as one sees it.</summary>
-    private const float Away = 3.2f, BehindHero = 1.5f;
-
-    /// <summary>They come down beside him, to the left and to the right, the others beyond friends.</summary>
-    private const float Beside = 1.5f, FriendsHigh = 2, FriendsTurn = 2, LiesSeconds = 5, WordsSeconds = 1.7f;
-
-    /// <summary>What each blow costs him, of all health.</summary>
-    private const float Felt = 0.02f;
-
-    /// <summary>So many hold on to him at most; who isn't a friend comes from so far.</summary>
+    private const float WordsSeconds = 1.8f;
     private const string HisPeople = "gw_020";
-    private const int Most = 4;
-    private const float Comes = 3;
 
-    /// <summary>Who holds on to him: friends, or else some of his own people.</summary>
-    private readonly List<SceneObject> line = [];
-    private readonly List<Tether> chains = [];
+    private readonly List<SceneObject> people = [];
 
-    /// <summary>They fly along.</summary>
-    private readonly List<(SceneObject Who, Vector3 From, Vector3 To)> flung = [];
+    /// <summary>What he calls when he meets the first of each row.</summary>
+    private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
+    private Tether? chain;
+    private SceneObject goal = null!;
     private Vector3 from, to;
-    private float turn, pace, fastAt = float.MaxValue, flewAt = float.MaxValue;
-    private int swings;
+    private float turn, pace, rowSince, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private int row = -1, bowled;
 
     public override bool TakesBlows => !HasFlown;
 
@@ -59,28 +55,35 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool IsUp => HasFlown;
 
-    public override (float Done, int All) Progress => (swings, Swings);
+    public override float? HeroesPace => 1;
 
-    protected override float Waits => 18;
+    public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
-    protected override float Glance => 5;
-
-    protected override string? Tip => IsEncore ? "TurnSwingAll" : null;
-
-    public override float RoomBeside => line.Count * Apart;
+    /// <summary>Whoever has begun has time for all of them.</summary>
+    protected override float Waits => bowled == 0 ? 18 : 45;
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
+    public override SceneObject? Beckons => IsRing || HasFlown || CharacterManager.Steered is not { } hero || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
+
+    private bool IsRing => row == Rows.Length - 1;
+
     private bool HasFlown => flewAt < float.MaxValue;
+
+    /// <summary>So fast he goes by now, as a share.</summary>
+    private float Share => Math.Min(1, pace / Fastest);
+
+    private Vector3 Out => Vector3.Transform(Vector3.UnitZ, Maths.Turn(turn, Vector3.UnitY));
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
+        goal = Goal(Middle);
+        chain = new Tether(Guest.Object.Parent!, "chain_links", Stretches);
         if (CharacterManager.Steered is { } hero)
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
-        chains.Add(new Tether(Guest.Object.Parent!, "chain_links", Stretches));
-        Mind.PutUp(CharacterManager.Steered is { } near ? At(near, 0) : Middle);
+        Mind.PutUp(CharacterManager.Steered is { } near ? At(near) : Middle);
         FightSounds.Tell("haul", Guest);
     }
 
@@ -88,158 +91,133 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         if (HasFlown)
         {
-            var gone = Math.Min(1, (Time.Seconds - flewAt) / FlySeconds);
-            Fling(from, to, Sky, Turns, gone);
-            foreach (var (one, began, lands) in flung)
-                Throw(one, began, lands, gone);
+            Fling(from, to, Sky, Turns, Math.Min(1, (Time.Seconds - flewAt) / FlySeconds));
             return;
         }
 
-        StandBack(line);
+        StandBack();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (StrikesAnew(hero) && Since > Reads && swings < Swings)
-            Swing(hero);
-        pace += (swings * Faster - pace) * Math.Min(1, Gathers * Time.Delta);
+        if (people.Count == 0 && row < Rows.Length - 1)
+            Call(hero);
+        if (StrikesAnew(hero))
+            Swing();
+        pace = Math.Max(0, pace - Slows * Time.Delta);
         turn += pace * Time.Delta;
         Hang(hero);
-        if (Time.Seconds > fastAt + Whirls)
+        if (IsRing)
+            CloseIn(hero);
+        if (pace > Bowls)
+            people.FindAll(one => Time.Seconds > rowSince + ComesSeconds && Between(one.Position, Guest.Object.Position) < Meets).ForEach(one => Bowl(one, hero));
+        if (Next(hero) is { } next)
+            goal.Position = Ground(Maths.MoveTowards(next.Position, hero.Object.Position, Stands), 1, next.Position);
+        if (Time.Seconds > emptyAt + Whirls)
             Fly(hero);
     }
 
     public override void End()
     {
         base.End();
-        LetGo();
-        foreach (var friend in flung.Select(static one => one.Who.GetComponent<CharacterState>().Alive()).OfType<CharacterState>())
-        {
-            CrowdAct.Lean(friend, Vector3.UnitZ, 0);
-            friend.GetComponent<ModelRenderer>().Alive()?.Act("flops");
-        }
-
+        chain?.LetGo();
+        goal.Destroy();
+        people.ForEach(static one => one.Destroy());
         ComeBack();
-        if (!IsDone)
+        Mind.Move(HasFlown ? to : Ground(Guest.Object.Position, 2, Middle));
+        if (HasFlown && CharacterManager.Steered is { } hero)
         {
-            Mind.Move(Ground(Guest.Object.Position, 2, Middle));
+            Rolling.Dust(to);
+            Mind.Lose(1, hero);
+        }
+        else
+        {
             Boast("StillTheLast", WordsSeconds);
-            return;
+        }
+    }
+
+    private SceneObject? Next(CharacterState hero) => people.MinBy(one => Between(one.Position, hero.Object.Position));
+
+    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * Maths.Lerp(Near, Far, Share);
+
+    /// <summary>The next of them leap in.</summary>
+    private void Call(CharacterState hero)
+    {
+        row++;
+        rowSince = Time.Seconds;
+        var (into, right) = (IntoPicture, Maths.RightOf(IntoPicture));
+        var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
+        for (var n = 0; n < Rows[row]; n++)
+        {
+            var place = IsRing ? InRing(hero, n) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
+            var one = Show(HisPeople, place + BattleUtil.Flat(place - Middle) / Aside * Comes, Tall);
+            one.LookAt(hero.Object.Position);
+            Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
+            people.Add(one);
         }
 
-        Mind.Move(to);
-        Rolling.Dust(to);
-        Say(IsEncore ? "SwungTogether" : "SwungAlone", 2 * WordsSeconds);
-        Mind.Outwit(IsEncore ? "laugh" : "headlong", LiesSeconds, IsEncore ? IntoPicture : to - from, IsEncore ? 0.25f : Turns);
+        FightWords.Say(people[0], TI18N.GetLang(IsRing ? "SwungRing" : "MeToo"), WordsSeconds);
     }
 
-    /// <summary>Friends first, then some of his own people: they leap to the end of the line.</summary>
-    private void JoinIn(CharacterState hero)
+    private Vector3 InRing(CharacterState hero, int n) => hero.Object.Position + Vector3.Transform(Vector3.UnitZ * Math.Max(Least, Ring - Closes * Math.Max(0, Time.Seconds - rowSince - ComesSeconds)), Maths.Turn(n * 360f / Rows[^1], Vector3.UnitY));
+
+    /// <summary>All want a hand: they come nearer, wherever one goes.</summary>
+    private void CloseIn(CharacterState hero)
     {
-        var place = At(hero, line.Count + 1);
-        var next = Friends.Select(static friend => friend.Object).FirstOrDefault(friend => !line.Contains(friend)) ?? Show(HisPeople, place + Out(line.Count + 1) * Comes);
-        var from = next.Position;
-        line.Add(next);
-        chains.Add(new Tether(Guest.Object.Parent!, "chain_links", Stretches));
-        Put(next, place, Out(line.Count));
-        foreach (var skin in next.GetComponentsBelow<ModelRenderer>())
-            skin.Hop(from);
-        FightWords.Say(next, TI18N.GetLang("MeToo"), WordsSeconds);
+        if (Time.Seconds < rowSince + ComesSeconds)
+            return;
+        foreach (var one in people)
+        {
+            one.Position = Maths.MoveTowards(one.Position, Maths.MoveTowards(hero.Object.Position, one.Position, Least), Closes * Time.Delta);
+            one.LookAt(hero.Object.Position);
+        }
     }
 
-    /// <summary>What a blow does.</summary>
-    private void Swing(CharacterState hero)
+    private void Swing()
     {
-        swings++;
-        Cost(Felt);
-        if (IsEncore && line.Count < Most)
-            JoinIn(hero);
+        pace = Math.Min(Fastest, pace + Faster);
         FightSounds.Tell("rush", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        Rolling.Dust(Guest.Object.Position);
-        if (swings is 1 or 4)
-            Say("Swung" + swings, WordsSeconds);
-        if (swings == Swings)
-            fastAt = Time.Seconds;
     }
 
-    /// <summary>So fast he goes by now, as a share.</summary>
-    private float Share => Math.Min(1, pace / (Swings * Faster));
+    private void Bowl(SceneObject one, CharacterState hero)
+    {
+        people.Remove(one);
+        if (people.Count == Rows[row] - 1)
+        {
+            Mind.Speak(words[row], WordsSeconds);
+            ThirdCamera.instance.Alive()?.DoShake(2);
+        }
 
-    private Vector3 Out(int n) => Vector3.Transform(Vector3.UnitZ, Maths.Turn(turn - n * Lags * Share, Vector3.UnitY));
+        var way = Vector3.Normalize(BattleUtil.Flat(one.Position - hero.Object.Position) + Maths.RightOf(Out));
+        var lands = one.Position + way * FliesFar;
+        Tossed.Begin(one, () => lands, FliesHigh, FlySeconds, 2, () => one.Destroy());
+        Rolling.Dust(one.Position);
+        FightSounds.Tell("bowled", hero);
+        bowled++;
+        Mind.Lose((Guest.hpPercent - Sliver) / (Rows.Sum() - bowled + 1), hero);
+        if (bowled == Rows.Sum())
+            emptyAt = Time.Seconds;
+    }
 
-    private Vector3 At(CharacterState hero, int n) => hero.Object.Position + Out(n) * (Maths.Lerp(Near, Far, Share) + n * Apart);
-
-    /// <summary>One behind the other, hand in hand, around whoever steers.</summary>
+    /// <summary>Hand in hand, around whoever steers.</summary>
     private void Hang(CharacterState hero)
     {
-        hero.Object.LookAt(hero.Object.Position + Out(0));
-        Guest.Object.Position = At(hero, 0);
+        hero.Object.LookAt(hero.Object.Position + Out);
+        Guest.Object.Position = At(hero);
         Guest.Object.LookAt(hero.Object.Position);
-        Mind.Roll(-Out(0), Flat * Share + 0.0001f, High * Share);
-        var hand = hero.Object.Position + Vector3.UnitY * Hand + Out(0) * Arm;
-        for (var n = 0; n < chains.Count; n++)
-        {
-            var (place, up) = (At(hero, n), Vector3.UnitY * (Hand + High * Share));
-            if (n > 0)
-                Put(line[n - 1], place, Out(n));
-            chains[n].Span(hand, place + up - Out(n) * Arm, Slack * (1 - Share), Middle.Y);
-            hand = place + up + Out(n) * Arm;
-        }
-    }
-
-    private void Put(SceneObject one, Vector3 place, Vector3 outwards)
-    {
-        one.Position = one.GetComponent<CharacterState>() == null ? place + Vector3.UnitY * (High * Share) : Ground(place, 2, one.Position);
-        one.LookAt(one.Position - outwards);
-        if (one.GetComponent<CharacterState>().Alive() is { } friend)
-            CrowdAct.Pose(friend, -outwards, Flat * Share + 0.0001f, High * Share);
+        Mind.Roll(-Out, Flat * Share + 0.0001f, High * Share);
+        chain!.Span(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, At(hero) + Vector3.UnitY * (Hand + High * Share) - Out * Arm, Slack * (1 - Share), Middle.Y);
     }
 
     private void Fly(CharacterState hero)
     {
         flewAt = Time.Seconds;
-        var here = hero.Object.Position;
-        var side = Maths.RightOf(IntoPicture);
-        var way = IsEncore ? IntoPicture * BehindHero : (Vector3.Dot(Middle - here, side) < 0 ? -side : side) * Away;
-        (from, to) = (Guest.Object.Position, Ground(here + way, 2, Middle));
-        for (var n = 0; n < line.Count; n++)
-        {
-            var place = to + side * (Beside * (1 + n / 2) * (n % 2 == 0 ? 1 : -1));
-            flung.Add((line[n], line[n].Position, Ground(place, 1, to)));
-        }
-
-        Mind.Left.AddRange(line.Where(static one => one.GetComponent<CharacterState>() == null)); // they lie beside him
-        LetGo();
+        var side = Maths.RightOf(IntoPicture) * Aside;
+        (from, to) = (Guest.Object.Position, Ground(Middle + (Vector3.Dot(Middle - hero.Object.Position, side) < 0 ? -side : side) / 2, 2, Middle));
+        chain!.LetGo();
+        Say("SwungTogether", 2 * WordsSeconds);
+        if (StoryRules.IsStory)
+            SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // his flight is his end, too
         Boss_AI.HoldBreath();
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(3);
-    }
-
-    /// <summary>Friends stay on the ground, and are only seen in the air.</summary>
-    private void Throw(SceneObject one, Vector3 began, Vector3 lands, float gone)
-    {
-        if (one.GetComponent<CharacterState>().Alive() is not { } friend)
-        {
-            one.Position = Maths.Arc(began, lands, FriendsHigh, gone);
-            return;
-        }
-
-        one.Position = Ground(Vector3.Lerp(began, lands, gone), 2, one.Position);
-        CrowdAct.Pose(friend, lands - began, FriendsTurn * gone, 4 * FriendsHigh * gone * (1 - gone));
-    }
-
-    /// <summary>All of them, for once.</summary>
-    private void LetGo()
-    {
-        chains.ForEach(static chain => chain.LetGo());
-        chains.Clear();
-        foreach (var one in line)
-        {
-            if (one.GetComponent<CharacterState>().Alive() is { } friend)
-                CrowdAct.Lean(friend, Vector3.UnitZ, 0);
-            else if (!HasFlown)
-                one.Alive()?.Destroy();
-        }
-
-        line.Clear();
     }
 }

@@ -4,32 +4,32 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round, over whoever stands in his way. Each blow in passing
-/// throws him back among them, and with the third the light comes up again.
+/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round. Whoever steps out in front of him has him brake, and all of them
+/// run into him, until the light comes up again. Whoever stands there all the time is seen from afar, and he hops over them.
 /// </summary>
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Blows = 3;
+    private const int Stops = 3;
     private const string Light = "stolen_light", Moth = "little_moth";
 
-    /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second. He begins so far from the hero, as seen from the lamp.</summary>
-    private const float Gulps = 1.5f, Near = 1.5f, Far = 2.9f, Pace = 85, Begins = 110;
+    /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
+    private const float Gulps = 1.5f, Near = 1.5f, Far = 3.1f, Waiting = 1.6f, Pace = 80, Begins = 150;
 
-    /// <summary>A blow throws him back by so much, and so long he is in the air. Then he sees who is there.</summary>
-    private const float Back = 85, BackSeconds = 0.45f, BackHigh = 1.1f, Marvels = 0.5f;
+    /// <summary>Whoever stands so near to his way, and so many degrees before him, is in it; so many degrees before that one had better set off. Whom he sees there for so long he hops over, so high, for so many degrees.</summary>
+    private const float Lane = 0.95f, Nearly = 105, Brakes = 35, SeesThem = 1.1f, HopsHigh = 1.9f, Hops = 75;
 
-    /// <summary>From so near one meets him, or with a bow; whom he meets himself it costs so much of all health, once in so many seconds.</summary>
-    private const float Reach = 2, Shoots = 3.4f, Bumps = 0.8f, Costs = 0.12f, Mercy = 1.5f;
+    /// <summary>They run into him one after the other, each of them for so much of all health, and he is pushed a little. Then he turns round.</summary>
+    private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.026f, Pushed = 5, Marvels = 0.9f;
 
-    /// <summary>What a blow costs him, of all health.</summary>
-    private const float Felt = 0.035f;
+    /// <summary>Who is hopped over pays so much of all health. Nobody waits longer than this: then he looks round at them, and runs into the lamp.</summary>
+    private const float Kicks = 0.06f, Patience = 13;
 
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
     private const float High = 0.9f, Belly = 1.3f, Before = 0.8f, Shines = 3, FliesSeconds = 0.6f, LampHigh = 1.7f;
 
-    private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesThem = 1.2f;
+    private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 1.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
-    /// <summary>So many moths are after him, after each blow; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
+    /// <summary>So many moths are after him, after each stop; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
     private static readonly int[] Moths = [3, 5, 7, 7];
     private const float MothSize = 2.5f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Strays = 0.45f;
 
@@ -42,10 +42,12 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private SceneObject goal = null!, belly = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, way = 1, thrownFrom, thrownAt = float.MinValue, metAt = float.MinValue;
-    private int blows;
+    private float turn, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
+    private int stops, bumps;
+    private bool isHelped;
 
-    public override SceneObject? Beckons => !IsOut && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Far + Reach ? goal.Alive() : null;
+    /// <summary>Out of his way until he comes, and then into it.</summary>
+    public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && IsInLane(hero) != IsNear(hero) ? goal.Alive() : null;
 
     protected override string Tip => "TurnSwallowsTheLight";
 
@@ -55,14 +57,21 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     public override bool IsFelt => true;
 
-    public override (float Done, int All) Progress => (blows, Blows);
+    public override (float Done, int All) Progress => (stops, Stops);
 
-    protected override float Waits => 18;
+    protected override float Waits => Stops * (Patience + 4);
 
-    protected override bool IsDone => IsOut && Time.Seconds > thrownAt + SettleSeconds;
+    protected override bool IsDone => IsOut && Time.Seconds > stoppedAt + StopSeconds + SettleSeconds;
+
+    public override bool IsAnswered => IsDone && !isHelped;
 
     /// <summary>It has come up again.</summary>
-    private bool IsOut => blows == Blows;
+    private bool IsOut => stops == Stops && Time.Seconds > stoppedAt + StopSeconds;
+
+    private bool IsStopped => Time.Seconds < stoppedAt + StopSeconds + (stops < Stops ? Marvels : 0);
+
+    /// <summary>Until the last of them has run into him.</summary>
+    private float StopSeconds => FirstBump + NextBump * Moths[Math.Max(0, stops - 1)];
 
     public override void Begin()
     {
@@ -73,7 +82,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         way = MathF.IEEERemainder(hero - here, 360) < 0 ? -1 : 1;
         turn = hero - way * Begins;
         goal = Goal(Middle);
-        lamp = SceneBaseManager.instance.Alive()?.friendly.Find(unit => unit.state == Modestatus.Tower && Between(unit.Object.Position, Middle) < 1);
+        lamp = ChasesLight.LampAt(Middle);
+        lastStop = Time.Seconds + Gulps;
         belly = Show(Light, Middle + Vector3.UnitY * LampHigh, Shines);
         Mind.PutUp(At(turn, Near));
         FightSounds.Tell("flare-up", Guest);
@@ -83,29 +93,16 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        var thrown = Time.Seconds - thrownAt;
+        if (!IsInLane(hero))
+            inLaneSince = float.MaxValue;
+        else if (inLaneSince == float.MaxValue)
+            inLaneSince = Time.Seconds;
         if (IsOut)
-        {
-            Fling(from, to, BackHigh, 0, Math.Min(1, thrown / BackSeconds));
-            Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
-        }
-        else if (thrown < BackSeconds + Marvels)
-        {
-            turn = thrownFrom - way * Back * Math.Min(1, thrown / BackSeconds);
-            Guest.Object.Position = At(turn) + Vector3.UnitY * (BackHigh * MathF.Sin(MathF.PI * Math.Min(1, thrown / BackSeconds)));
-        }
+            ComeDown();
+        else if (IsStopped)
+            TakeBumps();
         else if (Since > Gulps)
-        {
-            turn += way * Pace * Time.Delta;
-            Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn), Math.Min(1, 10 * Time.Delta));
-            Guest.Object.LookAt(At(turn + way * First) with { Y = Guest.Object.Position.Y });
-            var near = Between(hero.Object.Position, Guest.Object.Position);
-            if (Strikes(hero) && near < (hero.IsShooter ? Shoots : Reach))
-                Strike(hero);
-            else if (near < Bumps && Time.Seconds > metAt + Mercy)
-                RunOver(hero);
-        }
-
+            Flee(hero);
         Draw(hero);
     }
 
@@ -118,36 +115,89 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         Mind.Left.AddRange(moths);
         if (!IsDone)
             return;
-        Mind.Outwit("laugh", InLamp, Middle - Guest.Object.Position, 0.2f);
-        Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesThem);
+        Mind.LieLow("laugh", InLamp, Middle - Guest.Object.Position, 0.2f);
+        Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho);
     }
 
     private Vector3 At(float degrees, float far = Far) => Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY));
 
-    private void Strike(CharacterState hero)
+    /// <summary>He is so near that one has to step out now.</summary>
+    private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is > 0 and < Nearly;
+
+    /// <summary>So many degrees he still has to go until he is where the hero stands, as seen from the lamp.</summary>
+    private float Ahead(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) - turn, 360) * way;
+
+    private bool IsInLane(CharacterState hero) => MathF.Abs(Between(hero.Object.Position, Middle) - Far) < Lane;
+
+    /// <summary>Round and round, as fast as he can.</summary>
+    private void Flee(CharacterState hero)
     {
-        blows++;
-        (thrownFrom, thrownAt) = (turn, Time.Seconds);
-        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
-        Rolling.Dust(Guest.Object.Position);
-        FightSounds.Tell("critical", hero);
-        ThirdCamera.instance.Alive()?.DoShake(blows);
-        Pose("startle");
-        Cost(Felt);
-        Mind.CallLater(() => Say("LightHiccup" + blows, WordsSeconds), IsOut ? 0 : BackSeconds); // he turns round, and there they are
-        if (!IsOut)
+        turn += way * Pace * Time.Delta;
+        var hopped = float.IsNaN(hopsFrom) ? 1 : (turn - hopsFrom) * way / Hops;
+        if (hopped >= 1)
+            hopsFrom = float.NaN;
+        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn) + Vector3.UnitY * (HopsHigh * MathF.Sin(MathF.PI * Math.Clamp(hopped, 0, 1))), Math.Min(1, 12 * Time.Delta));
+        Guest.Object.LookAt(At(turn + way * First) with { Y = Guest.Object.Position.Y });
+        if (!float.IsNaN(hopsFrom))
             return;
-        (from, to) = (Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, At(turn))); // where one sees him
-        Boss_AI.HoldBreath();
-        FightSounds.Tell("flare-up", Guest);
+        if (Time.Seconds > Math.Max(lastStop, stoppedAt) + Patience)
+        {
+            isHelped = true;
+            Stop();
+        }
+        else if (IsInLane(hero) && Ahead(hero) is > 0 and < Brakes)
+        {
+            if (Time.Seconds > inLaneSince + SeesThem)
+                HopOver(hero);
+            else
+                Stop();
+        }
     }
 
-    private void RunOver(CharacterState hero)
+    private void Stop()
     {
-        metAt = Time.Seconds;
-        Hurt(hero, Math.Min(hero.currentHp - 1, Costs * hero.maxHp));
+        (stops, bumps, stoppedAt) = (stops + 1, 0, Time.Seconds);
+        FightSounds.Tell("slips", Guest);
+        Rolling.Dust(Guest.Object.Position);
+        Pose("startle");
+    }
+
+    /// <summary>They can't brake.</summary>
+    private void TakeBumps()
+    {
+        var since = Time.Seconds - stoppedAt;
+        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn), Math.Min(1, 15 * Time.Delta));
+        while (bumps < Moths[stops - 1] && since > FirstBump + bumps * NextBump)
+        {
+            bumps++;
+            turn += way * Pushed;
+            CostPlainly(isHelped ? Costs / 2 : Costs);
+            FightSounds.Tell("bump", Guest);
+            ThirdCamera.instance.Alive()?.DoShake(1);
+            Rolling.Dust(Guest.Object.Position);
+            if (bumps < Moths[stops - 1])
+                continue;
+            Say("LightHiccup" + stops, WordsSeconds);
+            way = -way; // away from whoever stands there
+            if (stops < Stops)
+                continue;
+            (from, to) = (Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, At(turn))); // where one sees him
+            Boss_AI.HoldBreath();
+            FightSounds.Tell("flare-up", Guest);
+        }
+    }
+
+    private void ComeDown()
+    {
+        Fling(from, to, OutHigh, 0, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / OutSeconds));
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+    }
+
+    private void HopOver(CharacterState hero)
+    {
+        hopsFrom = turn;
+        Hurt(hero, Math.Min(hero.currentHp - 1, Kicks * hero.maxHp));
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
         Say("OutOfHisWay", WordsSeconds);
     }
 
@@ -155,7 +205,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void Draw(CharacterState hero)
     {
         var (inHim, inLamp) = (Guest.Object.Position + Vector3.UnitY * Belly - IntoPicture * Before, Middle + Vector3.UnitY * LampHigh);
-        belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - thrownAt) / FliesSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / FliesSeconds));
+        belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / FliesSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / FliesSeconds));
         belly.LocalScale = new Vector3(Shines * (1 + 0.15f * MathF.Sin(Time.Seconds * 9)));
         if (!IsOut)
         {
@@ -164,8 +214,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
                 skin.Alive()?.Dye(Night, 0.7f);
         }
 
-        goal.Position = At(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)));
-        while (moths.Count < Moths[blows] && Since > Gulps / 2)
+        goal.Position = At(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)), IsNear(hero) ? Far : Waiting);
+        while (moths.Count < Moths[IsStopped ? Math.Max(0, stops - 1) : stops] && Since > Gulps / 2)
             moths.Add(Show(Moth, At(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));
         for (var n = 0; n < moths.Count; n++)
         {
@@ -181,8 +231,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         var beat = Time.Seconds * 21 + n * 2;
         var place = At(turn - way * (First + n * Next), Far + Strays * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
+        if (IsStopped && n < bumps)
+            place = Guest.Object.Position + Vector3.Transform(new Vector3(0, High + 0.35f * MathF.Sin(n * 2), 0.55f), Maths.Turn(turn - way * 90 + 25 * MathF.Sin(n * 3), Vector3.UnitY)); // flat on his back
         moth.LookAt(Guest.Object.Position + Vector3.UnitY * High);
-        moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, 5 * Time.Delta));
+        moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, (IsStopped ? 14 : 5) * Time.Delta));
         moth.LocalScale = new Vector3(MothSize * (0.7f + 0.3f * MathF.Sin(beat)), MothSize, MothSize);
     }
 

@@ -4,13 +4,19 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// She writes on her board, and looks round whenever she hears something. Who moves then goes back to their seat; who gets close behind her gives her the fright of
-/// her life. The second time she does it herself: PlaysARock.
+/// School, from the first lesson to the report. She writes on her board, and looks round whenever she hears something: who moves then stands in the corner with homework on their head, and who gets close
+/// behind her gives her the fright of her life. In the second lesson she only thinks that she has heard something, now and then. The third one is a rock: TurnsHerBack.Rock.cs.
 /// </summary>
-internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at.</summary>
+    /// <summary>So many times one has to frighten her, and so many blows a rock bears.</summary>
+    private const int Frights = 2, Blows = 3;
+
+    /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at, and on its other side the second time.</summary>
     private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
+
+    /// <summary>The corner lies so far aside of the seats. One stands there for so long, and the class has its fun.</summary>
+    private const float Corner = 2.1f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
 
     /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
     private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f, TurnsAway = 0.3f;
@@ -18,25 +24,21 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
     private const float Still = 0.4f, Behind = 1.35f;
 
-    /// <summary>She looks after whoever has moved until they sit, and for so long nobody is caught again.</summary>
-    private const float Glares = 0.9f;
+    private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f;
 
-    /// <summary>What it costs to be caught, of what one has left.</summary>
-    private const float Costs = 0.12f;
-
-    private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f, Lies = 5;
-
-    /// <summary>A fright throws her so high and so far, and over on her back.</summary>
-    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f;
+    /// <summary>A fright throws her so high and so far, and over on her back, where she lies for a moment.</summary>
+    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 1.4f;
 
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 
-    private SceneObject board = null!;
-    private Vector3 ahead, seen, seat, from;
-    private float phaseEnds, slidesUntil, sparesUntil, turnedAway;
+    /// <summary>So long one hears one's report.</summary>
+    private const float ReportSeconds = 3;
+
+    private SceneObject? board, hat;
+    private Vector3 ahead, seen, goesTo, from;
+    private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
-    private int looks, caught;
-    private float frightenedAt;
+    private int looks, frights;
 
     private enum Phase
     {
@@ -45,43 +47,54 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         Looks,
     }
 
-    /// <summary>Whoever she has just caught may move: nothing is said then.</summary>
-    protected override string? Tip => phase == Phase.Writes || frightenedAt > 0 ? null : Time.Seconds < sparesUntil ? "" : "TurnStandStill";
+    private bool IsRock => frights == Frights && frightenedAt == 0;
+
+    private bool IsInCorner => Time.Seconds < cornerUntil;
+
+    protected override string? Tip => reportAt > 0 || frightenedAt > 0 || IsInCorner ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
+
+    public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
+
+    public override bool IsThere => IsRock && blows < Blows;
 
     public override bool LooksAway => true;
 
-    protected override float Waits => 17;
+    protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + ReportSeconds;
 
-    protected override float Glance => 6.5f;
+    public override float? HeroesPace => IsRock ? null : Tiptoe;
 
-    protected override bool IsDone => frightenedAt > 0 && Time.Seconds >= frightenedAt + LeapSeconds;
+    public override bool IsWatching => !IsRock && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0);
 
-    public override float? HeroesPace => Tiptoe;
-
-    public override bool IsWatching => phase != Phase.Writes || Time.Seconds < slidesUntil;
-
-    public override SceneObject? Beckons => phase == Phase.Writes ? Guest.Object : null;
+    public override SceneObject? Beckons => !IsWatching && !IsRock ? Guest.Object : null;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        ahead = IntoPicture;
-        seat = Middle - ahead * ToSeat;
-        var right = Maths.RightOf(ahead);
-        Mind.PutUp(Middle + ahead * ToBoard + right * BesideBoard);
-        board = Show("lesson_board", Middle + ahead * Board - right * BoardAside, BoardSize);
-        board.LookAt(board.Position - ahead);
-        SendBack();
-        Begin(Phase.Writes);
+        Guest.OnBeAttack += Strike;
+        GiveLesson();
         SayOnceSeen();
     }
 
     public override void Play()
     {
+        if (reportAt > 0)
+        {
+            StandBack();
+            return;
+        }
+
         if (frightenedAt > 0)
         {
             Fling(from, from + ahead * Falls, Leaps, OnHerBack, Math.Min(1, (Time.Seconds - frightenedAt) / LeapSeconds));
+            if (Time.Seconds > frightenedAt + LeapSeconds + Lies)
+                GiveLesson();
+            return;
+        }
+
+        if (IsRock)
+        {
+            PlayRock();
             return;
         }
 
@@ -89,16 +102,18 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
             return;
         Creep(hero);
         var here = hero.Object.Position;
-        if (Time.Seconds < slidesUntil)
+        if (Time.Seconds < slidesUntil || IsInCorner)
         {
-            hero.pm!.FastMove(BattleUtil.Flat(seat - here) * Math.Min(1, Time.Delta / Math.Max(slidesUntil - Time.Seconds, Time.Delta)), false);
+            hero.pm!.FastMove(BattleUtil.Flat(goesTo - here) * Math.Min(1, Time.Delta / Math.Max(slidesUntil - Time.Seconds, Time.Delta)), false);
             seen = hero.Object.Position;
             return;
         }
 
+        if (hat != null)
+            LeaveCorner();
         var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
         seen = here;
-        if (phase == Phase.Looks && pace > Still && Time.Seconds >= sparesUntil && Time.Seconds < phaseEnds - Time.Delta)
+        if (phase == Phase.Looks && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
         else if (phase == Phase.Writes && Time.Seconds >= turnedAway && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
             Frighten(hero);
@@ -108,31 +123,50 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
 
     public override void End()
     {
-        base.End();
-        foreach (var friend in Friends)
-            Rest(friend, false);
-        board.Destroy();
+        Guest.OnBeAttack -= Strike;
+        Guest.StaysPut = false;
+        board.Alive()?.Destroy();
+        hat.Alive()?.Destroy();
         Mind.Move(Guest.Object.Position);
-        if (frightenedAt == 0)
+        base.End();
+    }
+
+    /// <summary>Everybody sits down, and she turns to her board; or there is no board any more, and nobody but a rock.</summary>
+    private void GiveLesson()
+    {
+        frightenedAt = 0;
+        Mind.Roll(Vector3.UnitZ, 0);
+        board.Alive()?.Destroy();
+        if (frights == Frights)
         {
-            Boast("ClassIsOver", WordsSeconds);
+            BecomeRock();
             return;
         }
 
-        Rolling.Dust(Guest.Object.Position);
-        Mind.Outwit("frightened", Lies, ahead, OnHerBack);
+        ahead = IntoPicture;
+        var right = Maths.RightOf(ahead) * (frights == 0 ? 1 : -1);
+        Mind.PutUp(Middle + ahead * ToBoard + right * BesideBoard);
+        board = Show("lesson_board", Middle + ahead * Board - right * BoardAside, BoardSize);
+        board.LookAt(board.Position - ahead);
+        looks = 0;
+        Send(0);
+        Begin(Phase.Writes);
+        if (frights > 0)
+            Say("LessonTwo", WordsSeconds);
     }
 
     /// <summary>Out of her skin, and down on her back.</summary>
     private void Frighten(CharacterState hero)
     {
         (frightenedAt, from) = (Time.Seconds, Guest.Object.Position);
+        Gain(Frights + Blows - frights++);
         Guest.Object.LookAt(from - ahead);
         Mind.Hush();
         FightWords.Say(hero.Object, TI18N.GetLang("Boo"), Shrieks);
-        Mind.CallLater(() => Say("SheShrieks", 2 * WordsSeconds), Shrieks);
+        Mind.CallLater(() => Say(frights == 1 ? "SheShrieks" : "SheShrieksAgain", LeapSeconds + Lies), Shrieks);
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(2);
+        Boss_AI.HoldBreath();
         Pose("frightened");
     }
 
@@ -141,11 +175,12 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         phase = next;
         phaseEnds = Time.Seconds + next switch
         {
-            Phase.Writes => Math.Max(Shortest, Writes - Math.Max(0, looks - 2 * caught) * Sooner),
+            Phase.Writes => Math.Max(Shortest, Writes - Math.Max(0, looks - 2 * Slips) * Sooner),
             Phase.Listens => Listens,
             _ => Looks,
         };
-        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing();
+        var body = Guest.GetComponent<ModelRenderer>().Alive();
+        body?.StopActing();
         switch (next)
         {
             case Phase.Writes:
@@ -155,11 +190,15 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
                 break;
             case Phase.Listens:
                 Say("SheHears" + Math.Min(++looks, 3), WordsSeconds);
-                Guest.GetComponent<ModelRenderer>().Alive()?.Act("listens", isQuick: true);
+                body?.Act("listens", isQuick: true);
+                break;
+            case Phase.Looks when frights > 0 && looks % 2 == 1: // it was nothing; she goes on, and one has stood still in vain
+                Say("SheHearsNothing", WordsSeconds);
+                Begin(Phase.Writes);
                 break;
             default:
                 Guest.Object.LookAt(Guest.Object.Position - ahead);
-                Guest.GetComponent<ModelRenderer>().Alive()?.Act("glares", isQuick: true);
+                body?.Act("glares", isQuick: true);
                 FightSounds.Tell("held", Guest);
                 foreach (var friend in Friends)
                     friend.GetComponent<ModelRenderer>().Alive()?.Act("sky"); // nobody has done anything
@@ -167,7 +206,7 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
         }
     }
 
-    /// <summary>Friends creep along behind, one on each side.</summary>
+    /// <summary>Friends creep along behind, one on each side. When somebody stands in the corner they have seen nothing.</summary>
     private void Creep(CharacterState hero)
     {
         var side = 1;
@@ -178,28 +217,48 @@ internal sealed class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNo
                 continue;
             var place = hero.Object.Position - ahead * BehindHero + Maths.RightOf(ahead) * (side * BesideHero);
             side = -side;
-            if (phase == Phase.Writes && !BattleUtil.ReachPos(friend.Object.Position, place, InPlace))
+            if (phase == Phase.Writes && !IsInCorner && !BattleUtil.ReachPos(friend.Object.Position, place, InPlace))
                 legs.WalkTo(place);
             else
                 legs.Stand(true);
+            if (IsInCorner && friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("laugh");
         }
     }
 
+    /// <summary>Into the corner, with homework on their head, where everybody sees it.</summary>
     private void Catch(CharacterState hero)
     {
-        caught++;
-        Say(caught == 1 ? "BackToYourSeat" : "BackAgain", WordsSeconds);
-        Hurt(hero, hero.currentHp * Costs);
-        FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        SendBack();
-        phaseEnds = sparesUntil = Time.Seconds + Glares;
+        Slip(hero);
+        Say(Slips == 1 ? "BackToYourSeat" : "BackAgain", WordsSeconds);
+        Send(Corner);
+        cornerUntil = phaseEnds = Time.Seconds + CornerSeconds;
+        hat = Show("homework", hero.Object.Position, HatSize);
+        Stuck.On(hero, Bone.Head, hat, new Vector3(0, HatHigh, 0));
     }
 
-    private void SendBack()
+    private void LeaveCorner()
+    {
+        hat.Alive()?.Destroy();
+        hat = null;
+        Begin(Phase.Writes);
+    }
+
+    private void Send(float aside)
     {
         slidesUntil = Time.Seconds + SlideSeconds;
+        goesTo = Middle - ahead * ToSeat * (aside > 0 ? 0.6f : 1) - Maths.RightOf(ahead) * aside;
         if (CharacterManager.Steered is { } hero)
             Rolling.Dust(hero.Object.Position);
+    }
+
+    /// <summary>What one has learned here.</summary>
+    private void Report()
+    {
+        reportAt = Time.Seconds;
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        var marks = TI18N.GetLang("SchoolReport").Split('|');
+        Mind.Speak(marks[Math.Min(Slips, marks.Length - 1)], ReportSeconds);
+        FightSounds.Say("big-one");
     }
 }

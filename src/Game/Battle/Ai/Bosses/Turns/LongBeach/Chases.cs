@@ -4,20 +4,24 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Nobody may touch the second cake, and he himself has never tasted any. Whoever takes it eats it before his eyes, a quarter with each blow, and he runs after what is left of it. From whom
-/// he catches he takes that back.
+/// Nobody may touch the second cake, and he himself has never tasted any. Whoever takes it has a thief's supper: a quarter with each press, if they dare to stand still for it, and he runs after what is left. Whom he
+/// catches has a piece on their head, and he puts the rest back.
 /// </summary>
 internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Quarters = 4;
 
     /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and catches whom he touches.</summary>
-    private const float Aghast = 0.9f, Gasps = 0.35f, Fast = 1.35f, Catches = 0.85f;
+    private const float Aghast = 0.9f, Gasps = 0.2f, Fast = 1.35f, Catches = 0.85f;
 
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
-    private const float Chews = 0.5f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
+    private const float Chews = 0.7f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
 
     private const float Back = 1.5f, LeapsHigh = 1, Before = -1.7f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f;
+
+    /// <summary>Whoever is caught wears it, cream side down.</summary>
+    private const float WornSeconds = 2;
+    private static readonly Vector3 OnCrown = new(0, 0.5f, 0), UpsideDown = new(172, 45, 0);
 
     private const float OverHead = 0.55f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
@@ -28,12 +32,14 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<SceneObject> left = [];
     private SceneObject ring = null!;
     private CharacterState? eater;
-    private float runsAt, bitAt, waits = Begins;
+    private float runsAt, bitAt, pressedAt, waits = Begins;
     private int eaten;
 
     public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
 
     public override bool TakesBlows => true;
+
+    public override bool? WantsBlow => eater != null && Since > bitAt + Chews;
 
     public override Vector3? GoesTo => eater != null && Since > runsAt ? eater.Object.Position : null;
 
@@ -72,7 +78,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        if (StrikesAnew(hero) && Since > bitAt + Chews)
+        if (FightTouch.PressedAt != pressedAt && Since > bitAt + Chews)
             Bite(hero);
         else if (Between(hero.Object.Position, Guest.Object.Position) < Catches)
             Catch(hero);
@@ -131,7 +137,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private void Take(CharacterState hero)
     {
         PutAway();
-        (eater, ring.Active, runsAt, bitAt) = (hero, false, Since + Aghast, Since);
+        (eater, ring.Active, runsAt, bitAt, pressedAt) = (hero, false, Since + Aghast, Since, FightTouch.PressedAt);
         foreach (var (piece, turn) in Cut(hero.Object.Position))
             Stuck.On(hero, Bone.Head, piece, new Vector3(0, OverHead, 0), new Vector3(0, turn, 0));
         Pose("startle");
@@ -145,7 +151,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         left.RemoveAt(left.Count - 1);
         GrowTween.Begin(piece, piece.LocalScale, Vector3.Zero, Swallows);
         piece.Destroy(Swallows);
-        (eaten, bitAt, runsAt) = (eaten + 1, Since, MathF.Max(runsAt, Since + Gasps));
+        (eaten, bitAt, runsAt, pressedAt) = (eaten + 1, Since, MathF.Max(runsAt, Since + Gasps), FightTouch.PressedAt);
         var wide = 1 + Rounder * eaten;
         hero.Object.LocalScale = hero.mOriginLocalScale * new Vector3(wide, 1, wide);
         FightSounds.Tell("munches", hero);
@@ -162,6 +168,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         Hurt(hero, hero.currentHp * Costs);
         FightSounds.Tell("bowled", Guest);
         Rolling.Dust(hero.Object.Position);
+        var piece = Show("cake_piece", hero.Object.Position, Large);
+        Stuck.On(hero, Bone.Head, piece, OnCrown, UpsideDown);
+        piece.Destroy(WornSeconds);
+        Say("CakeCaught", WordsSeconds);
         PutDown();
     }
 }

@@ -4,117 +4,207 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Officer Gull takes one of the player's skills, button and all, and flies about with it. He can't resist chips: whoever holds one up below him sees him swallow it. Each makes him
-/// rounder, and the third is more than his wings carry. Then he takes his own health bar, so that nobody can beat him, and keeps his beak shut: it takes all three chips at once until he
-/// opens it, and the bar comes down on his head.
+/// All of Officer Gull's fight is one inspection. He swoops along a marked lane, and whoever still stands on it loses a skill, button and all: he wears them like medals. Blows knock them out
+/// of him again. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him.
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>How high he flies and how large he is, for each chip that he has had.</summary>
-    private static readonly (float High, float Size)[] Heaviness = [(0.9f, 1), (0.7f, 1.18f), (0.4f, 1.38f), (0, 1.6f)];
+    /// <summary>A lane as those of acts.</summary>
+    private const long Lane = 306000043;
 
-    /// <summary>Where they lie on his floor, as one sees it.</summary>
-    private static readonly (float Far, float Right)[] Places = [(-1.2f, 0), (0.2f, 1.9f), (0.2f, -1.9f)];
+    /// <summary>He takes aim for so long, and the lane ends so far behind whom he means.</summary>
+    private const float AimSeconds = 1.35f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
 
-    private static readonly string[] Words = ["ChipsOne", "ChipsTwo", "ChipsThree"];
+    /// <summary>He needs so much room for it, and leaps to the other side of his floor if there is none.</summary>
+    private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
 
-    private const float Round = 1.5f, RoundSeconds = 7, Sinks = 2.5f, Begins = 1.8f, Chews = 1.1f;
-    private const float Takes = 0.85f, Apart = 0.26f, Fans = 24, Feeds = 1.15f, ChipLies = 0.12f, OverHead = 0.85f, RingSize = 1.3f, OverGround = 0.06f;
+    /// <summary>So long he shows off what he has got, or lies there.</summary>
+    private const float ShowsOff = 3, LiesThere = 3.6f, Grabs = 0.12f;
 
-    /// <summary>The bar hangs so far below his beak. Let go, it flies up so high, comes down on him, and lies there for a moment.</summary>
-    private const float Hangs = 0.08f, BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, OnHead = 0.25f;
+    /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what.</summary>
+    private const int HoldsOn = 6, BarHoldsOn = 30;
+    private const float BetweenBlows = 0.35f;
 
-    private const float FlapSeconds = 0.9f, WordsSeconds = 1.8f, FullSeconds = 3.5f, Lies = 6.5f;
-    private const string Flaps = "flaps";
+    /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar.</summary>
+    private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.3f;
 
-    private readonly List<SceneObject> chips = [], carried = [];
-    private readonly string[] barWords = TI18N.GetLang("BarWords").Split('|');
-    private SceneObject? ring;
-    private Vector3 letGo;
-    private float high, turn, flapsAt, waits = Begins, letGoAt;
-    private int eaten;
+    /// <summary>What it costs the hero, of what they have left.</summary>
+    private const float Bumps = 0.12f;
 
-    public override SceneObject? Beckons => ring.Alive();
+    /// <summary>The bar flies up so high, comes down on him, and lies there for a moment.</summary>
+    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, OnHead = 0.25f, BarHangs = 0.3f;
 
-    protected override string? Tip => IsEncore ? "TurnAllChips" : null;
+    private const float WordsSeconds = 1.9f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
-    public override (float Done, int All) Progress => (IsEncore ? Math.Max(carried.Count, eaten) : eaten, Places.Length);
+    /// <summary>Where he wears what he has taken, seen from his middle, as shares of his height.</summary>
+    private static readonly (float Right, float Up)[] Medals = [(0, 0.5f), (0.24f, 0.42f), (-0.24f, 0.42f), (0, 0.25f)];
 
-    protected override float Waits => 17;
+    /// <summary>What he says as he runs aground, one after the other.</summary>
+    private static readonly int[] Grounded = [3, 7, 8];
 
-    protected override bool IsDone => eaten == Places.Length && high <= 0 && (!IsEncore || Since > letGoAt + BarSeconds);
+    private readonly string[] words = TI18N.GetLang("ConfiscatesWords").Split('|');
+    private SceneObject? inspection;
+    private EffectBossWarn? lane;
+    private Vector3 from, to, letGo;
+    private float until, flewAt = -1, struckAt, letGoAt;
+    private int worn, shaken, barShaken, taken, grounded;
+    private bool isAiming, hasRoom, isAground, hasMissed, hasBar;
 
-    /// <summary>So many chips at once make him open his beak.</summary>
-    private int Wanted => IsEncore ? Places.Length : 1;
+    public override bool IsThere => true;
 
-    public override bool IsUp => true;
+    public override bool IsFelt => true;
 
     public override bool ShowsFace => true;
+
+    protected override float Waits => 90;
+
+    protected override string? Tip => hasBar ? "TurnHisOwnBar" : null;
+
+    protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        Mind.PutUp(Guest.Object.Position);
-        turn = Maths.Bearing(Guest.Object.Position - Middle);
-        if (IsEncore)
-        {
-            Mind.Grow(1);
-            GameLibrary.bossBlood.Alive()?.Take(() => Bar);
-        }
-        else
-        {
-            FightTouch._instance.Alive()?.Take(() => Beak);
-        }
-
-        foreach (var (far, right) in Places)
-            chips.Add(Show("great_chip", Beyond(far, right) + Vector3.UnitY * ChipLies));
-        ring = Show("ring_gold", chips[0].Position, RingSize);
+        inspection = Goal(Middle);
+        lane = inspection.AddComponent<EffectBossWarn>();
+        Guest.OnBeAttack += Struck;
+        Grab();
+        until = ShowsOff;
     }
 
     public override void Play()
     {
-        Fly();
-        if (CharacterManager.Steered is not { isDie: false } hero || Since < waits || eaten == Places.Length)
+        if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
-        if (carried.Count < Wanted && chips.Count > 0)
-        {
-            var chip = chips.MinBy(chip => Between(chip.Position, hero.Object.Position))!;
-            ring!.Position = chip.Position with { Y = Middle.Y + OverGround };
-            if (Between(chip.Position, hero.Object.Position) < Takes)
-                PickUp(hero, chip);
-            return;
-        }
-
-        ring!.Position = Guest.Object.Position with { Y = Middle.Y + OverGround };
-        if (carried.Count > 0 && Between(Guest.Object.Position, hero.Object.Position) < Feeds)
-            Feed();
+        if (flewAt >= 0)
+            Fly(hero);
+        else if (Since >= until && !isAiming)
+            Aim(hero);
+        else if (isAiming && Since > until + AimSeconds + Grabs)
+            Swoop(hero, isThere: false); // something has broken it off
+        else if (!isAground)
+            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
     }
 
     public override void End()
     {
         base.End();
-        foreach (var chip in chips.Concat(carried))
-            chip.Alive()?.Destroy();
-        ring.Alive()?.Destroy();
-        FightTouch._instance.Alive()?.GiveBack();
-        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Flaps);
-        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Round, Middle));
-        if (IsEncore)
-            Mind.CallLater(ReturnBar, eaten == Places.Length ? BarLies : 0);
-        if (eaten < Places.Length)
+        Guest.OnBeAttack -= Struck;
+        inspection.Alive()?.Destroy();
+        while (worn > 0)
+            Return();
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, 1, Middle));
+        if (!IsDone)
         {
-            Boast("ChipsNone", WordsSeconds);
+            GameLibrary.bossBlood.Alive()?.GiveBack();
             return;
         }
 
-        Mind.Outwit("outwitted", Mind.HasEncore ? FullSeconds : Lies);
+        Mind.CallLater(() =>
+        {
+            GameLibrary.bossBlood.Alive()?.GiveBack();
+            Mind.Speak(words[6], WordsSeconds);
+        }, BarLies);
+        Mind.Outwit("outwitted", Lies);
     }
 
-    private Vector3 Beak => Guest.GetComponent<ModelRenderer>().Alive() is { } body ? Before(body.DrawnAt(Bone.Head)) : Guest.Object.Position;
+    /// <summary>Off it one is safe, and he has to fly along it all the same.</summary>
+    private void Aim(CharacterState hero)
+    {
+        if (AISkillHandler.GetNode(Lane) is not { } row)
+            return;
+        if (isAground)
+            Mind.Lie(Vector3.UnitZ, 0);
+        isAground = false;
+        if (!hasBar && Guest.hpPercent < TakesBarAt)
+        {
+            TakeBar();
+            until = Since + WordsSeconds;
+            return;
+        }
 
-    /// <summary>In his face, wherever it is turned.</summary>
-    private Vector3 Before(Matrix4x4 head) => head.Translation + Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, head)) * (0.34f * Guest.Object.LocalScale.X);
+        if (Between(Guest.Object.Position, hero.Object.Position) < RunUp && !hasRoom)
+        {
+            var off = BattleUtil.Flat(Middle - hero.Object.Position);
+            Mind.LeapTo(Ground(Middle + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * FarSide, 1, Middle), 1);
+            (hasRoom, until) = (true, Since + LeapSeconds);
+            return;
+        }
+
+        (isAiming, hasRoom, from) = (true, false, Guest.Object.Position);
+        var way = BattleUtil.Flat(hero.Object.Position - from);
+        way = way.LengthSquared() > 0.01f ? way : Guest.Object.Forward;
+        var past = hero.Object.Position + Vector3.Normalize(way) * Overshoots;
+        to = Ground(Between(past, Middle) > Floor ? hero.Object.Position + Vector3.Normalize(way) * AtEdge : past, Overshoots, Middle);
+        Guest.Object.LookAt(to with { Y = from.Y });
+        Pose("flaps");
+        FightSounds.Tell("gear-hook", Guest);
+        lane!.Init(row, Guest, from, AimSeconds, Maths.Bearing(to - from), mark => Swoop(hero, mark.Covers(hero.Object.Position)), new Vector2(LaneHalf, Between(from, to)));
+    }
+
+    private void Swoop(CharacterState hero, bool isThere)
+    {
+        if (!isAiming || letGoAt > 0)
+            return;
+        (isAiming, hasMissed, flewAt) = (false, !isThere || hero != CharacterManager.Steered, Since);
+        FightSounds.Tell("slips", Guest);
+    }
+
+    private void Fly(CharacterState hero)
+    {
+        var gone = Math.Min(1, (Since - flewAt) / FlySeconds);
+        Guest.Object.Position = Maths.Arc(from, to, Hops, gone);
+        if (gone < 1)
+            return;
+        flewAt = -1;
+        Mind.Move(to);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (hasMissed)
+        {
+            (isAground, until) = (true, Since + LiesThere);
+            Mind.Lie(Vector3.Normalize(BattleUtil.Flat(to - from)), 0.25f);
+            Mind.Speak(words[Grounded[grounded++ % Grounded.Length]], WordsSeconds);
+            return;
+        }
+
+        until = Since + ShowsOff;
+        Hurt(hero, hero.currentHp * Bumps);
+        Rolling.Dust(hero.Object.Position);
+        Mind.Speak(words[Grab() ? Math.Min(taken++, 1) : 2], WordsSeconds);
+        Pose("victory");
+    }
+
+    /// <summary>Pinned on, beside the others.</summary>
+    private bool Grab()
+    {
+        var (right, up) = Medals[Math.Min(worn, Medals.Length - 1)];
+        if (FightTouch._instance.Alive()?.Take(() => On(right, up)) != true)
+            return false;
+        (worn, shaken) = (worn + 1, 0);
+        return true;
+    }
+
+    private Vector3 On(float right, float up)
+    {
+        var tall = ThirdCamera.HeightOf(Guest.Object);
+        return isAground ? Guest.Object.Position + (Maths.RightOf(IntoPicture) * (right + up - 0.4f) + Vector3.UnitY * 0.3f) * tall
+            : Guest.Object.Position + (Maths.RightOf(IntoPicture) * right + Vector3.UnitY * up) * tall;
+    }
+
+    private void Return()
+    {
+        (worn, shaken) = (worn - 1, 0);
+        FightTouch._instance.Alive()?.GiveBack();
+    }
+
+    private void TakeBar()
+    {
+        hasBar = true;
+        Pose("victory");
+        GameLibrary.bossBlood.Alive()?.Take(() => Bar);
+        Mind.Speak(words[5], WordsSeconds);
+    }
 
     /// <summary>Where he has his bar, or it him.</summary>
     private Vector3 Bar
@@ -122,60 +212,53 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         get
         {
             if (letGoAt == 0)
-                return Beak - Vector3.UnitY * Hangs;
+                return On(0, BarHangs);
             var head = Guest.GetComponent<ModelRenderer>().Alive() is { } body ? body.DrawnAt(Bone.Head).Translation : Guest.Object.Position;
             return Maths.Arc(letGo, head + Vector3.UnitY * OnHead, BarHigh, Math.Min(1, (Since - letGoAt) / BarSeconds));
         }
     }
 
-    private void ReturnBar()
+    private void Struck(CharacterState attacker)
     {
-        GameLibrary.bossBlood.Alive()?.GiveBack();
-        if (eaten == Places.Length)
-            Mind.Speak(barWords[^1], WordsSeconds);
-    }
-
-    private void Fly()
-    {
-        var to = Heaviness[IsEncore && eaten == 0 ? Math.Min(carried.Count, Places.Length - 1) : eaten].High; // what he sees draws him down, too
-        high = Maths.MoveTowards(high, to, Sinks * Time.Delta * (eaten == Places.Length ? 2 : 1));
-        turn += 360 / RoundSeconds * Time.Delta;
-        var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turn, Vector3.UnitY));
-        var place = Middle + way * Round + Vector3.UnitY * high;
-        Guest.Object.Position = eaten == Places.Length ? Guest.Object.Position with { Y = place.Y } : Vector3.Lerp(Guest.Object.Position, place, Math.Min(1, 6 * Time.Delta));
-        Guest.Object.LookAt(Guest.Object.Position + Maths.RightOf(way));
-        if (Since < flapsAt)
+        if (attacker != CharacterManager.Steered || Since < struckAt + BetweenBlows || flewAt >= 0 || letGoAt > 0)
             return;
-        flapsAt = Since + FlapSeconds;
-        Pose(Flaps);
-    }
-
-    private void PickUp(CharacterState hero, SceneObject chip)
-    {
-        var n = carried.Count;
-        chips.Remove(chip);
-        carried.Add(chip);
-        Stuck.On(hero, Bone.Head, chip, new Vector3((n + 1) / 2 * Apart * (n % 2 == 0 ? 1 : -1), OverHead, 0), new Vector3(0, 0, 78 + (n + 1) / 2 * Fans * (n % 2 == 0 ? -1 : 1)));
-        if (IsEncore && n < Places.Length - 1)
-            Mind.Speak(barWords[n], WordsSeconds);
-        AudioController.Instance.PlayMusic(0, 5, "item", hero, true);
-    }
-
-    /// <summary>All of it is gone at a gulp. What he had in his beak he has no more.</summary>
-    private void Feed()
-    {
-        if (IsEncore)
+        struckAt = Since;
+        FightSounds.Tell("bump", Guest);
+        shaken += attacker.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
+        if (isAground)
+            Spill(attacker);
+        barShaken += hasBar ? 1 : 0;
+        if (hasBar && (isAground || barShaken >= BarHoldsOn))
+        {
             (letGo, letGoAt) = (Bar, Since);
-        Mind.Speak(IsEncore ? barWords[^2] : TI18N.GetLang(Words[eaten]), WordsSeconds);
-        eaten += carried.Count;
-        carried.ForEach(static chip => chip.Destroy());
-        carried.Clear();
-        waits = Since + Chews;
-        Mind.Grow(Heaviness[eaten].Size);
-        FightSounds.Tell("gear-hook", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        Rolling.Dust(Guest.Object.Position);
-        if (eaten == Places.Length)
-            ring!.Active = false;
+            return;
+        }
+
+        if (worn > 0 && shaken >= HoldsOn)
+        {
+            Return();
+            Charge(ThingCosts + (isAground ? SpillCosts : 0));
+            if (!isAground)
+                Mind.Speak(words[4], WordsSeconds);
+        }
+        else
+        {
+            Charge(isAground ? SpillCosts : BlowCosts);
+        }
+
+        if (isAground && Guest.hpPercent < TakesBarAt)
+            until = Math.Min(until, Since + 0.5f);
+    }
+
+    /// <summary>Never his end: that is his bar's.</summary>
+    private void Charge(float share) => Cost(Math.Min(share, Math.Max(0, Guest.hpPercent - TakesBarAt / 2)), HUDType.DamagePlayer);
+
+    /// <summary>He has eaten whatever else he has ever confiscated.</summary>
+    private void Spill(CharacterState attacker)
+    {
+        var chip = Show("great_chip", Guest.Object.Position + Vector3.UnitY * 0.4f, ChipSize);
+        var away = Vector3.Transform(Vector3.UnitZ * ChipFlies, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+        Flung.Begin(chip, Guest.Object.Position + away, ChipSize / 4);
+        FightSounds.Tell("item", attacker);
     }
 }

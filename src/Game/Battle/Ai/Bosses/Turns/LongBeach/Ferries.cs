@@ -4,14 +4,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The tide has come back by itself, for whoever has shown him that he floats, and he is a pier again: he wants people on him. One hops on, sails him to one's friends, and with everybody
-/// aboard he goes under, and has never been happier.
+/// The tide is there, and he is a pier again: he wants people on him. One hops on, sails him to one's friends, and with everybody aboard he goes under, has never been happier, and has
+/// nothing left to fight for.
 /// </summary>
-internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+/// <param name="tide">In which he floats already.</param>
+/// <param name="joy">So much of what he wants he has by now.</param>
+internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act, Tide tide, float joy) : Riddle(mind, guest, act)
 {
     /// <summary>Friends wait on the shore at either side, so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
     private const int Shores = 2;
-    private const float Ashore = 0.1f, Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
+    public const float Ashore = 0.1f;
+    private const float Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
 
     /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
     private const float Back = 0.62f, Apart = 0.55f;
@@ -22,12 +25,11 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>With everybody aboard: so long he still holds, and so deep he goes.</summary>
     private const float HoldsSeconds = 0.7f, SinkSeconds = 1.3f, Deep = 1.1f;
 
-    private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];
     private readonly List<SceneObject> stops = [];
-    private Tide tide = null!;
     private Vector3 heading;
     private float fullAt;
 
@@ -53,9 +55,11 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Middle = Mind.MiddleOfFloor;
         heading = HerosSide;
         Mind.PutUp(Middle);
-        tide = new Tide(Show("tide_water", Middle), Middle);
+        Say("FerriesHopOn", 2 * WordsSeconds);
         waiting.AddRange(Friends);
         var far = HerosSide * (Tide.Rim + Ashore);
+        if (waiting is [var first, ..] && Vector3.Dot(first.Object.Position - Middle, far) > 0)
+            waiting.Reverse(); // nobody has to cross over
         foreach (var place in (Vector3[])[Ground(Middle - far, 1, Middle), Ground(Middle + far, 1, Middle)])
             stops.Add(Show("ring_gold", place + Vector3.UnitY * OverWater, RingSize));
     }
@@ -88,12 +92,14 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         aboard.ForEach(Tide.PutAshore);
         stops.ForEach(static stop => stop.Destroy());
         Mind.Move(Guest.Object.Position);
-        tide.Ebb(IsDone ? LiesSeconds : 0);
-        if (IsDone)
+        tide.Ebb(0);
+        if (IsDone && CharacterManager.Steered is { } hero)
         {
-            Mind.Outwit("drifts", LiesSeconds);
+            Mind.GoContent(hero);
             return;
         }
+
+        Boss_AI.ShowJoy(null);
 
         Mind.Speak(words[^1], WordsSeconds);
         Mind.Gloat(WordsSeconds);
@@ -102,6 +108,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Board(CharacterState one)
     {
         aboard.Add(one);
+        Boss_AI.ShowJoy(Maths.Lerp(joy, 1, (float)aboard.Count / (Shores + 1)));
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);

@@ -4,15 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He wishes for the tide. Whoever blows the great shell brings it: now he floats, and each blow of the player's sends him across the pool until he bumps into its rim. The third time he
-/// turns over, and has never been happier.
+/// Nobody beats him: he wishes for the tide, and it is given to him. Whoever blows the great shell brings it; now he floats, and each blow of the player's sends him across the pool until he
+/// bumps into its rim, and comes back at whoever stands in his way. His bar fills up with all that, and then he is a pier again (<see cref="Ferries"/>).
 /// </summary>
 internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Enough = 3;
 
     /// <summary>So long he waits for the tide, and so long it stays.</summary>
-    private const float Longs = 13, Stays = 13;
+    private const float Longs = 20, Stays = 24;
 
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Body = 0.5f;
@@ -20,22 +20,34 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A bump sends him all the way back: nobody holds him up for a moment, or who shoots would keep him at the far rim. The next one counts once he has been so far from there.</summary>
     private const float BouncesFor = 0.8f, Away = 1.4f;
 
-    private const float WordsSeconds = 2, LiesSeconds = 3.5f, ProudSeconds = 2;
+    /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of what they have left.</summary>
+    private const float Bowls = 0.85f, Costs = 0.08f;
+    private const long Thrown = 306000027;
 
-    /// <summary>What he says as the tide comes, at each bump but the last, and if it didn't come or went for nothing.</summary>
-    private const int Never = Enough, Over = Never + 1;
+    /// <summary>The shell stands where one sees it: so far to the side of his floor, and before him. Who is nearer to that than so has to cross over.</summary>
+    private const float ShellAside = 2.4f, ShellBefore = 0.1f, TooNear = 1.5f;
+
+    /// <summary>How much of all that he wants the tide is, and each bump. Before it he has next to nothing.</summary>
+    private const float Little = 0.08f, OfTide = 0.2f, OfBump = 0.1f;
+
+    private const float WordsSeconds = 2, ProudSeconds = 2;
+
+    /// <summary>What he says as the tide comes, at each bump but the last, if it didn't come or went for nothing, and to whom he bowls over.</summary>
+    private const int Never = Enough, Over = Never + 1, Sorry = Over + 1;
 
     private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
     private Plaything? shell;
     private Tide? tide;
-    private Vector3 pace, bumpedFrom;
-    private bool hasLeft = true;
+    private Vector3 pace, bumpedFrom, side;
+    private bool hasLeft = true, hasBowled;
     private float afloatAt, bumpedAt, yaw;
     private int bumps;
 
     public override bool IsThere => tide != null;
 
     public override bool ShowsFace => tide != null;
+
+    public override float RoomBeside => ShellAside;
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
 
@@ -47,12 +59,23 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
+    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!, OfTide + Enough * OfBump);
+
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
+        side = HerosSide;
         Guest.Invincible = false; // a wave reaches him
+        Guest.SetCurrentHp(Math.Min(Guest.currentHp, (int)(Little * Guest.maxHp)));
+        Boss_AI.ShowJoy(Little);
+        Pose("stagger");
         shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle));
+        if (shell.Alive()?.Object is not { } thing || CharacterManager.Steered is not { } hero)
+            return;
+        var isHere = Between(Beyond(ShellBefore, ShellAside), hero.Object.Position) < TooNear;
+        thing.Position = Beyond(ShellBefore, isHere ? -ShellAside : ShellAside);
+        Rolling.Dust(thing.Position);
     }
 
     /// <summary>The wave that somebody has called is the first of many.</summary>
@@ -64,13 +87,25 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Invisible = false;
         Guest.OnBeAttack += Push;
         tide = new Tide(Show("tide_water", Middle), Middle);
+        Boss_AI.ShowJoy(OfTide);
         Mind.Speak(words[0], WordsSeconds);
     }
 
     public override void Play()
     {
         if (tide == null)
+        {
+            StandBack();
             return;
+        }
+
+        var shore = side * (Tide.Rim + Ferries.Ashore);
+        foreach (var friend in Friends)
+        {
+            Await(friend, Ground(Middle + shore, 1, Middle));
+            shore = -shore;
+        }
+
         tide.Rise();
         Drift();
         tide.Carry(Guest);
@@ -80,14 +115,11 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     {
         base.End();
         Guest.OnBeAttack -= Push;
-        tide?.Ebb(IsDone ? LiesSeconds : 0);
+        ComeBack();
         if (IsDone)
-        {
-            Say("FloatsOnItsBack", 2 * WordsSeconds);
-            Mind.Outwit("drifts", LiesSeconds);
             return;
-        }
-
+        tide?.Ebb(0);
+        Boss_AI.ShowJoy(null);
         Mind.Speak(words[tide == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
@@ -103,6 +135,21 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         pace += Vector3.Normalize(way) * Kick;
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;
+    }
+
+    /// <summary>He comes back, and can't brake.</summary>
+    private void BowlOver()
+    {
+        if (hasBowled || Time.Seconds > bumpedAt + BouncesFor || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0)
+            return;
+        hasBowled = true;
+        hero.AddStatesOf(Thrown, Guest);
+        Hurt(hero, hero.currentHp * Costs);
+        FightSounds.Tell("bowled", hero);
+        Mind.Speak(words[Sorry], WordsSeconds);
     }
 
     private void Drift()
@@ -122,6 +169,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             step -= Vector3.Normalize(off) * (Fastest * Time.Delta);
         Guest.pm?.FastMove(step, false);
         hasLeft |= Vector3.Distance(here, bumpedFrom) > Away;
+        BowlOver();
     }
 
     private void Bump(Vector3 inwards)
@@ -134,8 +182,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (!isHard || !hasLeft)
             return;
         pace = Vector3.Normalize(pace) * Across;
-        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
+        (bumpedAt, bumpedFrom, hasLeft, hasBowled) = (Time.Seconds, Guest.Object.Position, false, false);
         bumps++;
+        Boss_AI.ShowJoy(OfTide + bumps * OfBump);
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);

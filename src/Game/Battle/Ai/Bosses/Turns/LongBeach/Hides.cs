@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// On auto he hides under one of several hats, which change places. Under each other one there is only what he does to whoever guesses wrong. Whoever steers meets
-/// <see cref="HidesInFullView"/>.
+/// <see cref="HidesUnderAHat"/>.
 /// </summary>
 internal sealed class Hides(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {

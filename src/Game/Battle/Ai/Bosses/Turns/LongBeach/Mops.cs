@@ -4,22 +4,28 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He has mopped all of his floor, and nobody is to step on it. Whoever does leaves prints. He runs after them, faster and faster, until he slips on what he has mopped, and the bucket
-/// comes down on his head. Where nobody walks it stays clean, and he is proud of it.
+/// His health is his clean floor: each print on it costs him some. He mops behind whoever walks there, faster and faster, and whoever he catches up with is mopped, too. When it is too much
+/// for him he runs at them and slips on what he has mopped; the third time the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it.
 /// </summary>
 internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So many prints are too many. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
-    private const int TooMany = 12;
+    private const int TooMany = 15, Slips = 3;
     private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
 
     private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f;
 
+    /// <summary>A print costs him so much, and a fall.</summary>
+    private const float PrintCosts = 0.011f, FallCosts = 0.05f;
+
     /// <summary>He hurries more and more, wipes what he reaches, and is ever more upset.</summary>
-    private const float Slow = 1, Fast = 2.3f, Reach = 0.5f, WipeSeconds = 0.45f, Red = 0.9f;
+    private const float Slow = 1, Fast = 2.3f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Red = 0.9f;
+
+    /// <summary>Whom he reaches is in his way: that costs them so much of what they have left, and not again so soon.</summary>
+    private const float Touches = 0.85f, Scrubs = 0.12f, BetweenScrubs = 2.2f;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
-    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, FlatSeconds = 3.5f, LiesSeconds = 6;
+    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, StandsUp = 1.7f, LiesSeconds = 6;
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
@@ -34,15 +40,18 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private SceneObject floor = null!, clean = null!;
     private Vector3? last, to;
     private Vector3 way;
-    private float wipesUntil, ranAt, slippedAt;
-    private int said;
+    private float wipesUntil, ranAt, slippedAt, scrubbedAt;
+    private int said, slips;
     private bool isLeft;
 
-    public override (float Done, int All) Progress => ((float)trodden.Count / TooMany, 1);
+    public override bool IsFelt => true;
 
-    protected override float Waits => 14;
+    /// <summary>Where nobody steps there is nothing to wait for.</summary>
+    protected override float Waits => trodden.Count + slips == 0 ? 14 : 60;
 
-    protected override bool IsDone => slippedAt > 0 && Time.Seconds > slippedAt + FlightSeconds;
+    protected override float Glance => 0;
+
+    protected override bool IsDone => slips == Slips && Time.Seconds > slippedAt + FlightSeconds;
 
     public override SceneObject? Beckons => Since > Begins && ranAt == 0 ? clean : null;
 
@@ -64,6 +73,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (slippedAt > 0)
         {
             Fly();
+            if (slips < Slips && Time.Seconds > slippedAt + FlightSeconds + StandsUp && CharacterManager.Steered is { isDie: false } player)
+                StandUp(player);
             return;
         }
 
@@ -78,13 +89,14 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         Tread(hero.Object.Position);
-        Wipe();
+        Wipe(hero);
     }
 
     public override void End()
     {
         base.End();
         Guest.Haste = 1;
+        Dye(Upset, 0);
         clean.Destroy();
         foreach (var thing in prints.Prepend(floor))
             thing.Destroy(IsDone ? LiesSeconds : ProudSeconds);
@@ -97,7 +109,23 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
         Mind.Left.Add(PutOn("mop_bucket", Bone.Head, OnHead));
         Say("TastesClean", WordsSeconds);
-        Mind.Outwit("slips", Mind.HasEncore ? FlatSeconds : LiesSeconds);
+        Mind.Outwit("slips", LiesSeconds);
+    }
+
+    /// <summary>All of it once more, and faster.</summary>
+    private void StandUp(CharacterState hero)
+    {
+        (slippedAt, ranAt) = (0, 0);
+        Mind.Roll(Vector3.UnitZ, 0);
+        foreach (var print in prints)
+            print.Destroy(WipeSeconds);
+        prints.Clear();
+        trodden.Clear();
+        var off = BattleUtil.Flat(Middle - hero.Object.Position);
+        clean.Position = Ground(Middle + (off.Length() > 1 ? Vector3.Normalize(off) : IntoPicture) * (Wide * 0.7f), 1, Middle);
+        GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
+        Say(slips == 1 ? 4 : 5);
+        Mop();
     }
 
     private void Tread(Vector3 here)
@@ -116,8 +144,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);
+        Cost(PrintCosts, HUDType.DamagePlayer);
         clean.Position = CleanestFrom(here);
-        if (trodden.Count == 2 || trodden.Count == TooMany / 2)
+        if (said < 2 && (trodden.Count == 2 || trodden.Count == TooMany / 2))
             Say(said++);
         if (trodden.Count < TooMany)
             return;
@@ -141,15 +170,28 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         return best;
     }
 
-    private void Wipe()
+    /// <summary>What lies next to him, and whoever stands there.</summary>
+    private void Wipe(CharacterState hero)
     {
-        Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / TooMany);
-        to = prints.Count > 0 ? prints[0].Position : null;
-        if (to is not { } print || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Reach))
+        Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / TooMany) + slips * Hastier;
+        if (Since > scrubbedAt + BetweenScrubs && BattleUtil.ReachPos(Guest.Object.Position, hero.Object.Position, Touches))
+            Scrub(hero);
+        to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
+        if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Reach))
             return;
         Mop();
         prints[0].Destroy(WipeSeconds);
         prints.RemoveAt(0);
+    }
+
+    private void Scrub(CharacterState hero)
+    {
+        scrubbedAt = Since;
+        Hurt(hero, hero.currentHp * Scrubs);
+        Rolling.Startle(hero);
+        FightSounds.Tell("slips", hero);
+        Say(6);
+        Mop();
     }
 
     private void Mop()
@@ -161,6 +203,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Slip(CharacterState hero)
     {
         slippedAt = Time.Seconds;
+        slips++;
+        Cost(FallCosts);
         way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) is var ahead && ahead.LengthSquared() > 0.01f ? Vector3.Normalize(ahead) : Guest.Object.Forward;
         FightSounds.Tell("slips", Guest);
     }

@@ -4,194 +4,274 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Mister Tongs has a cup on his back and throws sugar. Whoever is there as a lump comes down, and strikes it, sends it back into his own cup. Then he has learned to strike back himself:
-/// one great lump goes to and fro, left and right, until he misses it.
+/// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
+/// strikes at that moment sends it back; he hops after it and returns it, once more with each point, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
+/// The last ball is the last blow. Whoever only holds the key stands there with their arms out, and is hit on the head.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Lumps = 2;
+    private const int Points = 4;
 
-    /// <summary>How long each is in the air, and how far aside it comes down; the first one at the hero's feet.</summary>
-    private static readonly (float Seconds, float Aside)[] Throws = [(1.5f, 0), (1.35f, 1.2f)];
+    /// <summary>As one counts at tennis.</summary>
+    private static readonly string[] Count = ["0", "15", "30", "40"];
 
-    /// <summary>The same for the great one, which one has to run for: left, right, left.</summary>
-    private static readonly (float Seconds, float Aside)[] Rally = [(1.5f, 0), (1.25f, 1.15f), (1.2f, -1.15f), (1.1f, 1.15f), (1, -1.15f)];
+    /// <summary>How long a lump is in the air when he serves, and when he returns it, at first and in the last game.</summary>
+    private const float ServeSeconds = 1.5f, Slowest = 1.35f, Fastest = 1.05f;
 
-    private const float Back = 1.3f, Before = -0.9f, LeapsHigh = 1.2f, Begins = 1.5f, ShowsSeconds = 0.55f, BackSeconds = 0.42f, Pause = 0.55f;
+    /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
+    private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
-    /// <summary>From so long before it comes down on one can strike it, this near to where it does.</summary>
-    private const float Window = 0.5f, Reach = 1.35f;
+    /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
+    private const float Window = 0.45f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
 
-    /// <summary>So far from him at least, and so high, it is met.</summary>
-    private const float Away = 1.9f, Breast = 0.7f, High = 1.5f, Low = 0.5f, Large = 1.35f, Great = 1.8f, InCup = 0.8f, OnBelly = 1.2f;
+    /// <summary>So long it flies back to him, and as a winner.</summary>
+    private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
+
+    /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
+    private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+
+    private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
 
     /// <summary>What a lump on one's head costs, of what is left.</summary>
-    private const float Costs = 0.12f;
+    private const float Costs = 0.1f;
 
-    private const float Spins = 500, RingFrom = 2.6f, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.6f, FullSeconds = 3.5f, Overflows = 6.5f;
-    private const string Splash = "Effect/Prefabs/monster/gw_001/act";
+    private const float Spins = 500, RingFrom = 3, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.7f;
 
-    /// <summary>Where they lie in his cup, and the great one on his belly, once he has tipped over.</summary>
-    private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, -0.55f, 0.05f), new(8, 20, 0))];
+    /// <summary>The gull sits on sugar, beside the court.</summary>
+    private const float ChairFar = 1.3f, ChairRight = 2.2f, ChairSize = 1.5f, ChairHigh = 0.42f, GullSize = 0.75f;
 
-    private SceneObject? lump, ring;
+    /// <summary>First one hears how it stands, then what he thinks of it.</summary>
+    private const float ScoreSeconds = 0.9f;
+
+    private const string Splash = "Effect/Prefabs/monster/gw_001/act", Lump = "sugar_lump", Gull = "gw_003";
+
+    /// <summary>Where they lie in his cup.</summary>
+    private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.2f, -0.2f), new(8, 20, 0))];
+
+    private enum Ball { None, Held, Comes, Struck, Goes }
+
+    private Ball ball;
+    private SceneObject? lump, ring, chair, gull;
     private Vector3 from, to;
-    private float throwsAt = Begins, begins, lands;
-    private int returned;
-    private bool isBack;
+    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, overAt = float.MaxValue;
+    private int mine, his, returns, side = 1;
+    private bool isWinner, isTooSoon;
 
     public override bool TakesBlows => true;
 
-    public override SceneObject? Beckons => !isBack ? ring.Alive() : null;
+    public override bool IsFelt => true;
 
-    public override (float Done, int All) Progress => (returned, Wanted);
+    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < Window - Swing;
 
-    protected override float Waits => 16;
+    public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
-    protected override bool IsDone => returned == Wanted && lump == null;
+    public override (float Done, int All) Progress => (mine, Points);
 
-    private int Wanted => IsEncore ? Rally.Length : Lumps;
+    protected override string Tip => IsHolding ? "TurnServesHeld" : "TurnServes";
 
-    private (float Seconds, float Aside) Next => (IsEncore ? Rally : Throws)[returned];
+    protected override float Waits => 90;
+
+    protected override bool IsDone => Since > overAt;
+
+    public override bool IsAnswered => mine == Points;
+
+    /// <summary>Who holds the key swings once, and then never again.</summary>
+    private bool IsHolding => his > 0 && FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + 1;
+
+    private bool IsMatchBall => mine == Points - 1;
 
     public override void Begin()
     {
         base.Begin();
+        (worth, pressedAt) = (Guest.hpPercent / Points, FightTouch.PressedAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
+        if (CharacterManager.Steered is { isDie: false } hero)
+            Hop(hero, Beyond(Before));
+        chair = Show(Lump, Beyond(ChairFar, ChairRight), ChairSize);
+        gull = Show(Gull, chair.Position + Vector3.UnitY * ChairHigh, GullSize);
+        gull.LookAt(gull.Position - IntoPicture - Maths.RightOf(IntoPicture));
+        gull.GetComponent<ModelRenderer>()!.Play("idle");
     }
 
     public override void Play()
     {
+        StandBack();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (Since > Begins / 2)
-            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
-        if (lump == null)
+        Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        if (ball == Ball.None)
         {
-            if (Since >= throwsAt && returned < Wanted)
-                Throw(hero);
+            if (Since >= nextAt && overAt == float.MaxValue)
+                Serve(hero);
             return;
         }
 
         var gone = Math.Clamp((Time.Seconds - begins) / (lands - begins), 0, 1);
-        var cup = Guest.Object.Position + Vector3.UnitY * Breast;
-        lump.Position = Time.Seconds < begins ? Tongs : isBack
-            ? Maths.Arc(from, cup, Low, gone)
-            : Maths.Arc(from, to + Vector3.UnitY * Breast, IsEncore ? Low : High, gone);
-        if (Time.Seconds < begins)
-            from = lump.Position;
-        else
-            lump.Angles = new Vector3(Time.Seconds * Spins, Time.Seconds * Spins / 3, 0);
-        if (isBack)
+        if (ball == Ball.Held)
         {
-            if (gone < 1)
-                return;
-            if (IsEncore && returned < Rally.Length)
-                StrikeBack(hero);
-            else
-                Sink();
+            from = lump!.Position = Tongs;
+            if (gone > 0)
+                ball = Ball.Comes;
+            return;
+        }
+
+        lump!.Angles = new Vector3(Time.Seconds * Spins, Time.Seconds * Spins / 3, 0);
+        lump.Position = ball == Ball.Goes
+            ? Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * Breast, isWinner ? Flat : Low, gone)
+            : Maths.Arc(from, to + Vector3.UnitY * Breast, returns == 0 ? High : Low, gone);
+        if (ball == Ball.Goes)
+        {
+            if (gone >= 1)
+                Arrive(hero);
             return;
         }
 
         ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, gone));
-        if (Time.Seconds > lands - Window && Between(hero.Object.Position, to) < Reach && Strikes(hero))
-            Return(hero);
-        else if (gone >= 1)
+        if (ball == Ball.Comes)
+            Watch(hero);
+        if (ball == Ball.Comes && Time.Seconds > lands + Late)
             Miss(hero);
+        else if (ball == Ball.Struck && Time.Seconds >= Math.Max(pressedAt + Swing, lands - Meets))
+            Return(hero);
     }
 
     public override void End()
     {
         base.End();
-        lump.Alive()?.Destroy();
-        ring.Alive()?.Destroy();
-        if (returned < Wanted)
-        {
-            Boast("LumpsNone", WordsSeconds);
-            return;
-        }
-
-        Say(IsEncore ? "LumpsFive" : "LumpsTwo", WordsSeconds * 2);
-        if (Mind.HasEncore)
-            Mind.Outwit(null, FullSeconds);
+        foreach (var thing in new[] { lump, ring, chair, gull })
+            thing.Alive()?.Destroy();
+        ComeBack();
+        if (IsAnswered && CharacterManager.Steered is { } hero)
+            Mind.Lose(1, hero);
         else
-            Mind.Outwit("outwitted", Overflows);
+            Boast("LumpsNone", WordsSeconds);
+    }
+
+    /// <summary>Each has a side of the court.</summary>
+    private static void Hop(CharacterState hero, Vector3 place)
+    {
+        var from = hero.Object.Position;
+        hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
+        foreach (var skin in hero.GetSkins())
+            skin.Alive()?.Hop(from);
+        Rolling.Dust(hero.Object.Position);
     }
 
     /// <summary>Beside his face, however large it is.</summary>
     private Vector3 Tongs => Guest.GetComponent<ModelRenderer>() is { } body
-        ? body.DrawnAt(Bone.HandL).Translation is var hand && IsEncore ? hand + Vector3.Normalize(BattleUtil.Flat(hand - body.Face)) * 0.6f + Vector3.UnitY * 0.3f : hand + Vector3.UnitY * 0.5f
+        ? body.DrawnAt(Bone.HandL).Translation is var hand && IsMatchBall ? hand + Vector3.Normalize(BattleUtil.Flat(hand - body.Face)) * 0.6f + Vector3.UnitY * 0.3f : hand + Vector3.UnitY * 0.5f
         : Guest.Object.Position;
 
-    /// <summary>He holds it up first.</summary>
-    private void Throw(CharacterState hero)
+    /// <summary>The first comes down at the hero's feet, and the one for the match is as large as he is.</summary>
+    private void Serve(CharacterState hero)
     {
-        to = Aim(hero);
-        (lump, ring, isBack) = (Show("sugar_lump", Tongs, IsEncore ? Great : Large), Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom), false);
-        (begins, lands) = (Time.Seconds + ShowsSeconds, Time.Seconds + ShowsSeconds + Next.Seconds);
+        (ball, returns, isWinner, isTooSoon) = (Ball.Held, 0, false, false);
+        lump = Show(Lump, Tongs, IsMatchBall ? Great : Large);
+        Send(mine + his == 0 ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds);
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
     }
 
-    private Vector3 Aim(CharacterState hero)
+    private void Send(Vector3 place, float waits, float seconds)
     {
-        var place = Next.Aside == 0 ? hero.Object.Position : Beyond(Before, Next.Aside);
-        if (Between(place, Guest.Object.Position) < Away)
-            place = Beyond(Before);
-        return Ground(place, Away, hero.Object.Position);
+        to = Ground(place, Reach, Beyond(Before));
+        side = -side;
+        (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
+        ring = Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom);
     }
 
-    /// <summary>He can do that, too.</summary>
-    private void StrikeBack(CharacterState hero)
+    /// <summary>A blow counts when its key goes down, and each lump has only one.</summary>
+    private void Watch(CharacterState hero)
     {
-        (from, to, isBack) = (lump!.Position, Aim(hero), false);
-        (begins, lands) = (Time.Seconds, Time.Seconds + Next.Seconds);
-        ring = Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom);
+        var left = lands - Time.Seconds;
+        if (FightTouch.PressedAt == pressedAt)
+            return;
+        pressedAt = FightTouch.PressedAt;
+        if (isTooSoon || left > Window + Hasty || Between(hero.Object.Position, to) > Reach)
+            return;
+        isTooSoon = left > Window;
+        isWinner = left < Winner;
+        if (!isTooSoon)
+            ball = Ball.Struck;
+    }
+
+    private void Return(CharacterState hero)
+    {
+        ring.Alive()?.Destroy();
+        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+        returns++;
+        (ball, from, begins, lands) = (Ball.Goes, lump!.Position, Time.Seconds, Time.Seconds + (isWinner ? WinnerSeconds : BackSeconds));
+        Rolling.Dust(from);
+        FightSounds.Tell("critical", hero);
+        ThirdCamera.instance.Alive()?.DoShake(isWinner ? 2 : 1);
+        if (isWinner || returns > mine && IsMatchBall)
+            Boss_AI.HoldBreath();
+        else if (!isWinner)
+            Mind.LeapTo(Beyond(Back, side * HopsAside), HopsHigh);
+    }
+
+    /// <summary>With each point that he has lost he gets one more back.</summary>
+    private void Arrive(CharacterState hero)
+    {
+        if (isWinner || returns > mine)
+        {
+            Sink(hero);
+            return;
+        }
+
+        (ball, from) = (Ball.Comes, lump!.Position);
+        Send(Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)));
         Pose("attack1");
         Rolling.Dust(from);
         FightSounds.Tell("critical", Guest);
     }
 
-    private void Return(CharacterState hero)
-    {
-        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
-        (from, isBack, begins, lands) = (lump!.Position, true, Time.Seconds, Time.Seconds + BackSeconds);
-        ring.Alive()?.Destroy();
-        returned++;
-        Rolling.Dust(from);
-        FightSounds.Tell("critical", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        if (returned == Wanted)
-            Boss_AI.HoldBreath();
-    }
-
     /// <summary>It falls into his tea.</summary>
-    private void Sink()
+    private void Sink(CharacterState hero)
     {
-        var (at, angles) = Places[IsEncore ? Lumps : returned - 1];
-        lump!.LocalScale = new Vector3(IsEncore ? OnBelly : InCup);
-        Stuck.On(Guest, Bone.Hips, lump, at, angles);
-        Mind.Left.Add(lump);
-        lump = null;
         EffectPool.Instance.Show(Splash, Guest.Object.Position, WordsSeconds);
         FightSounds.Tell("gear-soup", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
-        throwsAt = Since + Pause;
-        if (returned == Wanted)
-            return;
+        ThirdCamera.instance.Alive()?.DoShake(2);
         Pose("stagger");
-        Say("LumpsOne", WordsSeconds);
+        if (mine < Places.Length)
+        {
+            lump!.LocalScale = new Vector3(InCup);
+            Stuck.On(Guest, Bone.Hips, lump, Places[mine].At, Places[mine].Angles);
+            Mind.Left.Add(lump);
+            lump = null;
+        }
+
+        mine++;
+        if (mine < Points)
+            Mind.Lose(worth, hero);
+        Call();
+        if (mine < Points)
+            Mind.CallLater(() => Say(mine == 1 ? "LumpsOne" : mine == 2 ? "LumpsTwo" : "LumpsThree", WordsSeconds), ScoreSeconds);
     }
 
     private void Miss(CharacterState hero)
     {
-        Rolling.Dust(to);
-        lump!.Destroy();
         ring.Alive()?.Destroy();
-        lump = null;
-        throwsAt = Since + Pause;
-        if (Between(hero.Object.Position, to) < Reach / 2)
+        Rolling.Dust(to);
+        if (Between(hero.Object.Position, to) < Reach)
             Hurt(hero, hero.currentHp * Costs);
+        lump!.Destroy();
+        his++;
         Pose("laugh");
+        Call();
+        if (isTooSoon)
+            Mind.CallLater(() => Say("LumpsTooSoon", WordsSeconds), ScoreSeconds);
+    }
+
+    /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>
+    private void Call()
+    {
+        (ball, nextAt) = (Ball.None, Since + Pause);
+        var isOver = mine == Points || his == Points;
+        if (isOver)
+            overAt = Since + EndSeconds;
+        gull!.GetComponent<ModelRenderer>()!.Act("flaps");
+        FightWords.Say(gull, isOver ? TI18N.GetLang("LumpsGame") : $"{Count[mine]} : {Count[his]}", Pause);
+        Bystanders.Applaud();
     }
 }

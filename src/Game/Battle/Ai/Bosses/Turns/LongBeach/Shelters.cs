@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// It hails, and Umbrella Major is the only umbrella. An umbrella with somebody under it can't fold: whoever keeps below him stays dry, and all of it falls on him, until it blows him
-/// inside out. He tries to get away.
+/// It hails, and Umbrella Major is the only umbrella. He walks off with the shelter, again and again, and whoever keeps below him stays dry and beats on his cloth from there: only those blows count, until one
+/// blows him inside out. Whoever stands still has ice on their head.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -17,32 +17,37 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>The dry place lies so far beyond him, and as far to the right, towards his shadow: one looks for it there, and below his cloth.</summary>
     private const float ShadowFar = 0.3f;
 
-    /// <summary>So much of the ground is dry there, and so many seconds of it he bears.</summary>
-    private const float Dry = 1.15f, Bears = 5.4f;
+    /// <summary>So much of the ground is dry there, and so many blows he bears, so far apart, which cost him as much together.</summary>
+    private const float Dry = 1.25f, Apart = 0.3f, Worth = 0.42f;
+    private const int Bears = 14;
 
-    /// <summary>How high he floats, how fast, and how long he stays in one place.</summary>
-    private const float High = 0.45f, Rises = 2, Pace = 1.7f, StaysSeconds = 2.6f, Sways = 0.12f, SwayPace = 3;
+    /// <summary>How high he floats, how fast, and how long he stays in one place; sooner as he has had more of it.</summary>
+    private const float High = 0.45f, Rises = 2, Pace = 1.7f, StaysSeconds = 2.8f, Sways = 0.12f, SwayPace = 3;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much each time, of what they have left.</summary>
-    private const float Begins = 1.4f, Apart = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
 
-    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, JoltSeconds = 0.9f, Lies = 6.5f, FirstLies = 3.5f;
+    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
-    private float high, dry, nextStone = Begins, nextHit = Begins + 1, joltsAt;
-    private int said;
+    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
+    private int said, blows;
 
     public override SceneObject? Beckons => ring.Alive();
 
     private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } + (IntoPicture + Maths.RightOf(IntoPicture)) * ShadowFar;
 
-    public override (float Done, int All) Progress => (dry / Bears, 1);
+    public override bool IsThere => true;
+
+    public override bool IsFelt => true;
+
+    protected override string Tip => "TurnShelters";
 
     public override bool ShowsFace => true;
 
-    protected override float Waits => 16;
+    protected override float Waits => 24;
 
-    protected override bool IsDone => dry >= Bears;
+    protected override bool IsDone => blows >= Bears;
 
     public override void Begin()
     {
@@ -50,6 +55,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Guest.Object.Position);
         ring = Show("ring_gold", Guest.Object.Position, RingSize);
+        Guest.OnBeAttack += Bear;
     }
 
     public override void Play()
@@ -57,15 +63,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         Float();
         if (CharacterManager.Steered is not { isDie: false } hero || Since < Begins)
             return;
-        for (; Since > nextStone; nextStone += Apart)
+        for (; Since > nextStone; nextStone += Stones)
             Drop(hero);
-        if (Between(hero.Object.Position, Shadow) < Dry)
-        {
-            Bear();
-            return;
-        }
-
-        if (Since > nextHit)
+        if (Since > nextHit && Between(hero.Object.Position, Shadow) > Dry)
         {
             nextHit = Since + HitSeconds;
             Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false));
@@ -74,6 +74,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override void End()
     {
+        Guest.OnBeAttack -= Bear;
         base.End();
         ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Dry, Middle));
@@ -105,19 +106,18 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             Falling.Begin(Guest.Object.Parent!, "hailstone", Looks.Range(0.5f, 1f), spot);
     }
 
-    /// <summary>Somebody stands under him, and it drums on his cloth.</summary>
-    private void Bear()
+    /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
+    private void Bear(CharacterState attacker)
     {
-        dry += Time.Delta;
-        if (Since > joltsAt)
-        {
-            joltsAt = Since + JoltSeconds;
-            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, Guest.Object.Position + Vector3.UnitY * High);
-            Pose("stagger");
-            FightSounds.Tell("drum", Guest);
-        }
-
-        if (said == Words.Length || dry < said * Bears / 2 + 0.4f)
+        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry)
+            return;
+        nextBlow = Since + Apart;
+        blows++;
+        Cost(Worth / Bears);
+        Falling.Begin(Guest.Object.Parent!, "hailstone", 1, Guest.Object.Position + Vector3.UnitY * High);
+        Pose("stagger");
+        FightSounds.Tell("drum", Guest);
+        if (said == Words.Length || blows < 1 + said * Bears / 2)
             return;
         Say(Words[said++], WordsSeconds);
         ThirdCamera.instance.Alive()?.DoShake(1);

@@ -4,84 +4,107 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He holds one slice after the other over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, and the last one comes down on
-/// his own head, butter side down. Then he makes a single one for everybody, as large as a bed: the first golden side is turned over, and with the second it comes down on him, too.
+/// His whole fight is a rhythm. He holds bread over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, or onto his own head, and
+/// that is what his health goes by. First one slice at a time, then two, then a whole loaf in a row, and then a single one for everybody, as large as a bed. What burns falls into the fire that
+/// one looks after; whoever strikes white bread all the time has it in their face.
 /// </summary>
 internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>How long each slice takes until it is golden, sooner each time, and each side of the great one.</summary>
-    private static readonly float[] Slices = [1.4f, 1, 0.75f], Sides = [1.6f, 1.1f];
+    /// <summary>What he holds out at once: how large, and of each slice how far aside and how long it takes until it is golden.</summary>
+    private sealed record Batch(float Size, params (float Aside, float Brown)[] Slices);
 
-    /// <summary>So long it stays golden, and black. A blow may begin a little too soon.</summary>
-    private const float Golden = 1.35f, Burns = 0.3f, Black = 0.6f, Soon = 0.2f, Begins = 0.9f, Pause = 0.2f;
+    /// <summary>How long they stay golden, and what comes after each other. Whoever misses one of a batch gets that once more.</summary>
+    private sealed record Round(float Golden, params Batch[] Batches)
+    {
+        public int Slices => Batches.Sum(static batch => batch.Slices.Length);
+    }
 
-    /// <summary>The bread is between him and whoever plays, and one sees all three. So far he stands beside the fire and behind it, and so far they do; friends stand before it.</summary>
-    private const float Beside = 1.75f, Behind = 0.7f, HerosAside = 1.65f, HerosBehind = 0.6f, FriendsAside = 1.7f, FriendsBefore = 1.6f;
+    private static readonly Round[] Rounds =
+    [
+        new(1.2f, new Batch(Large, (0, 1.4f)), new Batch(Large, (0, 1.05f)), new Batch(Large, (0, 0.8f))),
+        new(0.9f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f)), new Batch(Middling, (0.55f, 0.9f), (-0.55f, 1.6f)), new Batch(Middling, (-0.55f, 0.8f), (0.55f, 1.4f))),
+        new(0.6f, new Batch(Small, (-1, 1), (-0.5f, 1.6f), (0, 2.2f), (0.5f, 2.8f), (1, 3.4f)), new Batch(Small, (1, 0.9f), (0.5f, 1.4f), (0, 1.9f), (-0.5f, 2.4f), (-1, 2.9f))),
+        new(1.2f, new Batch(Greatest, (0, 1.6f)), new Batch(Greatest, (0, 1.1f))),
+    ];
 
-    /// <summary>How high the bread is, and from where one reaches it with anything.</summary>
-    private const float High = 1.5f, Large = 1.4f, Reach = 2.8f, Sees = 15;
+    private const float Large = 1.4f, Middling = 1.15f, Small = 0.72f, Greatest = 2.7f;
 
-    /// <summary>The great one lies back, so that one sees all of it, and they make room for it.</summary>
-    private const float Greater = 2.7f, LiesBack = 68, MakeRoom = 0.7f;
+    /// <summary>So long it burns before it falls. A blow may begin a little too soon, and one blow is one blow.</summary>
+    private const float Burns = 0.3f, Black = 0.5f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.25f, BetweenRounds = 1.3f;
 
-    /// <summary>To somebody who is hungry, and up before it comes down again.</summary>
-    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1.5f, UpHigh = 4.2f, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
+    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it; friends stand before it.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.9f, HerosBehind = 0.6f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
 
-    /// <summary>What is so large takes longer, turns over slowly, and ends around his neck.</summary>
+    /// <summary>How high the bread is, and from where one reaches it with anything. The great one lies back, so that one sees all of it.</summary>
+    private const float High = 1.5f, Reach = 3.2f, Sees = 15, LiesBack = 68;
+
+    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
+
+    /// <summary>What is so large turns over slowly, and ends around his neck.</summary>
     private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, HalfTurns = 540, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f;
 
-    private const float WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2;
+    /// <summary>Whoever strikes white bread so often has it in their face: it costs them this share of what is left, and lies there so long.</summary>
+    private const int Patience = 3;
+    private const float Slaps = 0.1f, SlapSeconds = 1.3f;
+    private const long Thrown = 306000027;
+
+    /// <summary>For the last blow he keeps so much of his health.</summary>
+    private const float Sliver = 0.06f;
+
+    private const float WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2, HatHigh = 0.1f;
 
     private const string Slice = "toast_slice", Buttered = "toast_hat";
 
-    /// <summary>What he says: too soon, too late, as each but the last slice leaves him, as that one does, if there is nothing left but coal, and as the great one is turned over, and flies.</summary>
-    private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5, TurnsOver = 6, NotAgain = 7;
+    /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
+    /// each round but the first, and to whom he gives it raw.</summary>
+    private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5, TurnsOver = 6, NotAgain = 7, NextRound = 7, Raw = 11;
 
-    private static readonly Colour Raw = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
+    private static readonly Colour White = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
 
-    /// <summary>On his prongs, over his eyes.</summary>
-    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0);
+    /// <summary>On his prongs, over his eyes, one on top of the other, and on whose face it lands.</summary>
+    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0), OnFace = new(0, 0.15f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("ToastsWords").Split('|');
-    private SceneObject fork = null!;
-    private SceneObject? slice, thrown;
-    private ModelRenderer? eater;
+    private readonly List<Bread> breads = [];
+    private readonly List<Flight> flights = [];
+    private readonly List<SceneObject> hats = [];
     private CharacterState[] hungry = [];
-    private Vector3 overFire, from;
-    private Quaternion turned;
-    private float onSince, nextAt = Begins, thrownAt;
-    private int given;
-    private bool isGolden, hasLanded;
+    private SceneObject post = null!;
+    private float nextAt = Begins, struckAt;
+    private int round, batch, given, tooSoon, fed;
+    private bool hasMissed, isAgain, hasLanded;
 
     public override bool TakesBlows => true;
 
-    public override bool IsWatching => Beckons == null && !isGolden;
+    public override bool IsFelt => true;
 
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? fork.Alive() : null;
+    public override bool IsWatching => Beckons == null && !breads.Exists(static bread => bread.IsGolden);
 
-    public override (float Done, int All) Progress => (given, Browns.Length);
+    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? post : null;
 
-    private float[] Browns => IsEncore ? Sides : Slices;
+    protected override float Waits => 90;
 
-    private float Size => IsEncore ? Greater : Large;
-
-    protected override float Waits => 14;
+    protected override float Glance => 0; // it is all he has
 
     protected override bool IsDone => hasLanded;
+
+    private Round Now => Rounds[Math.Min(round, Rounds.Length - 1)];
+
+    private bool IsGreat => round == Rounds.Length - 1;
+
+    private bool IsOut => round == Rounds.Length;
 
     public override void Begin()
     {
         base.Begin();
         Middle = Mind.Place;
-        var (way, aside, room) = (IntoPicture, HerosSide, IsEncore ? MakeRoom : 0);
-        Mind.PutUp(Middle - aside * (Beside + room) + way * Behind);
+        var (way, aside) = (IntoPicture, HerosSide);
+        Mind.PutUp(Middle - aside * Beside + way * Behind);
         Guest.Object.LookAt((Middle - way * Beside) with { Y = Guest.Object.Position.Y }); // and we see his face
-        overFire = Middle + Vector3.UnitY * High;
-        fork = Show("toasting_fork", overFire, Large);
-        fork.LookAt(overFire - way);
+        post = Goal(Middle);
         Stare(true);
         if (CharacterManager.Steered is { isDie: false } hero)
-            Place(hero, Middle + aside * (HerosAside + room) + way * HerosBehind);
+            Place(hero, Middle + aside * HerosAside + way * HerosBehind);
     }
 
     public override void Play()
@@ -89,30 +112,25 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         SeatFriends();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (thrown != null)
-            Fly();
-        var isNew = StrikesAnew(hero);
-        if (slice == null)
+        flights.RemoveAll(static flight => flight.Go());
+        var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
+        if (breads.Count == 0)
         {
-            if (Since > nextAt && given < Browns.Length && (thrown == null || !IsEncore))
+            if (!IsOut && Since > nextAt && (!IsGreat || flights.Count == 0))
                 HoldOut();
             return;
         }
 
-        var now = Since - onSince;
-        var golden = Browns[given];
-        Brown(now, golden);
-        if (now > golden + Golden + Black)
+        foreach (var bread in breads.ToArray())
         {
-            TakeOff(TooLate);
+            if (Brown(bread))
+                Burn(bread);
         }
-        else if (isNew && Between(hero.Object.Position, Middle) <= Reach)
-        {
-            if (now > golden - Soon && now < golden + Golden + Burns / 2)
-                Give(hero);
-            else if (now < golden && !hero.attackTarget.IsStanding()) // else it was meant for somebody
-                TooEarly();
-        }
+
+        if (isNew && breads.Count > 0 && Between(hero.Object.Position, Middle) <= Reach)
+            Strike(hero);
+        if (breads.Count == 0)
+            GoOn();
     }
 
     public override void End()
@@ -120,25 +138,27 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Stare(false);
         ComeBack();
-        fork.Destroy();
-        slice.Alive()?.Destroy();
-        thrown.Alive()?.Destroy();
+        post.Destroy();
+        breads.ForEach(static bread => bread.Clear());
+        flights.ForEach(static flight => flight.Thing.Alive()?.Destroy());
         Mind.Move(Ground(Guest.Object.Position, Beside, Middle));
         if (hasLanded)
         {
-            var hat = IsEncore ? Show(Buttered, Guest.Object.Position, Greater) : PutOn(Buttered, Bone.Chest, OnHead);
-            if (IsEncore)
-                Stuck.On(Guest, Bone.Chest, hat, AroundNeck);
-            if (!IsEncore)
-                Say("ToastOnHead", 2 * WordsSeconds);
-            Mind.Outwit(IsEncore ? null : "outwitted", BlindSeconds);
-            Mind.AfterRest(() => hat.Alive()?.Destroy());
+            Mind.Outwit(null, BlindSeconds);
+            Mind.AfterRest(() =>
+            {
+                if (!Guest.isDie)
+                    TakeOffHats(); // else he is seen with them to the end
+            });
             return;
         }
 
+        TakeOffHats();
         Mind.Speak(words[Coal], WordsSeconds);
         Mind.Gloat(GloatSeconds);
     }
+
+    private void TakeOffHats() => hats.ForEach(static hat => hat.Alive()?.Destroy());
 
     /// <summary>All of it happens between the two, where one sees it.</summary>
     private static void Place(CharacterState hero, Vector3 place)
@@ -176,27 +196,42 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void HoldOut()
     {
-        (slice, onSince, isGolden) = (Show(Slice, overFire, Size), Since, false);
-        slice.Rotation = turned = IsEncore ? fork.Rotation * Maths.Turn(-LiesBack, Vector3.UnitX) : fork.Rotation;
+        var (size, slices) = Now.Batches[batch];
+        foreach (var (aside, brown) in slices)
+        {
+            var place = Middle + Vector3.UnitY * High + Maths.RightOf(IntoPicture) * aside;
+            var fork = Show("toasting_fork", place, Math.Min(size, Large));
+            fork.LookAt(place - IntoPicture);
+            var bread = new Bread(Show(Slice, place, size), fork, size, Since + brown, brown);
+            bread.Thing.Rotation = IsGreat ? fork.Rotation * Maths.Turn(-LiesBack, Vector3.UnitX) : fork.Rotation;
+            breads.Add(bread);
+        }
+
+        (hasMissed, tooSoon) = (false, 0);
         Pose("exclaim");
         Gasp("wait");
         FightSounds.Tell("silenced", Guest);
     }
 
-    private void Brown(float now, float golden)
+    /// <summary>True once it is nothing but coal.</summary>
+    private bool Brown(Bread bread)
     {
-        var looks = slice!.GetComponent<ModelRenderer>()!;
-        var isDone = now >= golden && now < golden + Golden;
-        looks.Tint = now < golden ? Colour.Lerp(Raw, Done, MathF.Pow(now / golden, 2) * 0.8f) : Colour.Lerp(Done, Burnt, Math.Clamp((now - golden - Golden) / Burns, 0, 1));
-        if (isDone == isGolden)
-            return;
-        isGolden = isDone;
-        looks.Outline = isDone ? Shine : Colour.Clear;
-        slice.LocalScale = new Vector3(isDone && !IsEncore ? Pops * Size : Size);
-        FightSounds.Tell(isDone ? "bells" : "steam", Guest);
-        if (!isDone)
-            Rolling.Dust(overFire);
-        Gasp(isDone ? "exclaim" : "startle");
+        var over = Since - bread.GoldenAt;
+        var looks = bread.Thing.GetComponent<ModelRenderer>()!;
+        looks.Tint = over < 0 ? Colour.Lerp(White, Done, MathF.Pow(Math.Max(0, 1 + over / bread.Takes), 2) * 0.8f) : Colour.Lerp(Done, Burnt, Math.Clamp((over - Now.Golden) / Burns, 0, 1));
+        var isGolden = over >= 0 && over < Now.Golden;
+        if (isGolden != bread.IsGolden)
+        {
+            bread.IsGolden = isGolden;
+            looks.Outline = isGolden ? Shine : Colour.Clear;
+            bread.Thing.LocalScale = new Vector3(isGolden && !IsGreat ? Pops * bread.Size : bread.Size);
+            FightSounds.Tell(isGolden ? "bells" : "steam", Guest);
+            if (!isGolden)
+                Rolling.Dust(bread.Thing.Position);
+            Gasp(isGolden ? "exclaim" : "startle");
+        }
+
+        return over > Now.Golden + Black;
     }
 
     /// <summary>All around the fire live with the bread, friend and foe.</summary>
@@ -204,70 +239,169 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         foreach (var foe in hungry)
             foe.Alive()?.GetComponent<ModelRenderer>()?.Act(how);
-        for (var i = 0; i < Browns.Length; i++)
+        for (var i = 0; i < Patience; i++)
             SceneBaseManager.instance.Alive()?.Hungry(i)?.Act(how);
     }
 
-    /// <summary>It is cold again, and has to begin anew.</summary>
-    private void TooEarly()
+    /// <summary>It falls into the fire, which is none the better for it.</summary>
+    private void Burn(Bread bread)
     {
-        if (Since < onSince + Soon)
-            return;
-        onSince = Since;
+        hasMissed = true;
+        Remove(bread);
+        bread.Thing.Destroy();
+        Rolling.Dust(Middle);
+        SceneBaseManager.instance.Alive()?.Smother();
+        Pose("laugh");
+        Mind.Speak(words[TooLate], WordsSeconds);
+    }
+
+    private void Strike(CharacterState hero)
+    {
+        struckAt = Since;
+        var next = breads.MinBy(static bread => bread.GoldenAt)!;
+        if (Since > next.GoldenAt - Soon)
+        {
+            tooSoon = 0;
+            Give(hero, next);
+        }
+        else if (!hero.attackTarget.IsStanding() && Since > next.GoldenAt - next.Takes + Soon) // else it was meant for somebody
+        {
+            TooEarly(hero, next);
+        }
+    }
+
+    /// <summary>It is cold again, and has to begin anew, with all that come after it; until he has had enough.</summary>
+    private void TooEarly(CharacterState hero, Bread next)
+    {
+        var late = Since + next.Takes - next.GoldenAt;
+        breads.ForEach(bread => bread.GoldenAt += late);
         FightSounds.Tell("blocked", Guest);
-        Mind.Speak(words[TooSoon], WordsSeconds);
+        if (++tooSoon < Patience)
+        {
+            Mind.Speak(words[TooSoon], WordsSeconds);
+            return;
+        }
+
+        hasMissed = true;
+        breads.Where(bread => bread != next).ToList().ForEach(bread =>
+        {
+            Remove(bread);
+            bread.Thing.Destroy();
+        });
+        Remove(next);
+        next.Thing.LocalScale = new Vector3(InHands);
+        Stuck.On(hero, Bone.Head, next.Thing, OnFace);
+        next.Thing.Destroy(SlapSeconds);
+        hero.AddStatesOf(Thrown, Guest);
+        Hurt(hero, hero.currentHp * Slaps);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Pose("laugh");
+        Gasp("laugh");
+        Mind.Speak(words[Raw], WordsSeconds);
     }
 
-    private void TakeOff(int line)
+    private void Remove(Bread bread)
     {
-        slice!.Destroy();
-        (slice, isGolden, nextAt) = (null, false, Since + Pause);
-        Mind.Speak(words[line], WordsSeconds);
+        bread.Fork.Destroy();
+        breads.Remove(bread);
     }
 
-    private void Give(CharacterState hero)
+    private void Give(CharacterState hero, Bread bread)
     {
         hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
-        thrown.Alive()?.Destroy();
-        thrown = Show(Slice, overFire, Size);
-        thrown.GetComponent<ModelRenderer>()!.Tint = Done;
-        (from, thrownAt) = (overFire, Since);
+        Remove(bread);
+        var looks = bread.Thing.GetComponent<ModelRenderer>()!;
+        (looks.Tint, looks.Outline) = (Done, Colour.Clear);
+        bread.Thing.LocalScale = new Vector3(bread.Size);
         given++;
-        var isLast = given == Browns.Length;
-        TakeOff(IsEncore ? isLast ? NotAgain : TurnsOver : isLast ? Last : Taken + given - 1);
-        eater = !IsEncore && !isLast ? SceneBaseManager.instance.Alive()?.Hungry(given) : null;
-        Rolling.Dust(from);
+        var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1;
+        var left = 1 + breads.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
+        if (Guest.hpPercent > Sliver)
+            Mind.Lose((Guest.hpPercent - Sliver) / left, hero);
+        if (IsGreat || isLast || given == 1)
+            Mind.Speak(words[IsGreat ? isLast ? NotAgain : TurnsOver : isLast ? Last : Taken + round % 2], WordsSeconds);
+        Throw(bread.Thing, isLast);
+        Guest.GetComponent<ModelRenderer>()?.Act("startle");
+        Rolling.Dust(bread.Thing.Position);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        if (isLast)
+        if (isLast && IsGreat)
             Boss_AI.HoldBreath();
     }
 
-    private void Fly()
+    /// <summary>To somebody who is hungry, or up and onto his own head. The great one is only turned over first.</summary>
+    private void Throw(SceneObject bread, bool isLast)
     {
-        var isLast = given == Browns.Length;
-        var (seconds, high) = (IsEncore, isLast) switch
+        var (from, turned) = (bread.Position, bread.Rotation);
+        if (isLast)
         {
-            (true, true) => (GreatUpSeconds, GreatUpHigh),
-            (true, false) => (TurnsOverSeconds, TurnsOverHigh),
-            (false, true) => (UpSeconds, UpHigh),
-            _ => (FliesSeconds, FliesHigh),
-        };
-        var gone = Math.Min(1, (Since - thrownAt) / seconds);
-        var to = isLast ? Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * (IsEncore ? Collar : 1))
-            : IsEncore ? overFire : (eater.Alive()?.Object.Position ?? Middle + IntoPicture) + Vector3.UnitY * Mouth;
-        thrown!.Position = Maths.Arc(from, to, high, gone);
-        if (IsEncore)
-            thrown.Rotation = turned * Maths.Turn(HalfTurns * gone, Vector3.UnitX);
-        else
-            thrown.Angles = new Vector3(Spins * gone, Spins * gone / 3, 0);
-        if (gone < 1)
+            var (seconds, high, neck) = IsGreat ? (GreatUpSeconds, GreatUpHigh, Collar) : (UpSeconds, UpHigh, 1);
+            flights.Add(new(bread, seconds, gone => Turn(gone, Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * neck), high, gone)), () => Land(bread)));
             return;
-        thrown.Destroy();
-        thrown = null;
-        hasLanded = isLast;
-        if (!isLast && eater.Alive() is { } happy)
-            Feed(happy);
+        }
+
+        if (IsGreat)
+        {
+            flights.Add(new(bread, TurnsOverSeconds, gone => Turn(gone, Maths.Arc(from, from, TurnsOverHigh, gone)), bread.Destroy));
+            return;
+        }
+
+        var eater = SceneBaseManager.instance.Alive()?.Hungry(++fed);
+        flights.Add(new(bread, FliesSeconds, gone => Turn(gone, Maths.Arc(from, (eater.Alive()?.Object.Position ?? Middle + IntoPicture) + Vector3.UnitY * Mouth, FliesHigh, gone)), () =>
+        {
+            bread.Destroy();
+            if (eater.Alive() is { } happy)
+                Feed(happy);
+        }));
+
+        void Turn(float gone, Vector3 place)
+        {
+            bread.Position = place;
+            if (Greatest <= bread.LocalScale.X)
+                bread.Rotation = turned * Maths.Turn(HalfTurns * gone, Vector3.UnitX);
+            else
+                bread.Angles = new Vector3(Spins * gone, Spins * gone / 3, 0);
+        }
+    }
+
+    /// <summary>Butter side down, and on top of what he wears already.</summary>
+    private void Land(SceneObject bread)
+    {
+        var isGreat = bread.LocalScale.X >= Greatest;
+        bread.Destroy();
+        var hat = Show(Buttered, Guest.Object.Position, isGreat ? Greatest : Guest.Object.LocalScale.X);
+        if (Guest.GetComponent<ModelRenderer>() is { } body)
+            Stuck.On(body, Bone.Chest, hat, isGreat ? AroundNeck : OnHead + Vector3.UnitY * (HatHigh * hats.Count));
+        hats.Add(hat);
+        Rolling.Dust(Guest.Object.Position);
+        FightSounds.Tell("gear-hook", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        Pose("stagger");
+        hasLanded = isGreat;
+    }
+
+    /// <summary>Whoever has missed some of it has the same once more, but not for ever.</summary>
+    private void GoOn()
+    {
+        nextAt = Since + Pause;
+        if (hasMissed && (!isAgain || IsGreat))
+        {
+            given = Now.Batches.Take(batch).Sum(static earlier => earlier.Slices.Length);
+            isAgain = true;
+            return;
+        }
+
+        isAgain = false;
+        if (++batch < Now.Batches.Length)
+            return;
+        (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Since + BetweenRounds);
+        if (!IsOut)
+            Mind.CallLater(() =>
+            {
+                if (!IsOver)
+                    Mind.Speak(words[NextRound + round], WordsSeconds);
+            }, BetweenRounds / 2);
     }
 
     private void Feed(ModelRenderer happy)
@@ -277,5 +411,46 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var held = Show(Slice, happy.Object.Position, InHands);
         held.GetComponent<ModelRenderer>()!.Tint = Done;
         Stuck.On(happy, Bone.HandR, held, Vector3.Zero);
+    }
+
+    /// <summary>A slice on its fork.</summary>
+    private sealed class Bread(SceneObject thing, SceneObject fork, float size, float goldenAt, float takes)
+    {
+        public SceneObject Thing => thing;
+
+        public SceneObject Fork => fork;
+
+        public float Size => size;
+
+        public float Takes => takes;
+
+        public float GoldenAt { get; set; } = goldenAt;
+
+        public bool IsGolden { get; set; }
+
+        public void Clear()
+        {
+            thing.Alive()?.Destroy();
+            fork.Alive()?.Destroy();
+        }
+    }
+
+    /// <summary>A slice in the air.</summary>
+    private sealed class Flight(SceneObject thing, float seconds, Action<float> moves, Action lands)
+    {
+        private readonly float begun = Time.Seconds;
+
+        public SceneObject Thing => thing;
+
+        /// <summary>True once it is there.</summary>
+        public bool Go()
+        {
+            var gone = Math.Min(1, (Time.Seconds - begun) / seconds);
+            moves(gone);
+            if (gone < 1)
+                return false;
+            lands();
+            return true;
+        }
     }
 }

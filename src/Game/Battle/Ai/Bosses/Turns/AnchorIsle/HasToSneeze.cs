@@ -1,0 +1,165 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He is full of powder, and of a sneeze. Nobody can stop it: whoever is behind a crate in time stays clean, all others fly, and are black from head to foot. He pays the same for it either
+/// way. The second time he comes to look where everybody has gone, and the third time it is over already. Nearly.
+/// </summary>
+internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
+    private static readonly (float Breath, float Nothing)[] Sneezes = [(3.6f, 0), (4.4f, 0), (3.4f, 1.7f)];
+
+    /// <summary>Crates stand on his floor, so far from its middle; one is as wide as this, and whoever is behind it stands so far from its middle.</summary>
+    private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 0.95f, Behind = 1.15f;
+
+    /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
+    private const float AtEdge = 2;
+
+    /// <summary>What it costs him, and whoever is in its way, of all health; so much it leaves them.</summary>
+    private const float Costs = 0.17f, Hurts = 0.16f, Leaves = 0.2f;
+
+    /// <summary>He goes up towards whoever looks on, so that he is seen larger and larger, and comes down on his head.</summary>
+    private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f;
+
+    /// <summary>How fast he comes to look, as a share of a hero's pace, and from when on.</summary>
+    private const float Curious = 0.42f, LooksAfter = 1.2f;
+
+    private const float Swells = 0.45f, Reddens = 1, SootSeconds = 6, WordsSeconds = 1.8f, Answers = 1;
+    private const long Thrown = 306000027;
+    private const string Blast = "Effect/Prefabs/Team/great-blow";
+
+    private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
+
+    private readonly Vector3 size = guest.Object.LocalScale;
+    private readonly int time = Math.Min(mind.TimesOutwitted, Sneezes.Length - 1);
+    private SceneObject lee = null!;
+    private Vector3 crate, sneezedAt;
+    private float sneezesAt = float.MaxValue;
+    private bool isMet, hasSaidSo;
+
+    protected override float Waits => 12;
+
+    protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
+
+    public override bool IsAnswered => IsDone && !isMet;
+
+    public override bool IsThere => true;
+
+    public override bool ShowsFace => !HasSneezed;
+
+    public override SceneObject? Beckons => HasSneezed ? null : lee.Alive();
+
+    /// <summary>The first time he is too busy, the last time he has no breath left for it.</summary>
+    public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;
+
+    private bool HasSneezed => sneezesAt < float.MaxValue;
+
+    private IEnumerable<Vector3> Crates => from right in (float[])[-CratesRight, CratesRight] from far in (float[])[-CratesFar, CratesFar] select Mind.MiddleOfFloor + new Vector3(right, 0, far);
+
+    public override void Begin()
+    {
+        base.Begin();
+        Middle = Mind.MiddleOfFloor;
+        Mind.LeaveFloor();
+        Mind.Move(Middle);
+        crate = Crates.MinBy(place => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0));
+        lee = ShowRing(Lee(crate));
+    }
+
+    public override void Play()
+    {
+        if (HasSneezed)
+        {
+            var gone = Math.Min(1, (Time.Seconds - sneezesAt) / FlightSeconds);
+            var up = 4 * gone * (1 - gone);
+            Guest.Object.Position = sneezedAt - IntoPicture * (Towards * up);
+            Mind.Roll(Vector3.UnitZ, Turns * gone, Sky * up);
+            return;
+        }
+
+        var (breath, nothing) = Sneezes[time];
+        var isOver = nothing > 0 && Since > breath;
+        var held = isOver ? 0.1f : Math.Min(1, Since / breath);
+        Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
+        Dye(Hot, Reddens * held);
+        lee.Position = Lee(crate);
+        if (CharacterManager.Steered is { } hero)
+            Guest.Haste = Curious * hero.moveSpeed / Guest.moveSpeed;
+        foreach (var (n, friend) in Friends.Index())
+            Await(friend, n == 0 ? Lee(Crates.Where(place => place != crate).MinBy(place => Between(place, friend.Object.Position))) : Beyond(-2, 1.4f)); // somebody always waves
+        if (isOver && !hasSaidSo)
+        {
+            hasSaidSo = true;
+            Say("SneezeIsOver", nothing);
+        }
+
+        if (Since > breath + nothing)
+            Sneeze();
+    }
+
+    public override void End()
+    {
+        base.End();
+        lee.Destroy();
+        ComeBack();
+        Guest.Haste = 1;
+        Guest.Object.LocalScale = size;
+        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
+        if (!IsDone)
+            return;
+        Rolling.Dust(Guest.Object.Position);
+        Mind.LieLow("kicks", OnHisHead, Vector3.UnitZ, 0.5f);
+        if (!isMet)
+        {
+            Say("NobodyBlesses", 2 * WordsSeconds);
+            return;
+        }
+
+        // Whoever was in its way is at least polite.
+        if (CharacterManager.Steered is { isDie: false } hero)
+            FightWords.Say(hero.Object, TI18N.GetLang("BlessYou"), WordsSeconds);
+        Mind.CallLater(() => Say("ThanksForBlessing", WordsSeconds), Answers);
+    }
+
+    /// <summary>Where nothing of him comes.</summary>
+    private Vector3 Lee(Vector3 behind) => behind + Vector3.Normalize(BattleUtil.Flat(behind - Guest.Object.Position) + new Vector3(0, 0, 0.01f)) * Behind;
+
+    private bool IsHidden(Vector3 place) => Crates.Any(one =>
+    {
+        var (to, on) = (BattleUtil.Flat(one - Guest.Object.Position), BattleUtil.Flat(place - Guest.Object.Position));
+        var far = Vector3.Dot(on, Vector3.Normalize(to));
+        return far > to.Length() && (on - Vector3.Normalize(to) * far).Length() < CrateWide * far / to.Length();
+    });
+
+    private void Sneeze()
+    {
+        (sneezesAt, sneezedAt) = (Time.Seconds, Guest.Object.Position);
+        Guest.Object.LocalScale = size;
+        lee.Active = false;
+        Mind.PutUp(sneezedAt);
+        EffectPool.Instance.Show(Blast, sneezedAt, 2);
+        EffectPool.Instance.Show($"Effect/Prefabs/monster/{Guest.GetMobaName()}/act", sneezedAt, 2);
+        AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(5);
+        Boss_AI.HoldBreath();
+        Say("Choo", WordsSeconds);
+        CostPlainly(Costs);
+        foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())
+            Blacken(friend);
+        isMet = CharacterManager.Steered is { } hero && !IsHidden(hero.Object.Position);
+        DeedLine.End(this, !isMet);
+        if (isMet)
+            Blacken(CharacterManager.Steered!);
+    }
+
+    private void Blacken(CharacterState one)
+    {
+        one.AddStatesOf(Thrown, Guest);
+        Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, Hurts * one.maxHp));
+        Soot.On(one, SootSeconds);
+    }
+}

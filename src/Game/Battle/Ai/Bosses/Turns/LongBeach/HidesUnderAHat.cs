@@ -1,0 +1,166 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
+/// flies into their face, and he laughs so much that his own hat shakes. The first guess is worth most. For auto there is <see cref="Hides"/>.
+/// </summary>
+internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    /// <summary>The row lies across the picture, so far beyond the middle.</summary>
+    private const float Apart = 1.75f, Far = 0.6f, HatSize = 1.35f;
+
+    /// <summary>He has leapt there, and all of him is gone.</summary>
+    private const float LeapsHigh = 1.6f, Lands = 0.95f;
+
+    /// <summary>Two change places so often, each time faster, and pass each other so far apart.</summary>
+    private const int Swaps = 4;
+    private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
+
+    /// <summary>One is at a hat from so near on; its ring says which.</summary>
+    private const float Reach = 1.35f, RingSize = 1.5f, OverGround = 0.06f;
+
+    /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
+    private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
+
+    private const float Costs = 0.12f, ThingFlies = 1.6f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
+
+    private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
+
+    private readonly string[] words = TI18N.GetLang("GuessWords").Split('|');
+    private readonly List<SceneObject> hats = [];
+    private SceneObject his = null!, ring = null!;
+    private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
+    private float laughsUntil, waits;
+    private int swaps, wrong;
+    private bool isGone, isFound;
+
+    public override bool TakesBlows => true;
+
+    public override bool IsFelt => true;
+
+    public override bool LooksAway => true;
+
+    public override float RoomBeside => Apart * 2;
+
+    protected override float Waits => 22;
+
+    /// <summary>Only the first guess catches him off guard.</summary>
+    protected override float Glance => wrong == 0 ? Waits : 0;
+
+    protected override bool IsDone => isFound;
+
+    /// <summary>To the row, not to any hat.</summary>
+    public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
+
+    private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
+
+    public override void Begin()
+    {
+        base.Begin();
+        for (var n = 0; n <= Others.Length; n++)
+            hats.Add(Show("gw_287", Beyond(Far, (n - Others.Length / 2f) * Apart), HatSize));
+        his = hats[Chance.Range(1, Others.Length)];
+        ring = Show("ring_gold", Middle, RingSize);
+        ring.Active = false;
+        Mind.LeapTo(his.Position, LeapsHigh);
+    }
+
+    public override void Play()
+    {
+        if (Since < Lands)
+            return;
+        if (!isGone)
+        {
+            isGone = true;
+            GameLibrary.SetCsInvisible(Guest, true);
+            FightSounds.Tell("bump", Guest);
+            Rolling.Dust(his.Position);
+            waits = Since + Begins;
+        }
+
+        Shake();
+        if (Since < waits)
+            return;
+        if (swaps < Swaps || swap != null)
+        {
+            Swap();
+            return;
+        }
+
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var near = hats.MinBy(hat => Between(hat.Position, hero.Object.Position))!;
+        ring.Active = Between(near.Position, hero.Object.Position) < Reach;
+        ring.Position = near.Position with { Y = Middle.Y + OverGround };
+        if (StrikesAnew(hero) && ring.Active)
+            Lift(near, hero);
+    }
+
+    public override void End()
+    {
+        base.End();
+        GameLibrary.SetCsInvisible(Guest, false);
+        Mind.Move(Ground(his.Position with { Y = Middle.Y }, 1, Middle));
+        ring.Destroy();
+        foreach (var hat in hats.Where(hat => !isFound || hat != his))
+            hat.Destroy();
+        if (!isFound)
+        {
+            Boast("NeverFound", WordsSeconds);
+            return;
+        }
+
+        Mind.Speak(words[wrong == 0 ? 0 : 1], WordsSeconds);
+        Mind.Outwit(null, Astonished);
+    }
+
+    /// <summary>One passes before the other, in an arc.</summary>
+    private void Swap()
+    {
+        if (swap is not var (one, other, from, to, since, lasts))
+        {
+            var first = swaps == 0 ? hats.IndexOf(his) : Chance.Range(0, hats.Count);
+            var second = (first + Chance.Range(1, hats.Count)) % hats.Count;
+            swap = (hats[first], hats[second], hats[first].Position, hats[second].Position, Since, FirstSwap - Faster * swaps);
+            swaps++;
+            FightSounds.Tell("slips", Guest);
+            return;
+        }
+
+        var gone = Math.Min(1, (Since - since) / lasts);
+        var aside = IntoPicture * (Passes * MathF.Sin(gone * MathF.PI));
+        one.Position = Vector3.Lerp(from, to, Maths.Smooth(gone)) - aside;
+        other.Position = Vector3.Lerp(to, from, Maths.Smooth(gone)) + aside;
+        Guest.Object.Position = his.Position;
+        if (gone == 1)
+            swap = null;
+    }
+
+    private void Shake() =>
+        his.LocalScale = new Vector3(HatSize) * (Since < laughsUntil ? new Vector3(1 + Shakes * MathF.Sin(Since * ShakePace), 1 - Shakes * MathF.Sin(Since * ShakePace), 1) : Vector3.One);
+
+    private void Lift(SceneObject hat, CharacterState hero)
+    {
+        var off = BattleUtil.Flat(hat.Position - hero.Object.Position);
+        Flung.Begin(hat, hat.Position + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * HatFlies, HatSize / 2);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (hat == his)
+        {
+            isFound = true;
+            return;
+        }
+
+        var thing = Show(Others[wrong], hat.Position, ThingSize);
+        Flung.Begin(thing, hero.Object.Position - (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * ThingFlies, 0.3f);
+        hats.Remove(hat);
+        ring.Active = false;
+        Hurt(hero, hero.currentHp * Costs);
+        Rolling.Startle(hero);
+        Mind.Speak(words[2 + wrong++], WordsSeconds);
+        (laughsUntil, waits) = (Since + LaughSeconds, Since + 1);
+    }
+}
