@@ -113,6 +113,8 @@ internal abstract partial class CrowdAct : IDeed
             one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
+                if (attacker == CharacterManager.Steered)
+                    busyAt = Time.Seconds;
                 if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
                     return;
                 if (Since >= Reads)
