@@ -9,7 +9,7 @@ public abstract partial class HeroTeamScene
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
 
     /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): in 1-3, and later.</summary>
-    private const float FirstSwingsCost = 0.12f, SwingCosts = 0.18f;
+    private const float FirstSwingsCost = 0.12f, SwingCosts = 0.16f;
 
     /// <summary>Where something is escorted or defended nobody waits for their turn: a blow costs less, but a mark costs this share besides.</summary>
     private const float BlowCostsBesideWard = 0.015f, MarkCosts = 0.14f;
@@ -23,7 +23,7 @@ public abstract partial class HeroTeamScene
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
 
-    /// <summary>Marks alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
+    /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
@@ -51,7 +51,7 @@ public abstract partial class HeroTeamScene
         if (!StoryRules.IsEarlyOrdinary || hero != CharacterManager.Steered || hero.isDie || attacker.Alive() is not { } foe || hero.LastBlow is not { } blow)
             return;
         if (blow.alertedType == 0 && foe.GetComponent<Boss_AI>() is { } guest && guest.Lands())
-            hero.Hp((int)((StoryRules.IsFirstSwing ? FirstSwingsCost : SwingCosts) * hero.maxHp), HUDType.DamageEnemy, true, foe, false);
+            hero.Hp((int)MathF.Min((StoryRules.IsFirstSwing ? FirstSwingsCost : SwingCosts) * hero.maxHp, Felt(hero)), HUDType.DamageEnemy, true, foe, false);
         if (foe.state != Modestatus.Monster)
             return;
         var costs = (BattleKind.Running.HasWard, blow.alertedType != 0) switch

@@ -27,7 +27,9 @@ public partial class Boss_AI
     internal bool IsSwinging => swingsSince > 0;
 
     /// <summary>Whoever stands before him will be struck, or has just been missed.</summary>
-    public bool IsThreatening => IsDrawingBack || IsSwinging && !hasStruck;
+    public bool IsThreatening => IsDrawingBack || IsSwinging && !hasStruck && !HasLanded;
+
+    private bool HasLanded => Time.Seconds > swingsSince + Begins && GetComponent<LogicAnimatorSystem>().Alive()?.HasLanded($"Attack{thisCs.mCurSkillStatus - SkillStatus.attack1 + 1}") != false;
 
     private bool HasSwings => StoryRules.GuestsSwing && !HasWard;
 
@@ -70,7 +72,7 @@ public partial class Boss_AI
     {
         if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsWarning))
             drawsUntil = 0;
-        if (IsDrawingBack || IsSwinging && !hasStruck)
+        if (IsThreatening)
         {
             foreach (var skin in thisCs.GetSkins())
                 skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));

@@ -114,10 +114,10 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health: from 1-4 on more, but that alone beats nobody.</summary>
+    /// <summary>What he does costs a hero so much health: from 1-4 on more, as long as they have half of theirs.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
-        const float dearer = 1.6f, spared = 0.2f;
+        const float dearer = 1.5f, spared = 0.45f;
         var more = StoryRules.SlipsAreDear ? MathF.Min(dearer * health, hero.currentHp - spared * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
     }
