@@ -123,6 +123,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         }
     }
 
+    /// <summary>The key, unless a guest's trick says that this is no moment for it.</summary>
+    private static Key[] Blow => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
+
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
@@ -171,7 +174,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
-            return GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
+            return Blow;
         if (PaysAttention && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
             return Towards(here, dare.Position);
         if (PaysAttention && scene.LostNearby(here) is { } lost)
@@ -307,7 +310,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             driver.Hold(key, LookPeriod);
         }
 
-        return [Key.Space];
+        return Blow;
     }
 
     /// <summary>The next who stands takes over; false when that has to wait.</summary>
