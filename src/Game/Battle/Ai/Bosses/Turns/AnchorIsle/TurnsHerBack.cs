@@ -179,8 +179,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             Phase.Listens => Listens,
             _ => Looks,
         };
-        var body = Guest.GetComponent<ModelRenderer>().Alive();
-        body?.StopActing();
+        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing();
         switch (next)
         {
             case Phase.Writes:
@@ -190,7 +189,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
                 break;
             case Phase.Listens:
                 Say("SheHears" + Math.Min(++looks, 3), WordsSeconds);
-                body?.Act("listens", isQuick: true);
+                Pose("listens", isQuick: true);
                 break;
             case Phase.Looks when frights > 0 && looks % 2 == 1: // it was nothing; she goes on, and one has stood still in vain
                 Say("SheHearsNothing", WordsSeconds);
@@ -198,7 +197,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
                 break;
             default:
                 Guest.Object.LookAt(Guest.Object.Position - ahead);
-                body?.Act("glares", isQuick: true);
+                Pose("glares", isQuick: true);
                 FightSounds.Tell("held", Guest);
                 foreach (var friend in Friends)
                     friend.GetComponent<ModelRenderer>().Alive()?.Act("sky"); // nobody has done anything
