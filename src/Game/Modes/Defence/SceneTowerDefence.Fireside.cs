@@ -22,8 +22,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>What falls into it leaves so much at least.</summary>
     private const float Embers = 0.2f;
 
-    /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it.</summary>
-    private const float PokesFrom = 2.5f, PokesEvery = 1.4f;
+    /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it, until so much is left.</summary>
+    private const float PokesFrom = 2.5f, PokesEvery = 1.4f, LeftByPokes = 0.75f;
 
     /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
     private const float FarFromFire = 4.5f;
@@ -276,7 +276,7 @@ public sealed partial class SceneTowerDefence
     /// <summary>Until somebody has done something about them.</summary>
     private void LetThemPoke()
     {
-        if (crowd is not PassesItOn { Beckons: not null } || Time.Seconds < nextPoke || Camp.Alive() is not { } fire || Nearest(fire.Object.Position) is not { } next)
+        if (crowd is not PassesItOn { Beckons: not null } || Time.Seconds < nextPoke || Camp.Alive() is not { } fire || fire.hpPercent < LeftByPokes || Nearest(fire.Object.Position) is not { } next)
             return;
         nextPoke = Time.Seconds + PokesEvery;
         next.GetComponent<ModelRenderer>()?.Act("attack1");

@@ -33,7 +33,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
 
     /// <summary>What a lump on one's head costs, of what is left.</summary>
-    private const float Costs = 0.1f, LastCosts = 0.45f;
+    private const float Costs = 0.1f, LastCosts = 0.35f;
 
     private const float Spins = 500, RingFrom = 3, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.7f;
 
