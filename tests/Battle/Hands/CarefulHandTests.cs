@@ -196,7 +196,7 @@ public sealed class CarefulHandTests : IDisposable
     /// <summary>Neither a blow nor a guest's body carries whoever only holds the attack key off marked ground, and they find nobody off guard.</summary>
     [Theory]
     [InlineData(105, "yx_010")]
-    [InlineData(205, "yx_015")]
+    [InlineData(219, "yx_015")]
     public void Marked_ground_is_left_on_foot(int which, string hero)
     {
         using var level = new LevelTrial(host, which, hero + ", yx_014, yx_009");
