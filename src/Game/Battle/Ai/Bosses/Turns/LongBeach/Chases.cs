@@ -34,6 +34,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState? eater;
     private float runsAt, bitAt, pressedAt, waits = Begins;
     private int eaten;
+    private bool isTouched;
 
     public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
 
@@ -45,7 +46,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (eaten, Quarters);
 
-    protected override float Waits => 17;
+    /// <summary>Whoever doesn't care for cake needn't look at it for long.</summary>
+    protected override float Waits => isTouched ? 20 : 10;
+
+    protected override string? Tip => eater == null ? null : "TurnEats";
 
     protected override float Glance => 12;
 
@@ -137,7 +141,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private void Take(CharacterState hero)
     {
         PutAway();
-        (eater, ring.Active, runsAt, bitAt, pressedAt) = (hero, false, Since + Aghast, Since, FightTouch.PressedAt);
+        (eater, isTouched, ring.Active, runsAt, bitAt, pressedAt) = (hero, true, false, Since + Aghast, Since, FightTouch.PressedAt);
         foreach (var (piece, turn) in Cut(hero.Object.Position))
             Stuck.On(hero, Bone.Head, piece, new Vector3(0, OverHead, 0), new Vector3(0, turn, 0));
         Pose("startle");
