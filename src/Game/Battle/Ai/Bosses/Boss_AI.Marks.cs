@@ -74,7 +74,7 @@ public partial class Boss_AI
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private BossActNode? row;
-    private float rowSince, marksEnd, takes, metPlayerAt = float.MinValue, thankedAt = float.MinValue;
+    private float rowSince, marksEnd, warnsLonger, takes, metPlayerAt = float.MinValue, thankedAt = float.MinValue;
 
     /// <summary>What he has left for whoever hasn't left his figure, one after the other, and since when he is at it.</summary>
     private Queue<BossActNode.Mark> pursuit = [];
@@ -148,8 +148,10 @@ public partial class Boss_AI
     /// <summary>Marks the ground, some of it a little later. Meanwhile he only strikes.</summary>
     /// <param name="from">Whence, if it isn't he who does it.</param>
     /// <param name="yaw">Which way they are turned, if not anyhow.</param>
-    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null)
+    /// <param name="longer">So many seconds more one sees them before they come down.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null, float longer = 0)
     {
+        warnsLonger = longer;
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
         var (hero, ahead) = Aimed(middle);
         var isFar = Vector3.Distance(hero, middle) > KeepsAway;
@@ -160,7 +162,7 @@ public partial class Boss_AI
         foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
             last = MathF.Max(last, LayInTime(mark, middle, turn, (hero, ahead)));
         if (act.leaps > 0 && Figure(act).FirstOrDefault() is var first && AISkillHandler.GetNode(first.Blow) is { } own)
-            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time);
+            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time + longer);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         WaitFor(last);
@@ -187,9 +189,9 @@ public partial class Boss_AI
             };
             Lay(mark, blow, place, way + mark.Turn);
             if (mark.Comes > 0 && !thisCs.isDie)
-                ComeAlong(mark.Comes, 0, End(mark, middle, ahead, hero), blow.warn_time);
+                ComeAlong(mark.Comes, 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
         }, mark.After);
-        return mark.After + blow.warn_time;
+        return mark.After + blow.warn_time + warnsLonger;
     }
 
     /// <summary>Until all that he has marked has come down he only strikes.</summary>
@@ -281,10 +283,10 @@ public partial class Boss_AI
         if (mark == null)
             marks.Add(mark = ground.AddComponent<EffectBossWarn>());
         var (before, warnedAt) = (thisCs.ThrowBossWarn, CharacterManager.playerCS.Alive()?.Object.Position ?? place);
-        mark.Init(blow, thisCs, place, null, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
+        mark.Init(blow, thisCs, place, blow.warn_time + warnsLonger, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
         if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
-            Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time - Falling.Seconds);
+            Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time + warnsLonger - Falling.Seconds);
     }
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>

@@ -14,11 +14,14 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>So many stand there, in rows of one, two and three, and so many have to fall in all.</summary>
     private const int Pins = 6, All = 24;
 
-    /// <summary>From the middle of the lane: where he waits, where the first pin stands, and where one is wanted. So far they stand from each other, and he knocks over what is so near.</summary>
-    private const float Waits = 2.9f, First = 1.1f, Wanted = 0, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
+    /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far they stand from each other, and he knocks over what is so near.</summary>
+    private const float Waits = 2.9f, First = 1.1f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
 
     /// <summary>So near there one has to be for him to begin, for so long; he doesn't wait for ever.</summary>
     private const float Near = 1.1f, Reads = 0.7f, Patience = 5;
+
+    /// <summary>As he comes the ring lies so far beside his lane, where one is safe. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
+    private const float Beside = 2, Longer = 0.6f, AtMost = 1.8f;
 
     /// <summary>Once so many are down all others walk to and fro, so far and so fast.</summary>
     private const int Restless = Pins;
@@ -32,6 +35,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>What it costs to be a pin, besides the lane itself.</summary>
     private const float Costs = 0.05f;
 
+    /// <summary>Blows don't hurt a rock: whoever strikes him from so near bounces off him, to where they are wanted.</summary>
+    private const float Reach = 2.6f, BounceSeconds = 0.35f;
+
     private const float Hit = 0.7f, WordsSeconds = 1.8f;
     private const long Thrown = 306000027;
 
@@ -43,7 +49,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>From him to the pins.</summary>
     private Vector3 along;
     private int down;
-    private float readySince, nearSince, doneAt;
+    private Vector3 bounces;
+    private float readySince, nearSince, doneAt, bouncesUntil, ticklesUntil;
     private bool isRolling;
 
     public override (float Done, int All) Progress => (down + fallen.Count, All);
@@ -54,7 +61,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool ShowsFace => !isRolling;
 
-    public override SceneObject? Beckons => doneAt > 0 || isRolling || Time.Seconds < readySince ? null : ring;
+    public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : ring;
 
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
@@ -93,6 +100,10 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        if (Time.Seconds < bouncesUntil)
+            hero.pm!.FastMove(bounces * (Time.Delta / BounceSeconds), false);
+        if (StrikesAnew(hero) && !isRolling)
+            BounceOff(hero);
         if (isRolling)
             Roll(hero);
         else if (Time.Seconds >= readySince)
@@ -113,7 +124,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         down += fallen.Count;
         fallen.Clear();
         (readySince, nearSince) = (Time.Seconds + Returns, 0);
-        ring.Position = Middle + along * Wanted + Vector3.UnitY * OverGround;
+        Call(Middle);
         foreach (var pin in pins)
         {
             pin.Object.LookAt(pin.Object.Position - along);
@@ -138,6 +149,22 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             pin.Act("run");
     }
 
+    private void BounceOff(CharacterState hero)
+    {
+        var isNear = Between(hero.Object.Position, Guest.Object.Position) < Reach;
+        if (isNear && Time.Seconds >= bouncesUntil)
+        {
+            (bounces, bouncesUntil) = (BattleUtil.Flat(Middle - hero.Object.Position), Time.Seconds + BounceSeconds);
+            FightSounds.Tell("bump", Guest);
+            Rolling.Dust(hero.Object.Position);
+        }
+
+        if (Time.Seconds < ticklesUntil || !isNear && !hero.IsShooter)
+            return;
+        ticklesUntil = Time.Seconds + 2 * WordsSeconds;
+        Say("BallastTickles", WordsSeconds);
+    }
+
     /// <summary>He waits until somebody stands there, and then can't wait any more.</summary>
     private void Await(CharacterState hero)
     {
@@ -145,9 +172,13 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
         if ((nearSince == 0 || Time.Seconds < nearSince + Reads) && Time.Seconds < readySince + Patience)
             return;
-        (isRolling, ring.Active) = (true, false);
+        isRolling = true;
+        var here = hero.Object.Position;
+        var aside = Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position) + along * 0.01f)) * Beside;
+        aside *= Vector3.Dot(aside, IntoPicture) < 0 ? -1 : 1; // at the near side the line that tells of it would lie on it
+        Call(Ground(here + aside, 0.5f, here - aside));
         Say("BallastRolls", WordsSeconds);
-        Mind.LayMarks(Act);
+        Mind.LayMarks(Act, longer: Math.Clamp((Slips - 1) * Longer, 0, AtMost));
     }
 
     private void Roll(CharacterState hero)
@@ -158,7 +189,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             Slip(hero, Costs);
             hero.AddStatesOf(Thrown, Guest);
             Say("BallastHitsYou", WordsSeconds);
-            (isRolling, ring.Active, readySince, nearSince) = (false, true, Time.Seconds + Pause, 0);
+            (isRolling, readySince, nearSince) = (false, Time.Seconds + Pause, 0);
+            Call(Middle);
             Mind.Roll(Vector3.UnitZ, 0);
             Mind.LeapTo(Start, FliesHigh); // and once more: whoever is hit instead of the pins has them stand
             return;
@@ -186,10 +218,11 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private void Count()
     {
-        (isRolling, along) = (false, -along);
+        (isRolling, ring.Active) = (false, false);
         var fell = Math.Min(fallen.Count, All - down);
         if (fell > 0)
         {
+            along = -along;
             Gain((float)(All - down) / fell);
             FightSounds.Tell(fell == Pins ? "shield-breaks" : "bowled", Guest);
             ThirdCamera.instance.Alive()?.DoShake(fell / 2 + 1);
@@ -215,5 +248,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         ring.Active = true;
         SetUp();
+        if (Between(Guest.Object.Position, Start) > Near)
+            Mind.LeapTo(Start, FliesHigh); // he, the ring and the pins are one line
     }
+
+    private void Call(Vector3 place) => ring.Position = place + Vector3.UnitY * OverGround;
 }

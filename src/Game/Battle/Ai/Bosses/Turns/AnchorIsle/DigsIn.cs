@@ -5,12 +5,12 @@ namespace Harbour.Game;
 
 /// <summary>
 /// One long tug of war. He has dug himself in, and holds; whoever takes the end of his chain and walks away from him pulls. Then he pulls back with all he has: who runs to him leaves him
-/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain. After each jerk one more takes hold, friends first, then his own people,
+/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain. After each jerk more take hold, friends first, then one of his own people,
 /// and at last a mouse: that was all it took.
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const int Jerks = 4, Links = 9;
+    private const int Jerks = 3, Links = 9;
 
     /// <summary>He is as large as he thinks, and stands so far to one side: all who pull have room on the other.</summary>
     private const float Larger = 1.4f, Aside = 1.3f;
@@ -22,12 +22,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float PullSeconds = 0.9f, Patience = 6;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.15f, Gives = 0.5f;
+    private const float Draws = 1.5f, Sooner = 0.2f, Gives = 0.5f;
 
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.55f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.42f;
+    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.55f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 1.3f;
@@ -42,6 +42,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Who holds the chain behind the hero, one after the other.</summary>
     private readonly List<SceneObject> pullers = [];
+    private SceneObject? smallest;
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Tether chain = null!;
     private Vector3 outwards;
@@ -194,7 +195,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Fetch(hero);
     }
 
-    /// <summary>One more comes: friends, then whoever is curious, and at last somebody very small.</summary>
+    /// <summary>Friends come, then whoever is curious, and at last somebody very small.</summary>
     private void Fetch(CharacterState hero)
     {
         var from = hero.Object.Position + outwards * (ComesFrom + Apart * pullers.Count);
@@ -202,12 +203,16 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         {
             var mouse = Show("tin_mouse", from, MouseSize);
             pullers.Add(mouse);
+            smallest = mouse;
             Mind.CallLater(() => FightWords.Say(mouse.Alive(), TI18N.GetLang("Squeak"), WordsSeconds), 0.6f);
         }
-        else if (Friends.FirstOrDefault(friend => !pullers.Contains(friend.Object)) is { } next)
+        else if (jerks == 1 && Friends.Any())
         {
-            Rest(next, true);
-            pullers.Add(next.Object);
+            foreach (var friend in Friends.Where(friend => !pullers.Contains(friend.Object)).ToList())
+            {
+                Rest(friend, true);
+                pullers.Add(friend.Object);
+            }
         }
         else
         {
@@ -221,6 +226,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         for (var n = 0; n < pullers.Count; n++)
         {
             var (one, place) = (pullers[n], hero.Object.Position + outwards * (apart * (n + 1)));
+            if (one == smallest)
+                place -= IntoPicture * MouseNearer; // whoever is large would hide it
             var step = BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.Delta);
             if (one.GetComponent<CharacterState>() is { pm: { } feet })
                 feet.FastMove(step, false);

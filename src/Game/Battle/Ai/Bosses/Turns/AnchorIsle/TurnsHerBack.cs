@@ -18,8 +18,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>The corner lies so far aside of the seats. One stands there for so long, and the class has its fun.</summary>
     private const float Corner = 2.1f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
 
-    /// <summary>She listens before she looks: that is when one stops. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
-    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Looks = 1.1f, TurnsAway = 0.3f;
+    /// <summary>She listens before she looks: that is when one stops, and she takes longer over it for whoever she has caught. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
+    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Longer = 0.3f, LongestListens = 1.65f, Looks = 1.1f, TurnsAway = 0.3f;
 
     /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
     private const float Still = 0.4f, Behind = 1.35f;
@@ -176,7 +176,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         phaseEnds = Time.Seconds + next switch
         {
             Phase.Writes => Math.Max(Shortest, Writes - Math.Max(0, looks - 2 * Slips) * Sooner),
-            Phase.Listens => Listens,
+            Phase.Listens => Math.Min(LongestListens, Listens + Slips * Longer),
             _ => Looks,
         };
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing();
