@@ -571,7 +571,8 @@ SCENES = {
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), lasts=8) | {"grows": 1.22},
-          winds_up(46, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
+          turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES),
+          winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
 
 

@@ -14,7 +14,7 @@ namespace Harbour.Client;
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Relief = 8, Weary = 0.3f, Court = 2;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2;
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Tempted = 1.8f;
@@ -35,7 +35,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private Vector3? refuge, asked;
-    private float readsUntil, watchedSince, markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
+    private float readsUntil, watchedSince, drawnSince, markedSince = float.MaxValue, nextSkill, nextRelief = Relief;
     private Vector3 stoodAt;
     private float stoodSince, walkedAt, asideUntil;
     private CharacterState? awaited;
@@ -123,6 +123,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         }
     }
 
+    /// <summary>The key, unless a guest's trick says that this is no moment for it.</summary>
+    private static Key[] Blow => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
+
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {
         var here = hero.Object.Position;
@@ -163,12 +166,15 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (PaysAttention && IsToStand())
             return [];
+        if (isGood && AnswerSwing(here) is { } answer)
+            return answer;
+
         if (isReading && IsStillReading(scene))
             return [];
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
-            return GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
+            return Blow;
         if (PaysAttention && scene.Dare.Alive() is { } dare && (isGood || Vector3.Distance(dare.Position, here) < Tempted))
             return Towards(here, dare.Position);
         if (PaysAttention && scene.LostNearby(here) is { } lost)
@@ -187,6 +193,22 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
         return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+    }
+
+    /// <summary>A guest draws back: a skill breaks that off, or one steps away.</summary>
+    private Key[]? AnswerSwing(Vector3 here)
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { } guest || guest.GetComponent<Boss_AI>() is not { IsThreatening: true } mind)
+        {
+            drawnSince = Time.Seconds;
+            return null;
+        }
+
+        if (Time.Seconds - drawnSince < seen)
+            return null;
+        if (mind.IsDrawingBack && FindReady(guest, isWorthAll: false) is { } key)
+            driver.Hold(key, LookPeriod);
+        return Towards(here, here + Vector3.Normalize((here - guest.Object.Position) with { Y = 0 }) * Aside);
     }
 
     /// <summary>Somebody looks whether anybody moves; one needs a moment to see it.</summary>
@@ -288,7 +310,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             driver.Hold(key, LookPeriod);
         }
 
-        return [Key.Space];
+        return Blow;
     }
 
     /// <summary>The next who stands takes over; false when that has to wait.</summary>

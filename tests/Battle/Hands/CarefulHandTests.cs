@@ -212,6 +212,7 @@ public sealed class CarefulHandTests : IDisposable
         {
             host.Frame();
             var guest = GameLibrary.bossBlood.Alive()?.Boss.Alive();
+            CharacterManager.Steered?.SetCurrentHp(CharacterManager.Steered.maxHp); // who only strikes would fall before the first mark
             if (CharacterManager.Steered is not { } now || guest?.GetComponent<Boss_AI>() is not { IsAway: false })
             {
                 (before, wasAway) = (null, true);

@@ -96,6 +96,7 @@ public sealed class EntranceTests : IDisposable
         Assert.False(level.Scene.isTaskDialoging);
         Assert.True(host.RunUntil(() => // he turns the fight round, and can't fall before he is whole again and has shown his last trick
         {
+            CharacterManager.playerCS!.SetCurrentHp(CharacterManager.playerCS.maxHp);
             if (!Boss.isDie)
                 Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
             return Boss.isDie;

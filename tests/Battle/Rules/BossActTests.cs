@@ -257,7 +257,8 @@ public sealed class BossActTests : IDisposable
     private static void SwingAbout(CharacterState hero, SceneObject? call)
     {
         const float pace = 3;
-        StrikeOn(hero, call);
+        if (World.FindComponents<Boss_AI>().First().WantsBlow != false)
+            StrikeOn(hero, call);
         if (call != null && BattleUtil.Flat(call.Position - hero.Object.Position) is var way && way.Length() > 0.2f)
             Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
     }

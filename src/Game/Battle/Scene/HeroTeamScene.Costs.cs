@@ -5,8 +5,11 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>A share of the health for each plain blow, in the first four levels less. The sturdy pay half.</summary>
-    private const float BlowCosts = 0.05f, FirstBlowsCost = 0.035f;
+    /// <summary>A share of the health for each plain blow, in the first four levels less. The sturdy pay less.</summary>
+    private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
+
+    /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): in 1-3, and later.</summary>
+    private const float FirstSwingsCost = 0.12f, SwingCosts = 0.16f;
 
     /// <summary>Where something is escorted or defended nobody waits for their turn: a blow costs less, but a mark costs this share besides.</summary>
     private const float BlowCostsBesideWard = 0.015f, MarkCosts = 0.14f;
@@ -15,12 +18,12 @@ public abstract partial class HeroTeamScene
     private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
 
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.2f, KnownMarksFromAfar = 2;
+    private const float KnownMarks = 1.4f, KnownMarksFromAfar = 2;
 
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
 
-    /// <summary>Marks alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
+    /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
@@ -45,7 +48,11 @@ public abstract partial class HeroTeamScene
     /// <summary>The player's own hero pays for each blow, and for ordinary foes' marks beside a ward.</summary>
     private void ChargeHero(CharacterState hero, CharacterState attacker)
     {
-        if (!StoryRules.IsEarlyOrdinary || hero != CharacterManager.Steered || hero.isDie || attacker.Alive() is not { state: Modestatus.Monster } foe || hero.LastBlow is not { } blow)
+        if (!StoryRules.IsEarlyOrdinary || hero != CharacterManager.Steered || hero.isDie || attacker.Alive() is not { } foe || hero.LastBlow is not { } blow)
+            return;
+        if (blow.alertedType == 0 && foe.GetComponent<Boss_AI>() is { } guest && guest.Lands())
+            hero.Hp((int)MathF.Min((StoryRules.IsFirstSwing ? FirstSwingsCost : SwingCosts) * hero.maxHp, Felt(hero)), HUDType.DamageEnemy, true, foe, false);
+        if (foe.state != Modestatus.Monster)
             return;
         var costs = (BattleKind.Running.HasWard, blow.alertedType != 0) switch
         {
@@ -54,7 +61,7 @@ public abstract partial class HeroTeamScene
             _ => StoryRules.MustLead ? BlowCosts : FirstBlowsCost,
         };
         if (costs > 0)
-            hero.Hp((int)((IsSturdy(hero) ? costs / 2 : costs) * hero.maxHp), HUDType.DamageEnemy, true, foe, false);
+            hero.Hp((int)((IsSturdy(hero) ? SturdyPay : 1) * costs * hero.maxHp), HUDType.DamageEnemy, true, foe, false);
     }
 
     /// <summary>Whoever draws foes on themselves feels it, too.</summary>

@@ -85,6 +85,15 @@ internal static class StoryRules
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it. Only who has got away from it themselves finds a guest off guard.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
 
+    /// <summary>There a guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
+    public static bool GuestsSwing => MarksAreKnown && CharacterManager.IsSteered;
+
+    /// <summary>From 1-4 on what goes wrong in a guest's own trick is felt, too. The last guests of the first two chapters ask enough.</summary>
+    public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 105 && !IsSummit;
+
+    /// <summary>In 1-3 one learns that.</summary>
+    public static bool IsFirstSwing => Level == 105;
+
     /// <summary>Whoever steers leaves marked ground on their own feet, or with a skill: nothing else carries them off it.</summary>
     public static bool MarksAreLeftOnFoot => IsEarlyOrdinary && CharacterManager.IsSteered;
 

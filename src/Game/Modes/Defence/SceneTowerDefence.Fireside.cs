@@ -22,6 +22,9 @@ public sealed partial class SceneTowerDefence
     /// <summary>What falls into it leaves so much at least.</summary>
     private const float Embers = 0.2f;
 
+    /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it, until so much is left.</summary>
+    private const float PokesFrom = 2.5f, PokesEvery = 1.4f, LeftByPokes = 0.75f;
+
     /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
     private const float FarFromFire = 4.5f;
 
@@ -62,7 +65,7 @@ public sealed partial class SceneTowerDefence
     private TurningLamp? lamp;
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
-    private float nextSmoke;
+    private float nextSmoke, nextPoke;
 
     /// <summary>A guest holds something over it: its bar would stand before that.</summary>
     private bool isHeldOver;
@@ -192,7 +195,7 @@ public sealed partial class SceneTowerDefence
         lamp.Alive()?.OnWave();
         if (CrowdActs.OfCamp(GameLibrary.dungeonId, currentWaveId, Camp!.Object.Position) is { } act)
         {
-            (watch, crowd) = (null, act);
+            (watch, crowd, nextPoke) = (null, act, Time.Seconds + PokesFrom);
             act.Begin(monsterList);
             return;
         }
@@ -270,11 +273,23 @@ public sealed partial class SceneTowerDefence
         EffectPool.Instance.Show(Smoke, Camp!.Object.Position, SmokeSeconds);
     }
 
+    /// <summary>Until somebody has done something about them.</summary>
+    private void LetThemPoke()
+    {
+        if (crowd is not PassesItOn { Beckons: not null } || Time.Seconds < nextPoke || Camp.Alive() is not { } fire || fire.hpPercent < LeftByPokes || Nearest(fire.Object.Position) is not { } next)
+            return;
+        nextPoke = Time.Seconds + PokesEvery;
+        next.GetComponent<ModelRenderer>()?.Act("attack1");
+        FightSounds.Tell("steam", fire);
+        Smother();
+    }
+
     private void LookAfterFireside()
     {
         if (campers == null)
             return;
         crowd?.Follow();
+        LetThemPoke();
         campers.Watch(alarm.Calls);
         if (Camp != null)
             ShowState(Camp.hpPercent);

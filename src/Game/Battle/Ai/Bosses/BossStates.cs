@@ -90,7 +90,7 @@ internal sealed class BossBattleState(CharacterState owner, Home home) : IState(
         var sight = m_owner.TargetRange * (BattleKind.Running.HasRoom ? OpenSight : 1);
         Hate(CharacterManager.instance.Alive()?.GetAttackTarget(sight, m_owner));
         Hate(m_Boss_AI.targetCs);
-        m_Boss_AI.targetCs = IsDrawnAway ? null : m_Boss_AI.Rival ?? GetNearestTarget();
+        m_Boss_AI.targetCs = IsDrawnAway ? null : m_Boss_AI.Rival ?? m_Boss_AI.Prey ?? GetNearestTarget();
         if (m_Boss_AI.targetCs == null)
         {
             IsStateEnd = true;
@@ -101,7 +101,7 @@ internal sealed class BossBattleState(CharacterState owner, Home home) : IState(
         if (m_Boss_AI.TakesTheFloor())
             return;
         var hands = m_Boss_AI.aiSkillHandler;
-        if (!hands.NormalAISkill(null, null, RestoreHp) && !IsCasting())
+        if (!hands.NormalAISkill(null, null, RestoreHp) && !IsCasting() && !m_Boss_AI.TakesHisTime())
             hands.NormalAttack();
     }
 

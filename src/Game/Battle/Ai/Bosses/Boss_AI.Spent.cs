@@ -157,10 +157,13 @@ public partial class Boss_AI
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
             Begin(acts.Dequeue()); // he has nothing left to show, and may fall
         EndRest();
-        isOutwitted = isFlat = thisCs.StaysPut = true;
+        LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
         BeginRest(looks, seconds);
         Lie(way, turns);
     }
+
+    /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
+    internal bool LiesLow { get; private set; }
 
     /// <summary>
     /// Whoever has the answer to his trick at a glance, does more than strike, and hasn't been hit by anything of his before, catches him off guard: he forgets the round that he wanted to fight before his next one, and
@@ -263,7 +266,7 @@ public partial class Boss_AI
             return;
         if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, isFlat, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, 0);
+        (isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, false, 0);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

@@ -49,6 +49,7 @@ public partial class Boss_AI : BasePlayerAI
         if (GameLibrary.bossBlood.Alive() is { } bar)
             bar.ShowBlood(thisCs);
         thisCs.OnBeAttack += ChangeTarget;
+        thisCs.OnBeAttack += BreakOff;
         thisCs.OnDead += EndGuests;
         thisCs.OnDead += _ =>
         {
@@ -66,6 +67,7 @@ public partial class Boss_AI : BasePlayerAI
     {
         PlayActs();
         GetBreath();
+        FollowSwing();
         if (ComesAlong())
             return;
         if (turn?.GoesTo is { } goal)

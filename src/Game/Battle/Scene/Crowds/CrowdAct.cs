@@ -14,12 +14,15 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>Their first word is seen before the line that says what to do: the other way round it would wait until the joke is over.</summary>
     private const float HintAfter = 0.5f;
 
+    /// <summary>From 1-3 on whoever only stands before them so long has them lose patience, and fight.</summary>
+    private const float Patience = 4;
+
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;
 
     private readonly List<CharacterState> crowd = [];
     private CharacterState? early;
-    private float seenAt = float.MaxValue, decidedAt = float.MaxValue, lasts;
+    private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
     public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
@@ -110,6 +113,8 @@ internal abstract partial class CrowdAct : IDeed
             one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
+                if (attacker == CharacterManager.Steered)
+                    busyAt = Time.Seconds;
                 if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
                     return;
                 if (Since >= Reads)
@@ -131,7 +136,7 @@ internal abstract partial class CrowdAct : IDeed
         if (IsOver)
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
-        if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least))
+        if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
         {
             DeedLine.End(this, isDone: false);
             End();
@@ -162,6 +167,15 @@ internal abstract partial class CrowdAct : IDeed
             Finish(hero);
         else
             GoOn(hero);
+    }
+
+    /// <summary>Who stands there, and touches nothing.</summary>
+    private bool IsKeptWaiting(CharacterState hero)
+    {
+        if (!StoryRules.GuestsSwing || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || !IsSeen || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true
+            || !crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight)))
+            busyAt = Time.Seconds;
+        return Time.Seconds > busyAt + Patience;
     }
 
     public void End()

@@ -113,6 +113,8 @@ public partial class SceneBaseManager : Stage
 
     internal static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
 
+    internal static bool GuestLiesLow => GuestsMind is { LiesLow: true };
+
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
 

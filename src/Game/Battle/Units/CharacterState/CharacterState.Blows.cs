@@ -7,8 +7,8 @@ namespace Harbour.Game;
 // How a blow looks: bodies halt and give way, and the last one throws them. One sees it; the rules don't.
 public sealed partial class CharacterState
 {
-    /// <summary>How far a blow throws a body of usual height, and the player's own hero. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
-    private const float Throw = 0.5f, HeroThrow = 0.1f, UsualHeight = 1.3f, ArmsReach = 2;
+    /// <summary>How far a blow throws a body of usual height, and the player's own hero, who feels a guest's. Whoever strikes from nearer than the reach has met it with the weapon.</summary>
+    private const float Throw = 0.5f, HeroThrow = 0.1f, SwingThrow = 0.35f, UsualHeight = 1.3f, ArmsReach = 2;
 
     /// <summary>How high a blow throws somebody for each weight above a plain one's. Small ones hop at each blow of the player's own hero, and fly further: at their size one would hardly see it.</summary>
     private const float Up = 0.34f, Hop = 0.4f, Smallest = 0.6f;
@@ -117,7 +117,10 @@ public sealed partial class CharacterState
         // Whom one steers stays where one has put them, on their own arrow: marked ground throws them straight up, unless they brace themselves for their great skill.
         var isMark = IsMainHero && blow.alertedType != 0 && !IsAtGreatSkill;
         var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
-        var (thrown, up) = IsMainHero ? (HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
+        var isSwing = IsMainHero && !isMark && attacker.GetComponent<Boss_AI>() is { IsSwinging: true };
+        if (isSwing)
+            halt = Halt * Hard;
+        var (thrown, up) = IsMainHero ? (isSwing ? SwingThrow : HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
         var isHeavy = IsWatched && !IsMainHero;
         if (isHeavy)
             thrown = Math.Min(Drives * weight, MostDriven);
@@ -130,6 +133,8 @@ public sealed partial class CharacterState
             Stagger();
         else if (state != Modestatus.Boss ? !IsFriendsHelp(attacker) : attacker.IsMainHero && !IsOpen)
             Recoil("flinch");
+        if (isSwing)
+            ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
         if (isMark)
         {
             ThrowOff(lands);

@@ -120,7 +120,7 @@ public sealed partial class FightTouch
         var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
         var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
         chanceTold = ready.Length > 0 && CharacterManager.IsSteered && SceneBaseManager.instance.Alive() is { WantsSpot: true }
-            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, static () => HasGreatSkill, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds);
+            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, static () => HasGreatSkill, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds);
 
         string Words(string key) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(key), ready);
     }

@@ -114,8 +114,13 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health.</summary>
-    protected void Hurt(CharacterState hero, float health) => hero.Hp((int)health, HUDType.DamageEnemy, true, guest, false);
+    /// <summary>What he does costs a hero so much health: from 1-4 on more, as long as they have half of theirs.</summary>
+    protected void Hurt(CharacterState hero, float health)
+    {
+        const float dearer = 1.5f, spared = 0.45f;
+        var more = StoryRules.SlipsAreDear ? MathF.Min(dearer * health, hero.currentHp - spared * hero.maxHp) : 0;
+        hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
+    }
 
     /// <summary>Their own mind rests, or they fight on.</summary>
     protected static void Rest(CharacterState friend, bool isResting)

@@ -5,12 +5,13 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
-/// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end.
+/// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
+/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, and then they all come.
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So many come at a time. The last ones close in around the hero.</summary>
-    private static readonly int[] Rows = [3, 4, 5, 6];
+    private static readonly int[] Rows = [3, 4, 5, 5, 7];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -26,6 +27,15 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>How they fly, and how he does.</summary>
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
+
+    /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
+    private const float Giddy = 2.2f, Whirling = 0.6f, LetsUp = 0.6f, LiesSeconds = 1.5f;
+
+    /// <summary>After so long one of them leaps where the hero stands, and sooner at whoever lies there. Who is met pays a share of all health for it.</summary>
+    private const float Waiting = 2.6f, LeapSeconds = 0.95f, LeapsHigh = 1.7f, Hugs = 1, Costs = 0.07f, RingSize = 1.3f, OverGround = 0.06f;
+
+    private const long Thrown = 306000027;
+    private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
@@ -43,8 +53,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
     private Tether? chain;
     private SceneObject goal = null!;
+    private SceneObject? leaper, ring;
     private Vector3 from, to;
-    private float turn, pace, rowSince, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private float turn, pace, rowSince, giddy, swungAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
 
     public override bool TakesBlows => !HasFlown;
@@ -57,10 +68,13 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override float? HeroesPace => 1;
 
+    /// <summary>Once he goes round fast enough, that will do.</summary>
+    public override bool? WantsBlow => giddy < Giddy / 2;
+
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
     /// <summary>Whoever has begun has time for all of them.</summary>
-    protected override float Waits => bowled == 0 ? 18 : 45;
+    protected override float Waits => bowled == 0 ? 18 : 60;
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
@@ -100,15 +114,18 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         if (people.Count == 0 && row < Rows.Length - 1)
             Call(hero);
-        if (StrikesAnew(hero))
+        if (StrikesAnew(hero) && Time.Seconds > upAt)
             Swing();
+        Reel(hero);
         pace = Math.Max(0, pace - Slows * Time.Delta);
         turn += pace * Time.Delta;
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
+        if (leaper == null && Time.Seconds > Math.Max(nextLeap, rowSince + ComesSeconds) && (pace < Bowls || Time.Seconds < upAt))
+            Leap(hero);
         if (pace > Bowls)
-            people.FindAll(one => Time.Seconds > rowSince + ComesSeconds && Between(one.Position, Guest.Object.Position) < Meets).ForEach(one => Bowl(one, hero));
+            people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, Guest.Object.Position) < Meets).ForEach(one => Bowl(one, hero));
         if (Next(hero) is { } next)
             goal.Position = Ground(Maths.MoveTowards(next.Position, hero.Object.Position, Stands), 1, next.Position);
         if (Time.Seconds > emptyAt + Whirls)
@@ -120,6 +137,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         chain?.LetGo();
         goal.Destroy();
+        ring.Alive()?.Destroy();
         people.ForEach(static one => one.Destroy());
         ComeBack();
         Mind.Move(HasFlown ? to : Ground(Guest.Object.Position, 2, Middle));
@@ -164,7 +182,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         if (Time.Seconds < rowSince + ComesSeconds)
             return;
-        foreach (var one in people)
+        foreach (var one in people.Where(one => one != leaper))
         {
             one.Position = Maths.MoveTowards(one.Position, Maths.MoveTowards(hero.Object.Position, one.Position, Least), Closes * Time.Delta);
             one.LookAt(hero.Object.Position);
@@ -173,13 +191,68 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Swing()
     {
-        pace = Math.Min(Fastest, pace + Faster);
+        (pace, swungAt) = (Math.Min(Fastest, pace + Faster), Time.Seconds);
         FightSounds.Tell("rush", Guest);
+    }
+
+    /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
+    private void Reel(CharacterState hero)
+    {
+        giddy = Math.Max(0, giddy + (Share > Whirling && Time.Seconds < swungAt + LetsUp ? Time.Delta : -2 * Time.Delta));
+        if (giddy < Giddy)
+            return;
+        Say("SwungGiddy", WordsSeconds);
+        Fall(hero);
+        nextLeap = Time.Seconds;
+    }
+
+    private void Fall(CharacterState hero)
+    {
+        (pace, giddy, upAt) = (0, 0, Time.Seconds + LiesSeconds);
+        hero.AddStatesOf(Thrown, Guest);
+        Hurt(hero, hero.maxHp * Costs);
+        EffectPool.Instance.Show(Stars, hero.Object.Position, LiesSeconds);
+        Rolling.Dust(hero.Object.Position);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+    }
+
+    /// <summary>Whoever is nearest wants a hand, too. One sees where they come down.</summary>
+    private void Leap(CharacterState hero)
+    {
+        if (Next(hero) is not { } one)
+            return;
+        var place = hero.Object.Position;
+        (leaper, nextLeap) = (one, Time.Seconds + LeapSeconds + Waiting);
+        ring = Show("ring_gold", place + Vector3.UnitY * OverGround, RingSize);
+        FightWords.Say(one, TI18N.GetLang("MeToo"), LeapSeconds);
+        Tossed.Begin(one, () => place, LeapsHigh, LeapSeconds, 0, () => Arrive(one, hero));
+    }
+
+    private void Arrive(SceneObject one, CharacterState hero)
+    {
+        ring.Alive()?.Destroy();
+        leaper = null;
+        if (IsOver || HasFlown || !people.Contains(one))
+            return;
+        if (pace > Bowls)
+        {
+            Bowl(one, hero);
+            return;
+        }
+
+        Rolling.Dust(one.Position);
+        if (Between(one.Position, hero.Object.Position) > Hugs)
+            return;
+        Fall(hero);
+        var back = Ground(Middle - HerosSide * Aside, 1, Middle);
+        Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
     }
 
     private void Bowl(SceneObject one, CharacterState hero)
     {
         people.Remove(one);
+        nextLeap = Time.Seconds + Waiting;
         if (people.Count == Rows[row] - 1)
         {
             Mind.Speak(words[row], WordsSeconds);

@@ -3,12 +3,18 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together.</summary>
+/// <summary>
+/// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. They see a held key coming and lie flat: each press is one blow
+/// that they don't expect.
+/// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
     private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f;
+
+    /// <summary>So long after a press nobody ducks, and whoever does lies flat a little longer than the key is held.</summary>
+    private const float Surprised = 0.75f, LiesLow = 0.15f;
 
     /// <summary>Whoever steers has all of them in sight.</summary>
     private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;
@@ -17,8 +23,16 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted;
+    private bool areLow;
+
+    /// <summary>The attack key is held, and they have noticed.</summary>
+    private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + Surprised;
 
     protected override bool IsDone => counted == InAll;
+
+    public override bool? WantsBlow => !IsHeld;
+
+    protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : null;
 
     public override bool IsTrick => true;
 
@@ -35,6 +49,19 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     {
         foreach (var (turn, goal) in runs)
             goal.Position = Around(turn + Since * 360 / RoundSeconds, Further);
+        if (IsHeld || areLow)
+            Duck(IsHeld);
+    }
+
+    private void Duck(bool isHeld)
+    {
+        areLow = isHeld;
+        foreach (var one in others.Where(static one => one.IsStanding()))
+        {
+            if (isHeld)
+                Squashed.Begin(one, LiesLow);
+            one.Invincible = isHeld;
+        }
     }
 
     public override void End()

@@ -22,7 +22,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float Slow = 1, Fast = 2.3f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Red = 0.9f;
 
     /// <summary>Whom he reaches is in his way: that costs them so much of what they have left, and not again so soon.</summary>
-    private const float Touches = 0.85f, Scrubs = 0.12f, BetweenScrubs = 2.2f;
+    private const float Touches = 0.85f, Scrubs = 0.08f, BetweenScrubs = 3;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
     private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, StandsUp = 1.7f, LiesSeconds = 6;
@@ -144,7 +144,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);
-        Cost(PrintCosts, HUDType.DamagePlayer);
+        Cost(PrintCosts, null); // one sees the print
         clean.Position = CleanestFrom(here);
         if (said < 2 && (trodden.Count == 2 || trodden.Count == TooMany / 2))
             Say(said++);
@@ -204,7 +204,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         slippedAt = Time.Seconds;
         slips++;
-        Cost(FallCosts);
+        CostPlainly(FallCosts);
         way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) is var ahead && ahead.LengthSquared() > 0.01f ? Vector3.Normalize(ahead) : Guest.Object.Forward;
         FightSounds.Tell("slips", Guest);
     }

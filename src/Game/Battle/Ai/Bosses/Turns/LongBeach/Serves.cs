@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
 /// strikes at that moment sends it back; he hops after it and returns it, once more with each point, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
-/// The last ball is the last blow. Whoever only holds the key stands there with their arms out, and is hit on the head.
+/// The last ball is the last blow. Whoever only holds the key stands there with their arms out, and is hit on the head. The last guest of the chapter has learnt it from him: one ball for the match.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -33,12 +33,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
 
     /// <summary>What a lump on one's head costs, of what is left.</summary>
-    private const float Costs = 0.1f;
+    private const float Costs = 0.1f, LastCosts = 0.35f;
 
     private const float Spins = 500, RingFrom = 3, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.7f;
 
     /// <summary>The gull sits on sugar, beside the court.</summary>
-    private const float ChairFar = 1.3f, ChairRight = 2.2f, ChairSize = 1.5f, ChairHigh = 0.42f, GullSize = 0.75f;
+    private const float ChairFar = 1.3f, ChairRight = 2.2f, BesideGreatOne = 3.3f, ChairSize = 1.5f, ChairHigh = 0.42f, GullSize = 0.75f;
 
     /// <summary>First one hears how it stands, then what he thinks of it.</summary>
     private const float ScoreSeconds = 0.9f;
@@ -47,6 +47,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Where they lie in his cup.</summary>
     private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.2f, -0.2f), new(8, 20, 0))];
+
+    /// <summary>Only the last ball is played, and much hangs on it.</summary>
+    private readonly bool isLastBall = StoryRules.IsSummit;
 
     private enum Ball { None, Held, Comes, Struck, Goes }
 
@@ -60,6 +63,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool TakesBlows => true;
 
     public override bool IsFelt => true;
+
+    public override bool IsTrick => !isLastBall;
 
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < Window - Swing;
 
@@ -87,10 +92,14 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             Hop(hero, Beyond(Before));
-        chair = Show(Lump, Beyond(ChairFar, ChairRight), ChairSize);
+        chair = Show(Lump, Beyond(ChairFar, isLastBall ? BesideGreatOne : ChairRight), ChairSize);
         gull = Show(Gull, chair.Position + Vector3.UnitY * ChairHigh, GullSize);
         gull.LookAt(gull.Position - IntoPicture - Maths.RightOf(IntoPicture));
         gull.GetComponent<ModelRenderer>()!.Play("idle");
+        if (!isLastBall)
+            return;
+        mine = his = Points - 1;
+        TellScore();
     }
 
     public override void Play()
@@ -142,7 +151,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             thing.Alive()?.Destroy();
         ComeBack();
         if (IsAnswered && CharacterManager.Steered is { } hero)
-            Mind.Lose(1, hero);
+            Mind.Lose(isLastBall ? worth : 1, hero);
         else
             Boast("LumpsNone", WordsSeconds);
     }
@@ -254,7 +263,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.Destroy();
         Rolling.Dust(to);
         if (Between(hero.Object.Position, to) < Reach)
-            Hurt(hero, hero.currentHp * Costs);
+            Hurt(hero, hero.currentHp * (isLastBall ? LastCosts : Costs));
         lump!.Destroy();
         his++;
         Pose("laugh");
@@ -270,8 +279,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var isOver = mine == Points || his == Points;
         if (isOver)
             overAt = Since + EndSeconds;
-        gull!.GetComponent<ModelRenderer>()!.Act("flaps");
-        FightWords.Say(gull, isOver ? TI18N.GetLang("LumpsGame") : $"{Count[mine]} : {Count[his]}", Pause);
+        TellScore();
         Bystanders.Applaud();
+    }
+
+    private void TellScore()
+    {
+        gull!.GetComponent<ModelRenderer>()!.Act("flaps");
+        FightWords.Say(gull, Math.Max(mine, his) == Points ? TI18N.GetLang("LumpsGame") : $"{Count[mine]} : {Count[his]}", Pause);
     }
 }

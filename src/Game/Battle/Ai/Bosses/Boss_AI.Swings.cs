@@ -1,0 +1,105 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// From 1-3 on a guest's plain blow at whoever steers is to be feared, and to be seen: he draws himself up, all of him glows, and then it comes down (HeroTeamScene.Costs says what that takes). One steps
+// away and he strikes the air, or a skill breaks it off: either way it is one's own turn for a moment.
+public partial class Boss_AI
+{
+    /// <summary>So long he draws back, and so long it takes at least until one sees his blow begin.</summary>
+    private const float DrawSeconds = 0.55f, Begins = 0.2f;
+
+    /// <summary>From one blow to the next, and after one that came to nothing.</summary>
+    private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
+
+    /// <summary>A guest takes less dye than others do.</summary>
+    private const float Hottest = 1.6f;
+    private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
+
+    private float drawsUntil, swingsSince, swingsAgainAt;
+    private bool hasStruck;
+
+    /// <summary>He is about to strike the player's hero, and one can still do something about it.</summary>
+    public bool IsDrawingBack => drawsUntil > 0;
+
+    /// <summary>His blow has begun, and costs whom it meets.</summary>
+    internal bool IsSwinging => swingsSince > 0;
+
+    /// <summary>Whoever stands before him will be struck, or has just been missed.</summary>
+    public bool IsThreatening => IsDrawingBack || IsSwinging && !hasStruck && !HasLanded;
+
+    private bool HasLanded => Time.Seconds > swingsSince + Begins && GetComponent<LogicAnimatorSystem>().Alive()?.HasLanded($"Attack{thisCs.mCurSkillStatus - SkillStatus.attack1 + 1}") != false;
+
+    private bool HasSwings => StoryRules.GuestsSwing && !HasWard;
+
+    /// <summary>He has come for whoever steers: friends don't keep him busy.</summary>
+    internal CharacterState? Prey => HasSwings && CharacterManager.Steered is { Invisible: false, Invincible: false } hero && hero.IsStanding() ? hero : null;
+
+    /// <summary>True while he doesn't strike plainly: he draws back, or waits for his next blow.</summary>
+    internal bool TakesHisTime()
+    {
+        if (Prey is not { } hero)
+            return false;
+        if (IsDrawingBack)
+        {
+            aiSkillHandler.Stand(false);
+            if (Time.Seconds >= drawsUntil && aiSkillHandler.CanAttack())
+                Swing();
+            return true;
+        }
+
+        if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero)))
+            return false;
+        aiSkillHandler.Stand(false);
+        if (IsSwinging || Time.Seconds < swingsAgainAt || IsWarning || !aiSkillHandler.CanAttack())
+            return true;
+        drawsUntil = Time.Seconds + DrawSeconds;
+        thisCs.pm!.RotateTo(hero.Object.Position);
+        GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
+        FirstTimes.Tell("GlowsBefore");
+        return true;
+    }
+
+    private void Swing()
+    {
+        (drawsUntil, swingsSince, hasStruck) = (0, Time.Seconds, false);
+        thisCs.pm!.ContinuousAttack();
+    }
+
+    /// <summary>Once a frame: one sees it coming, and what has become of it.</summary>
+    private void FollowSwing()
+    {
+        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsWarning))
+            drawsUntil = 0;
+        if (IsThreatening)
+        {
+            foreach (var skin in thisCs.GetSkins())
+                skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
+        }
+
+        if (!IsSwinging || Time.Seconds < swingsSince + Begins || thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4)
+            return;
+        var hasMissed = !hasStruck && CharacterManager.Steered is { isDie: false } && CharacterManager.SteppedAt > swingsSince - DrawSeconds;
+        (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed ? AfterMiss : BetweenSwings));
+        if (hasMissed)
+            Thank(CharacterManager.Steered!);
+    }
+
+    /// <summary>His blow has met the player's hero: true the first time.</summary>
+    internal bool Lands()
+    {
+        var isFirst = IsSwinging && !hasStruck;
+        hasStruck = true;
+        return isFirst;
+    }
+
+    /// <summary>A skill of the player's own meets him as he draws back: nothing comes of it.</summary>
+    private void BreakOff(CharacterState attacker)
+    {
+        if (!IsDrawingBack || attacker != CharacterManager.Steered || thisCs.LastBlow is not { site: > 0 })
+            return;
+        (drawsUntil, swingsAgainAt) = (0, Time.Seconds + AfterMiss);
+        FightSounds.Tell("shield-breaks", thisCs);
+    }
+}
