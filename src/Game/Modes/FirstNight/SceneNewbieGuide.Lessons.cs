@@ -14,7 +14,7 @@ public partial class SceneNewbieGuide
     /// <summary>Who is so near is worth a skill, or a call.</summary>
     private const float Near = 3.2f;
 
-    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 5, LastCallSeconds = 3.5f, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, ItchSeconds = 1.4f, Itch = 0.1f;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, ItchSeconds = 1.4f, Itch = 0.1f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
@@ -195,7 +195,7 @@ public partial class SceneNewbieGuide
         elite.ForEach(Endure);
         Hint(FirstCall + call, CallKeys[call]);
         // Nobody has to beat on a thief who can't fall because they haven't found the button.
-        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : call == Calls - 1 ? LastCallSeconds : LateCallSeconds);
+        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
     }
 
     /// <summary>The button may not be ready: again until it is.</summary>

@@ -107,10 +107,11 @@ public partial class Boss_AI
     private float BeginsAt(BossActNode next) => AwaitsRound ? partSince + LongestBreath : next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
         : StoryRules.GuestsKeepTime ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
 
-    /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.</summary>
+    /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.
+    /// What he begins with waits for no breath at all.</summary>
     private bool IsThrough => isOutwitted
         ? opensTo > 0 && Time.Seconds > restsSince + Enjoyed && thisCs.hpPercent < opensTo + Barely / 2
-        : StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && (isNextDue || IsDownTo(next));
+        : BeginsWithTrick || StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && (isNextDue || IsDownTo(next));
 
     private bool IsDue(BossActNode next) => isNextDue || IsDownTo(next) || IsOwnActDue(next);
 

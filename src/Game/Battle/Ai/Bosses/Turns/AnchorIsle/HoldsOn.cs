@@ -115,7 +115,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (people.Count == 0 && row < Rows.Length - 1)
             Call(hero);
         if (StrikesAnew(hero) && Time.Seconds > upAt)
-            Swing();
+            Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
         Reel(hero);
         pace = Math.Max(0, pace - Slows * Time.Delta);
         turn += pace * Time.Delta;
@@ -189,9 +189,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         }
     }
 
-    private void Swing()
+    /// <summary>A skill makes him as fast as he can be.</summary>
+    private void Swing(float faster)
     {
-        (pace, swungAt) = (Math.Min(Fastest, pace + Faster), Time.Seconds);
+        (pace, swungAt) = (Math.Min(Fastest, pace + faster), Time.Seconds);
         FightSounds.Tell("rush", Guest);
     }
 

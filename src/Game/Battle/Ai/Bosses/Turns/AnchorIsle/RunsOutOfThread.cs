@@ -24,8 +24,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever he reaches he hugs, which costs them so much of what they have, and lets them go further on. Then he has to get his breath.</summary>
     private const float Hugs = 0.8f, Costs = 0.12f, LetsGo = 1.4f, HugSeconds = 1.1f, Spares = 2;
 
-    /// <summary>As an idea stops him.</summary>
-    private const float Thinks = 0.9f;
+    /// <summary>As an idea stops him, and a skill, which costs him so much.</summary>
+    private const float Thinks = 0.9f, Stumbles = 1.3f, Felt = 0.03f;
 
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
@@ -117,6 +117,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var isBeside = MathF.Abs(ahead) < 20;
         way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
+        if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 && Between(hero.Object.Position, Guest.Object.Position) < Shoots)
+            Stumble(hero);
         if (Time.Seconds < stopsUntil)
         {
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
@@ -153,6 +155,16 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         FightSounds.Tell("bowled", hero);
         Pose("victory");
         Say("KnotHugs", WordsSeconds);
+    }
+
+    /// <summary>Nobody can chop up a thread, but a skill stops him for a moment.</summary>
+    private void Stumble(CharacterState hero)
+    {
+        stopsUntil = Time.Seconds + Stumbles;
+        Pose("stagger");
+        CostPlainly(Felt);
+        Rolling.Dust(Guest.Object.Position);
+        FightSounds.Tell("critical", hero);
     }
 
     /// <summary>Once more half round the post.</summary>

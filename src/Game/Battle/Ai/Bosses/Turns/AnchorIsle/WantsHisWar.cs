@@ -24,7 +24,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float OutOfTheWay = 3.4f;
 
     /// <summary>So many degrees beside him are a hit. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 13, Stands = 1.3f, StandsAtMost = 3.4f;
+    private const float Hits = 16, Stands = 1.3f, StandsAtMost = 3.4f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -35,7 +35,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
     /// <summary>He shoots where one stands, so often. Whoever hits nothing for so long sees him do that himself, too.</summary>
-    private const float First = 1.8f, Period = 3.4f, Patience = 13;
+    private const float First = 2.6f, Period = 4.6f, Patience = 13;
 
     /// <summary>What a hit costs him, of all health.</summary>
     private const float Felt = 0.08f;

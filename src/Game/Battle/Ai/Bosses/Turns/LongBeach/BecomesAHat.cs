@@ -4,13 +4,16 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Forty hats, and none is his: so he is one himself. He sits on the head of whoever plays, wherever they run. Each blow shakes him, and a skill more than others, until he flies off and all
-/// his hats come down on him.
+/// Forty hats, and none is his: so he is one himself. He sits on the head of whoever plays, wherever they run. Each press of the key shakes him, and a skill more, until he flies off and all
+/// his hats come down on him. Whoever only holds the key suits him well.
 /// </summary>
 internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>So many blows he holds on; a skill is as good as some of them.</summary>
-    private const int HoldsOn = 7, Skill = 3;
+    /// <summary>So many presses he holds on; a skill is as good as some of them.</summary>
+    private const int HoldsOn = 12, Skill = 4;
+
+    /// <summary>Between two that count; and whoever holds the key for so long is told.</summary>
+    private const float Apart = 0.12f, Holds = 1;
 
     /// <summary>He has landed there; and one sees him sit before he can fall.</summary>
     private const float Lands = 0.3f, Begins = 1.1f;
@@ -31,7 +34,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     private readonly string[] words = TI18N.GetLang("BecomesAHatWords").Split('|');
     private Vector3 from, to;
-    private float joltedAt = float.MinValue, flewAt;
+    private float joltedAt = float.MinValue, pressedAt = FightTouch.PressedAt, flewAt;
     private int shaken, said;
 
     public override bool TakesBlows => true;
@@ -42,7 +45,10 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool Carries(SceneObject who) => flewAt == 0 && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
 
-    protected override string Tip => "TurnBecomesAHat";
+    /// <summary>The key has to come up before it can go down again.</summary>
+    public override bool? WantsBlow => Since > Begins && !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt);
+
+    protected override string Tip => FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + Holds ? "TurnBecomesAHatHeld" : "TurnBecomesAHat";
 
     public override (float Done, int All) Progress => (Math.Min(1, shaken / (float)HoldsOn), 1);
 
@@ -75,8 +81,11 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
         if (said == 0 && Since > Lands)
             Mind.Speak(words[said++], WordsSeconds);
-        if (StrikesAnew(hero) && Since > Begins)
-            Shake(hero);
+        var isSkill = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1;
+        if (Since < Begins || Since < joltedAt + Apart || !isSkill && FightTouch.PressedAt == pressedAt)
+            return;
+        pressedAt = FightTouch.PressedAt;
+        Shake(isSkill ? Skill : 1, hero);
     }
 
     public override void End()
@@ -105,15 +114,15 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private static Vector3 HeadOf(CharacterState hero) =>
         hero.Object.Position with { Y = (hero.GetComponent<ModelRenderer>().Alive()?.DrawnAt(Bone.Head).Translation.Y ?? hero.Object.Position.Y) + OnHead * hero.Object.LocalScale.X };
 
-    private void Shake(CharacterState hero)
+    private void Shake(int strength, CharacterState hero)
     {
-        shaken += hero.mCurSkillStatus >= SkillStatus.skill1 ? Skill : 1;
+        shaken += strength;
         joltedAt = Since;
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (shaken < HoldsOn)
         {
-            if (said < 3 && shaken >= 2 * said)
+            if (said < 3 && shaken >= HoldsOn / 3 * said)
                 Mind.Speak(words[said++], WordsSeconds);
             return;
         }

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges. Nobody misses that: a
-/// moment later whoever strikes on or is anywhere near goes in by themselves.
+/// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges. It is their own step: any key that
+/// walks takes them in. Nobody misses it: whoever does nothing but strike goes in by themselves after a while.
 /// </summary>
 internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -14,8 +14,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
     private const float Size = 2.15f, Pause = 0.5f, Through = 0.9f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
 
-    /// <summary>One sees him stand open for so long, then goes in from so far away, in so many seconds at most.</summary>
-    private const float Invites = 1.1f, Near = 3, Walks = 1.6f;
+    /// <summary>One sees him stand open for so long, then a step takes one in, in so many seconds at most. So long he waits for that step.</summary>
+    private const float Invites = 0.5f, Walks = 1.6f, Patient = 4.5f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -65,7 +65,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             Enter(hero);
         else if (drawn != null)
             hero.pm!.ComeTo(goal.Position);
-        else if (Since > openedAt + Invites && (Strikes(hero) || Between(hero.Object.Position, goal.Position) < Near))
+        else if (Since > openedAt + (SteeringKeys.Way != Vector2.Zero ? Invites : Patient))
             Draw(hero);
     }
 

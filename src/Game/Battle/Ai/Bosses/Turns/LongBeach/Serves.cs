@@ -35,7 +35,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What a lump on one's head costs, of what is left.</summary>
     private const float Costs = 0.1f, LastCosts = 0.35f;
 
-    private const float Spins = 500, RingFrom = 3, RingTo = 1.1f, OverGround = 0.06f, WordsSeconds = 1.7f;
+    /// <summary>Whoever stands elsewhere has it on their head so much later.</summary>
+    private const float BounceSeconds = 0.75f;
+
+    private const float Spins = 500, OverGround = 0.06f, WordsSeconds = 1.7f;
+
+    /// <summary>One ring lies where it comes down, around whoever stands there; the other closes on it, and they meet when it is time to strike.</summary>
+    private const float RingFrom = 5.5f, RingTo = 2.7f;
 
     /// <summary>The gull sits on sugar, beside the court.</summary>
     private const float ChairFar = 1.3f, ChairRight = 2.2f, BesideGreatOne = 3.3f, ChairSize = 1.5f, ChairHigh = 0.42f, GullSize = 0.75f;
@@ -54,7 +60,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private enum Ball { None, Held, Comes, Struck, Goes }
 
     private Ball ball;
-    private SceneObject? lump, ring, chair, gull;
+    private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
     private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
@@ -135,7 +141,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, gone));
+        ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
         if (ball == Ball.Comes)
             Watch(hero);
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
@@ -147,7 +153,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override void End()
     {
         base.End();
-        foreach (var thing in new[] { lump, ring, chair, gull })
+        foreach (var thing in new[] { lump, spot, ring, chair, gull })
             thing.Alive()?.Destroy();
         ComeBack();
         if (IsAnswered && CharacterManager.Steered is { } hero)
@@ -186,7 +192,14 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         to = Ground(place, Reach, Beyond(Before));
         side = -side;
         (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
-        ring = Show("ring_gold", to + Vector3.UnitY * OverGround, RingFrom);
+        spot = Show("ring_gold", to + Vector3.UnitY * OverGround, RingTo);
+        ring = Show("ring_gold", spot.Position, RingFrom);
+    }
+
+    private void TakeRings()
+    {
+        spot.Alive()?.Destroy();
+        ring.Alive()?.Destroy();
     }
 
     /// <summary>A blow counts when its key goes down, and each lump has only one.</summary>
@@ -206,7 +219,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Return(CharacterState hero)
     {
-        ring.Alive()?.Destroy();
+        TakeRings();
         hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
         returns++;
         (ball, from, begins, lands) = (Ball.Goes, lump!.Position, Time.Seconds, Time.Seconds + (isWinner ? WinnerSeconds : BackSeconds));
@@ -260,11 +273,20 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Miss(CharacterState hero)
     {
-        ring.Alive()?.Destroy();
+        TakeRings();
         Rolling.Dust(to);
+        var costs = isLastBall ? LastCosts : Costs;
         if (Between(hero.Object.Position, to) < Reach)
-            Hurt(hero, hero.currentHp * (isLastBall ? LastCosts : Costs));
-        lump!.Destroy();
+        {
+            Hurt(hero, hero.currentHp * costs);
+            lump!.Destroy();
+        }
+        else
+        {
+            Flung.Begin(lump!, hero.Object.Position, Breast); // it finds them anyway
+            Mind.CallLater(() => Hurt(hero, hero.currentHp * costs), BounceSeconds);
+        }
+
         his++;
         Pose("laugh");
         Call();
