@@ -116,11 +116,11 @@ public sealed class ChapterTests : Journey
     [Fact]
     public void A_held_camp_opens_the_road_behind_it()
     {
-        const int camp = 115;
+        const int camp = 213;
         BeginWith(lastWon: camp - 2);
-        Play("pass 1\ntap EctypeBtn\nwait Map100/LevelScene\npass 1");
+        Play("pass 1\ntap EctypeBtn\nwait Map200/LevelScene\npass 1");
         EnterLevel(camp);
-        Play("wait TowerDefencePanel/Widget2 40\npass 1\ntap TowerDefencePanel/Widget2/TowerImmunity");
+        Assert.True(Host.RunUntil(static () => SceneTowerDefence.instance is { monsterList: not null }, 40)); // its lamp is help enough: nobody has to choose
         FightOn();
         var scene = SceneTowerDefence.instance!;
         Assert.True(Host.RunUntil(() =>
@@ -135,10 +135,10 @@ public sealed class ChapterTests : Journey
         Assert.True(scene.isDungeonsEnd);
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
         LeaveVictory();
-        Play("wait UIRewardPanel\nwait Thea 60\nwait Map100/LevelScene\npass 1");
-        // Whom nobody let do anything never toasted: that star is still to be won.
-        Assert.Equal([1, 1, 0], GameLibrary.mapOrdinary[100][camp]);
-        Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[100][camp + 2]);
+        Play("wait UIRewardPanel\nwait Thea 60\nwait Map200/LevelScene\npass 1");
+        // Whom nobody let do anything never tried to reach the lamp: that star is still to be won.
+        Assert.Equal([1, 1, 0], GameLibrary.mapOrdinary[200][camp]);
+        Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);
     }
 
     /// <summary>A player who has won the levels up to one, all with three stars.</summary>
