@@ -31,11 +31,10 @@ public sealed partial class UITheBattle : GUIBase
     public Picture bg;
     public Sprite mobaBG;
     public Sprite star1_0, star1_1, star1_2;
-    public GUISingleButton leaveBtn, fightingBtn, heroBtn, equipBtn, shopBtn, altarBtn;
+    public GUISingleButton leaveBtn, fightingBtn, goOnBtn, heroBtn, equipBtn, shopBtn, altarBtn;
 
     private bool isMoba, isWin, showBlur;
     private bool isShowStar = true;
-    private SceneObject promptLabel;
     private SceneNode? sceneNode;
 
     /// <summary>Whether the whole team was of strength, of agility or of intelligence: what is hard for one of them is hard for all.</summary>
@@ -74,13 +73,13 @@ public sealed partial class UITheBattle : GUIBase
         base.Init();
         if (showBlur)
             bg.Object.Active = false;
-        promptLabel = Object.Find("PromptLabel")!;
         head.Find("StarEmpty")!.Active = isWin && isShowStar && !isMoba;
         heroBtn.onClick = () => GoTo(UIPanelID.UIHeroList);
         equipBtn.onClick = () => GoTo(UIPanelID.EquipDevelop);
         shopBtn.onClick = () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = () => GoTo(UIPanelID.UILottery);
         leaveBtn.onClick = ContinueClick;
+        goOnBtn.onClick = OnBGClick;
         fightingBtn.onClick = OnFightingBtnClick;
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
@@ -219,7 +218,7 @@ public sealed partial class UITheBattle : GUIBase
             if (ShowFinds(ShowMore))
                 return;
             ShowPrize(won);
-            ShowPromptLabel();
+            ShowWayOn();
         }, UntilSeen);
     }
 
@@ -250,9 +249,10 @@ public sealed partial class UITheBattle : GUIBase
             SDKMgr.Instance.Alive()?.FailLevel(level);
     }
 
-    private void ShowPromptLabel()
+    /// <summary>Won: a press anywhere goes on; the button is for who looks for one.</summary>
+    private void ShowWayOn()
     {
-        promptLabel.GetComponent<FadeTween>()!.PlayForward();
+        goOnBtn.Object.Active = true;
         Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
         if (Patience() is > 0 and var seconds)
             CallLater(OnBGClick, seconds);
