@@ -208,6 +208,8 @@ public partial class Boss_AI
         if (!turn.IsOver)
         {
             turn.Play();
+            if (turn.GivesSkillsBack)
+                FightTouch.OfferAgain();
             return;
         }
 

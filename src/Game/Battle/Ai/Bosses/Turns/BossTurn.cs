@@ -95,6 +95,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>A blow counts at its own moment only: now, or not yet. Nothing where any will do.</summary>
     public virtual bool? WantsBlow => null;
 
+    /// <summary>No skill does anything here: whoever tries one has it back.</summary>
+    public virtual bool GivesSkillsBack => false;
+
     /// <summary>Where he walks meanwhile.</summary>
     public virtual Vector3? GoesTo => null;
 

@@ -65,6 +65,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
+    public override bool GivesSkillsBack => true;
+
     public override void Begin()
     {
         base.Begin();

@@ -66,6 +66,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He lies on his back, or is on his way there.</summary>
     private bool IsDown => Time.Seconds < bangedAt + SticksFor + BackSeconds + Lies;
 
+    public override bool GivesSkillsBack => true;
+
     public override void Begin()
     {
         base.Begin();

@@ -65,6 +65,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
+    public override bool GivesSkillsBack => true;
+
     public override void Begin()
     {
         base.Begin();

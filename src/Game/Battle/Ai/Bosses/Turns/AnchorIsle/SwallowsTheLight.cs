@@ -73,6 +73,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>Until the last of them has run into him.</summary>
     private float StopSeconds => FirstBump + NextBump * Moths[Math.Max(0, stops - 1)];
 
+    public override bool GivesSkillsBack => true;
+
     public override void Begin()
     {
         base.Begin();
