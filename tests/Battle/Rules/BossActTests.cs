@@ -404,14 +404,19 @@ public sealed class BossActTests : IDisposable
         var (hero, boss) = Meet(level);
         var mind = boss.GetComponent<Boss_AI>()!;
         Assert.True(host.RunUntil(() => mind.IsAway, 10));
+        var isHurt = false;
         for (var end = Time.Seconds + 60; !boss.isDie && Time.Seconds < end; host.Frame())
         {
-            if (understands)
+            if (mind.IsAway)
+                isHurt = hero.currentHp < hero.maxHp;
+            if (understands && mind.IsAway)
                 AnswerOf(level)(hero, mind.Beckons);
+            else if (understands)
+                boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false); // the last of it is for one's own blows
         }
 
         Assert.Equal(understands, boss.isDie);
-        Assert.True(!understands || hero.currentHp == hero.maxHp);
+        Assert.False(understands && isHurt);
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 

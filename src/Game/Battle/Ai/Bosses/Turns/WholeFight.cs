@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -23,8 +24,13 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
+    /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
+    protected virtual float ForBlows => 0;
+
+    private const float OpenSeconds = 5;
+
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
-    protected void Gain(float left) => Mind.Feel(Guest.hpPercent / left, HUDType.DamagePlayer);
+    protected void Gain(float left) => Mind.Feel((Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
@@ -39,6 +45,11 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         base.End();
         ComeBack();
         if (IsDone && Then == null && CharacterManager.Steered is { } hero)
-            Mind.Lose(1, hero);
+        {
+            if (ForBlows > 0)
+                Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
+            else
+                Mind.Lose(1, hero);
+        }
     }
 }

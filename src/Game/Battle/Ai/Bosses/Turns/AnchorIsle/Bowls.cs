@@ -67,6 +67,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool GivesSkillsBack => true;
 
+    protected override float ForBlows => 0.25f;
+
     public override void Begin()
     {
         base.Begin();

@@ -67,6 +67,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool GivesSkillsBack => true;
 
+    protected override float ForBlows => 0.25f;
+
     public override void Begin()
     {
         base.Begin();
@@ -274,6 +276,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (gone < 1 || hasLanded)
             return;
         hasLanded = true;
+        Gain(1);
         Rolling.Dust(Guest.Object.Position);
         ThirdCamera.instance.Alive()?.DoShake(3);
         Say("LetThemLift", 2 * WordsSeconds);
