@@ -420,6 +420,40 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 
+    /// <summary>Whoever gets on, however slowly, isn't passed over; who gets nowhere isn't kept waiting.</summary>
+    [Theory]
+    [InlineData(201)]
+    [InlineData(209)]
+    public void A_guest_is_patient_with_whoever_gets_on(int level)
+    {
+        var (hero, boss) = Meet(level);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 10));
+        for (var times = 0; times < 2; times++)
+        {
+            Wait(50);
+            Assert.True(mind.IsAway);
+            var before = boss.hpPercent;
+            Assert.True(host.RunUntil(() =>
+            {
+                hero.SetCurrentHp(hero.maxHp);
+                if (level == 209)
+                    Fight.Put(hero, boss.Object.Position - boss.Object.Forward); // there each blow counts
+                (level == 209 ? StrikeOn : AnswerOf(level))(hero, mind.Beckons);
+                return boss.hpPercent < before;
+            }, 20));
+        }
+
+        Wait(80);
+        Assert.False(mind.IsAway);
+
+        void Wait(float seconds)
+        {
+            for (var end = Time.Seconds + seconds; Time.Seconds < end; host.Frame())
+                hero.SetCurrentHp(hero.maxHp);
+        }
+    }
+
     /// <summary>He sneezes in any case, and pays the same for it: only who stands in the open flies. Another sneeze follows.</summary>
     [Theory]
     [InlineData(true)]

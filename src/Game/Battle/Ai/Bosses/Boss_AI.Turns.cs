@@ -20,6 +20,10 @@ public partial class Boss_AI
 
     /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
     private float felt;
+
+    /// <summary>When it last did.</summary>
+    internal float FeltAt { get; private set; } = float.MinValue;
+
     private bool hasTricked, isDrawnUp;
 
     /// <summary>What he has missed is his whole fight: it waits until somebody steers again.</summary>
@@ -96,6 +100,7 @@ public partial class Boss_AI
         thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
+        FeltAt = Time.Seconds;
     }
 
     /// <summary>Whom one doesn't beat shows how much of what he wants he has.</summary>

@@ -22,14 +22,14 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Whoever has tried auto meanwhile goes on with it.</summary>
     public override bool ComesAgain => !IsDone && !HasLostPatience;
 
-    protected override float Longest => CharacterManager.IsSteered ? gainedAt + Patience : 0;
+    protected override float Longest => CharacterManager.IsSteered ? LastFelt + Patience : 0;
 
     /// <summary>Who has got nowhere for so long isn't kept waiting: he fights as anybody does, to his end.</summary>
     private const float Patience = 75;
 
-    private float gainedAt;
+    private float LastFelt => Math.Max(0, Since - (Time.Seconds - Mind.FeltAt));
 
-    private bool HasLostPatience => Since > gainedAt + Patience;
+    private bool HasLostPatience => Since > LastFelt + Patience;
 
     /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
     protected virtual float ForBlows => 0;
@@ -37,11 +37,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     private const float OpenSeconds = 5;
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
-    protected void Gain(float left)
-    {
-        gainedAt = Since;
-        Mind.Feel((Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
-    }
+    protected void Gain(float left) => Mind.Feel((Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
