@@ -12,6 +12,9 @@ public sealed class WornGear : Component
     private const float LookPeriod = 0.25f;
 
     private HeroData? hero;
+
+    /// <summary>The player's own, whom the town may show before the server has told of them.</summary>
+    private bool isOwn;
     private Action? changed;
     private ModelRenderer[] bodies = [];
     private (long Weapon, long Hat) worn = Unknown;
@@ -20,10 +23,11 @@ public sealed class WornGear : Component
 
     /// <summary>The unit is this hero.</summary>
     /// <param name="changed">Hears of each new look.</param>
-    public static void Show(SceneObject unit, HeroData hero, Action? changed = null)
+    /// <param name="isOwn">The player's, who wears what the player gives them.</param>
+    public static void Show(SceneObject unit, HeroData hero, Action? changed = null, bool isOwn = false)
     {
         var shown = unit.GetOrAddComponent<WornGear>();
-        (shown.hero, shown.worn, shown.changed) = (hero, Unknown, changed);
+        (shown.hero, shown.worn, shown.changed, shown.isOwn) = (hero, Unknown, changed, isOwn);
         shown.bodies = [.. unit.GetComponentsBelow<ModelRenderer>()];
         shown.Look();
     }
@@ -57,7 +61,8 @@ public sealed class WornGear : Component
     {
         if (hero == null)
             return;
-        var now = (WornAt(hero, WeaponPlace), WornAt(hero, HatPlace));
+        var wearer = isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero;
+        var now = (WornAt(wearer, WeaponPlace), WornAt(wearer, HatPlace));
         if (now == worn)
             return;
         worn = now;

@@ -143,13 +143,16 @@ internal static class NextStep
         else if (hero == null)
             UI_HeroDetaill.OpenLead(TabOf(kind));
         else
-            CityWays.Open(UIPanelID.UIHeroDetail, TabOf(kind), HeroType.All, hero);
+            OpenPage(kind, hero);
         if (hero == null || Game.Instance.Alive() is not { } game)
             return;
         game.StartRoutine(Lead(kind, hero, isShown: !comesBack));
         if (comesBack && UI_Setting.IsQuiet)
             game.StartRoutine(ComeBack(kind, hero));
     }
+
+    /// <summary>Opens a hero's page where they can grow. Who came by themselves stays there as long as they like.</summary>
+    internal static void OpenPage(Kind kind, HeroData hero) => CityWays.Open(UIPanelID.UIHeroDetail, TabOf(kind), HeroType.All, hero);
 
     /// <summary>Opens the gear of whoever leads, where it is strengthened.</summary>
     public static void OpenGear()

@@ -45,6 +45,9 @@ internal static class Bells
     /// <summary>The chapter of a bell.</summary>
     public static MapNode? ChapterOf(int number) => Tables.Row<MapNode>(number * ChapterStep);
 
+    /// <summary>The bell that a level's victory wakes: the last one of its chapter; 0 for none.</summary>
+    public static int WakesAfter(SceneNode level) => level.bigmap_id / ChapterStep is var bell and <= Count && ChapterOf(bell)?.ordinary is [.., var last] && last == level.SceneId ? bell : 0;
+
     /// <summary>The name of whoever is home now.</summary>
     public static string Guest => LevelOf(won)?.animationName ?? "";
 

@@ -11,6 +11,9 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     /// <summary>What is done there, how often it was done already, and of how often; empty for what is done once.</summary>
     public string Progress { get; private init; } = "";
 
+    /// <summary>Null for what is no level.</summary>
+    public SceneNode? Level { get; private init; }
+
     /// <summary>A hero whom the player can call now.</summary>
     public static DayPlan? Hero => HeroNews.Callable is { } hero
         ? new(TI18N.GetLang("sign_callable"), hero.name(), "", GameLibrary.GetDefaultHeroSkin(hero)?.iconName ?? "", "", static () => CityWays.Open(UIPanelID.UIHeroList)) : null;
@@ -75,7 +78,10 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
     {
         var isOpen = NextLevel.IsOpen(level);
         return new(isOpen ? Today : NextLevel.OpeningLevel(level) is not 0 and var from ? TaskTexts.FromLevel(from) : TI18N.GetLang("card_tomorrow"), LevelNumbers.Named(level.SceneId, level.SceneName),
-            level.Info, Guest(level), level.MapName, isOpen ? () => GoFor(level) : null);
+            level.Info, Guest(level), level.MapName, isOpen ? () => GoFor(level) : null)
+        {
+            Level = level,
+        };
     }
 
     /// <summary>Whoever in the story has something to say before its next level is heard first, and leads there.</summary>

@@ -18,6 +18,7 @@ public sealed class UIPostcard : GUIBase
     public GUISingleButton goBtn, closeBtn;
     public SceneObject stamp, postmark, more;
     public Sprite frame, icon, face;
+    public PrizeAhead prize;
 
     private UnitSheet? sheet;
     private bool isFarewell;
@@ -64,7 +65,10 @@ public sealed class UIPostcard : GUIBase
         if ((now ?? later) is not { } plan)
             return;
         ShowPlan(plan);
-        ShowThen(plan == later ? now : later);
+        if (prize.Show(plan.Level))
+            more.Active = false;
+        else
+            ShowThen(plan == later ? now : later);
         if (plan == now && later == null && NextLevel.Row is { } level)
             Settings.Set(Read, level.SceneId);
         var way = plan.Go ?? now?.Go;

@@ -221,9 +221,9 @@ public sealed class EquipModel : GUIBase
             SublineTaskManager.Instance.GoOn(3);
     }
 
-    /// <summary>Those who fight somewhere come first, and among them the rarest.</summary>
-    private static IEnumerable<HeroData> GetSortedHeroList() => Player.herodataList
-        .OrderByDescending(static hero => Global.IsHeroInBattleTeam(hero.id)).ThenByDescending(static hero => hero.node?.rarity);
+    /// <summary>Whom one plays comes first, then those who fight somewhere, and among them the rarest.</summary>
+    private static IEnumerable<HeroData> GetSortedHeroList() => Player.herodataList.OrderByDescending(static hero => hero == GearFinds.Team.FirstOrDefault())
+        .ThenByDescending(static hero => Global.IsHeroInBattleTeam(hero.id)).ThenByDescending(static hero => hero.node?.rarity);
 
     /// <summary>Presets belong to no hero: theirs is the only view without one.</summary>
     private void ShowTab(int tab)

@@ -118,7 +118,7 @@ public sealed class EquipSystemModel : GUIBase
     protected override void Init()
     {
         base.Init();
-        Global.equipSelectHero = playerData.GetInstance().herodataList.FirstOrDefault();
+        Global.equipSelectHero = GearFinds.Team.FirstOrDefault() ?? playerData.GetInstance().herodataList.FirstOrDefault();
         m_checkBoxs.onClick = CheckBoxsOnClick;
         backBtn.onClick = BackOnClick;
         RedPointControl.Instance.SetServerRedPointData(RPointList);

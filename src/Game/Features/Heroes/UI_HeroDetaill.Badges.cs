@@ -39,7 +39,12 @@ public sealed partial class UI_HeroDetaill
         redObj.Active = own != null;
         if (own == null)
             return;
-        (redArr[0].Active, redArr[1].Active, redArr[2].Active) = HeroNews.Of(own);
+        var (level, star, grade) = HeroNews.Of(own);
+        bool[] news = [level, star, grade];
+        // Where only one dot may shine, it is that of the page that is open, if there is something to do.
+        var here = UI_Setting.IsQuiet ? Array.IndexOf(BadgeTabs, _index) : -1;
+        foreach (var (i, badge) in redArr.Index())
+            badge.Active = news[i] && (i == here || here < 0 || !news[here]);
         HeroNews.Look();
     }
 }

@@ -98,8 +98,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Befall(foe, hero, Rolling.Bowled);
         if (blow.site > 0)
         {
-            if (IsSecond(blow.site))
-                Tell(hero, GearDeed.Baton, foe);
+            if (IsSecond(blow.site) && Tell(hero, GearDeed.Baton, foe))
+                Befall(foe, hero, Thrown);
             return;
         }
 
@@ -215,7 +215,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (hasExplained || !FightTouch.IsInTheThick || (GameLibrary.bossBlood.Alive()?.Boss).IsStanding() || !FightWords.IsFree || !StoryRules.ExplainsGear)
             silentSince = Time.Seconds;
-        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
+        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.OrderByDescending(static piece => piece.Node.props_lv).FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
         {
             explained.Add(piece.Id);
             hasExplained = true;

@@ -337,7 +337,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
         if (data is HeroData hero)
         {
             TakeVoices(hero);
-            WornGear.Show(Object, hero.groupIndex == CharacterManager.playerGroupIndex && hero.state != Modestatus.NpcPlayer && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
+            WornGear.Show(Object, hero, isOwn: hero.groupIndex == CharacterManager.playerGroupIndex && hero.state != Modestatus.NpcPlayer);
         }
 
         OnBorn?.Invoke(this);

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Beside the story's way nothing lies over the square but one door. It opens a drawer with everything else that is open to the player, and brings along what they
-/// own and what the town says. It closes as soon as they turn to something else.
+/// own and what the town says. It closes as soon as they turn to something else on the square; who comes back from a page finds it as it was.
 /// </summary>
 public sealed class TownDrawer : Component
 {
@@ -47,7 +47,7 @@ public sealed class TownDrawer : Component
 
     /// <summary>What was laid out, a bit for each way and one for what stands above them.</summary>
     private long shown = -1;
-    private bool isOpen, isAccompanied, hasChosen;
+    private bool isOpen, isAccompanied;
 
     /// <summary>Its plate lies over the square.</summary>
     public static bool IsOpen => instance.Alive() is { isOpen: true };
@@ -92,10 +92,8 @@ public sealed class TownDrawer : Component
 
     protected override void OnFrame()
     {
-        var pressed = TouchRouter.Touch.Pressed.Alive();
-        if (isOpen && (hasChosen && pressed == null || Control.HasFullScreenUIActive() || PlayerMotion.IsSteered || IsTouchedBeside()))
+        if (isOpen && !Control.HasFullScreenUIActive() && (PlayerMotion.IsSteered || IsTouchedBeside()))
             Turn(false);
-        hasChosen = isOpen && pressed != null && pressed.IsBelow(ways.Object);
         Accompany(isOpen || !UI_Setting.IsQuiet);
         LayOut();
         waits.Active = !isOpen && ways.Object.GetComponentsBelow<RedPoint>().Any(static dot => dot.GetComponent<Widget>() is { Alpha: > 0 });

@@ -314,7 +314,7 @@ public sealed partial class UI_Setting
         Note(ModuleInstructType.HeroBtn);
         // A dot that shines for one step leads to that step; but a guide in the bag has its own.
         if (IsQuiet && HeroNews.Callable is null && NextStep.FindOnHeroes() is (var kind, { } hero))
-            NextStep.Go(kind, hero, comesBack: true);
+            NextStep.OpenPage(kind, hero);
         else
             CityWays.Open(UIPanelID.UIHeroList);
         Control.PlayBgmWithUI(UIPanelID.UIHeroList);

@@ -22,6 +22,10 @@ public static class GearChoice
 
     public static bool IsTray(long thing) => thing / PerFamily == Trays;
 
+    /// <summary>What lies there.</summary>
+    internal static IEnumerable<ItemData> PiecesOf(long tray) =>
+        Tables.Row<ItemGiftsNode>(tray) is { } row ? Enumerable.Range(0, row.item_random.GetLength(0)).Select(i => new ItemData(row.item_random[i, 0])) : [];
+
     /// <summary>The level whose first victory brings a tray.</summary>
     internal static SceneNode? LevelOf(long tray) => QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList?.Values
         .FirstOrDefault(level => level.first_prize != 0 && DatasManager.Instance.GetData<LootData>(level.first_prize)?.show.Exists(thing => thing.value is [var id, ..] && id == tray) == true);
@@ -31,9 +35,7 @@ public static class GearChoice
     public static List<GearOption> Look(long tray, long worn = 0)
     {
         var options = new List<GearOption>();
-        if (Tables.Row<ItemGiftsNode>(tray) is not { } row)
-            return options;
-        foreach (var piece in Enumerable.Range(0, row.item_random.GetLength(0)).Select(i => new ItemData(row.item_random[i, 0])).OrderBy(piece => piece.Id != worn))
+        foreach (var piece in PiecesOf(tray).OrderBy(piece => piece.Id != worn))
         {
             var (place, taken) = (piece.Node.place, worn != 0 ? options.Where(other => other.Piece.Node.place == piece.Node.place).Select(static other => other.Hero).ToArray() : []);
             if (WearerOf(piece, taken) is { } hero)

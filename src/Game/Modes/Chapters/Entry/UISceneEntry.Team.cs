@@ -24,12 +24,15 @@ public sealed partial class UISceneEntry
     private const float MarkSeconds = 0.8f;
 
     /// <summary>A talk has many lines; what the level says of itself stands alone.</summary>
-    private const int TalkFont = 26, AloneFont = 30;
+    private const int TalkFont = 22, AloneFont = 26;
 
     /// <summary>How somebody new comes to their place.</summary>
     private const float StepsIn = 2.2f, StepSeconds = 0.35f, UntilStep = 0.5f;
 
     public Label said;
+
+    /// <summary>What one fights for, below it.</summary>
+    public PrizeAhead prize;
 
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
@@ -115,7 +118,12 @@ public sealed partial class UISceneEntry
     {
         (said.Object.Parent!.Active, introduceLabel.Object.Active) = (IsPlain, !IsPlain);
         if (!IsPlain)
+        {
+            prize.Object.Active = false;
             return;
+        }
+
+        prize.Show(scene);
         string[] told = [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : "", introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);

@@ -54,7 +54,7 @@ public sealed partial class UISceneEntry : GUIBase
     public Colour[] fightCompareResultColor;
 
     private const float RoomOfFaces = 500, LargestFace = 1.2f, LargestAlone = 1.8f, FacesRise = 68, BesideFaces = 12;
-    private static readonly Vector3 DropOnPicture = new(-132, 164, 0), StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
+    private static readonly Vector3 StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
 
     /// <summary>Large faces grow to the right and down, away from the words and the picture.</summary>
     private static readonly Vector3 RoomToGrow = new(42, -56, 0);
@@ -236,7 +236,7 @@ public sealed partial class UISceneEntry : GUIBase
         gridHeroPlay.LayOut();
     }
 
-    /// <summary>On a plain card the story is told beside the guest's picture, above the faces of those who go. What the victory brings lies on the picture, what the stars ask for stands below it.</summary>
+    /// <summary>On a plain card the story is told beside the guest's picture, above the faces of those who go. What the stars ask for stands below the picture, what the victory brings has a place of its own.</summary>
     private void ShowFaces(bool isOn)
     {
         var places = gridHeroPlay.Object.Children.Count(static place => place.Active);
@@ -246,7 +246,7 @@ public sealed partial class UISceneEntry : GUIBase
         var grown = Math.Max(0, scale - LargestFace);
         gridHeroPlay.Object.LocalPosition += RoomToGrow * (grown - facesGrown);
         facesGrown = grown;
-        laMayReward.Object.Active = !isOn;
+        laMayReward.Object.Active = SvMayReward.Object.Active = !isOn;
         if (hasFaces == isOn)
             return;
         hasFaces = isOn;
@@ -257,7 +257,6 @@ public sealed partial class UISceneEntry : GUIBase
             row.LocalPosition += StarsBelowPicture * way;
         Raise(FacesRise * way, gridHeroPlay.Object, BtnLineup.Object);
         gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
-        SvMayReward.Object.LocalPosition += DropOnPicture * way;
         var chances = Object.Find("Chances")!;
         chances.LocalPosition += ChancesByFaces * way;
         chances.GetComponent<Sprite>()!.Width += WiderChances * way;
@@ -351,7 +350,8 @@ public sealed partial class UISceneEntry : GUIBase
     private static bool IsForLeader(int thing) =>
         new ItemData(thing).Node is not { types: (int)ItemType.Equip } piece || GearFinds.Team.FirstOrDefault() is not { } hero || GearFinds.Suits(piece, hero);
 
-    private static IEnumerable<int> DropsOf(int loot) =>
+    /// <summary>The things that a row of loot shows.</summary>
+    internal static IEnumerable<int> DropsOf(int loot) =>
         DatasManager.Instance.GetData<LootData>(loot)?.show.Where(static thing => thing.value.Count > 0).Select(static thing => thing.value[0]) ?? [];
 
     private void AddDrop(int thing, bool isFirstPass)
