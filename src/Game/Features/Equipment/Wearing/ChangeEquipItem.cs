@@ -100,7 +100,7 @@ public sealed class ChangeEquipItemContext : DataContext
         CountLabelIsShow = piece.Count != 0;
         if (piece.Count != 0)
             CountLabel = piece.Count;
-        LevelLabel = FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv);
+        LevelLabel = GearDeeds.IsChosen(row) ? GearDeeds.Describe(row) : FerrowUtil.WithLevel(TI18N.GetLang(Level), row.props_lv);
         IsShow = piece.heroId != 0;
         (HeroAtlas, HeroIcon) = Wearer.Of(piece.heroId);
     }
