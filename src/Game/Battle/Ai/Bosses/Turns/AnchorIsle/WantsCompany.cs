@@ -29,7 +29,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float Hears = 1.2f, InPool = 1.1f, MakesRoom = 0.45f, Together = 2.2f;
 
     /// <summary>Where the hero and friends sit in the pool, from its middle: to the right, and into the picture.</summary>
-    private static readonly (float Right, float Into)[] Seats = [(-0.45f, -0.75f), (0.55f, -0.7f), (1.05f, 0.15f), (-1.05f, 0.15f)];
+    private static readonly (float Right, float Into)[] Seats = [(-0.45f, -0.65f), (0.5f, -0.65f), (0.95f, 0.1f), (-0.95f, 0.1f)];
 
     private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, WordsSeconds = 1.8f, RingSize = 2, RoundPool = 4.8f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
