@@ -222,6 +222,8 @@ public partial class Boss_AI
         DeedLine.End(last, isAnswered);
         if (isAnswered && last.IsTrick && StoryRules.IsStory)
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // it may be his end, too, and then nothing counts any more
+        if (isOpened)
+            EndRest();
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;
