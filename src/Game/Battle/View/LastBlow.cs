@@ -79,7 +79,7 @@ internal sealed class LastBlow : Component
 
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.8f;
+    private const float BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
 
     /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
     private const string Own = "last-blow", Row = "attack3";
