@@ -36,7 +36,7 @@ public partial class Boss_AI
     /// <summary>Caught off guard he needs so much longer to come to himself, his stars are so many times as large, and more of what it is worth waits for one's own blows.</summary>
     private const float OffGuardSeconds = 2, LargerSign = 1.4f, LessAtABlow = 0.4f;
 
-    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
+    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, isDizzy, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
 
@@ -59,7 +59,7 @@ public partial class Boss_AI
         if (isResting)
         {
             SizeSign();
-            if (isMarking && !isOutwitted || IsAway || hero == null || Time.Seconds >= restsUntil)
+            if (isMarking && !isOutwitted || IsAway && !isDizzy || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = ShowRest() ?? true;
@@ -161,6 +161,17 @@ public partial class Boss_AI
         BeginRest(looks, seconds);
         Lie(way, turns);
     }
+
+    /// <summary>In the midst of his own trick something has gone wrong for him: for so long each blow counts in full, and then he goes on with it.</summary>
+    internal void GetDizzy(string looks, float seconds)
+    {
+        EndRest();
+        isDizzy = thisCs.StaysPut = true;
+        (thisCs.Invincible, thisCs.Invisible) = (false, false);
+        BeginRest(looks, seconds);
+    }
+
+    internal bool IsDizzy => isDizzy && isResting;
 
     /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
     internal bool LiesLow { get; private set; }
@@ -266,7 +277,9 @@ public partial class Boss_AI
             return;
         if (isOutwitted && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        (isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, false, 0);
+        if (isDizzy && turn != null)
+            (thisCs.Invincible, thisCs.Invisible) = (!turn.IsThere, !turn.IsThere);
+        (isResting, isOutwitted, isFlat, isDizzy, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, false, false, 0);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);
