@@ -291,6 +291,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss) = Meet(113);
         var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         var least = 1f;
         for (var end = Time.Seconds + 40; mind.IsAway && Time.Seconds < end; host.Frame())
