@@ -62,8 +62,7 @@ public partial class Boss_AI
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
         if (IsAway || lasts == 0)
         {
-            thisCs.Keeps = MathF.Max(thisCs.Keeps, turn?.Keeps ?? 0);
-            thisCs.Paced = !IsAway || isDizzy ? 1 : turn!.IsThere ? Least : 0;
+            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Least : 0;
             return;
         }
 

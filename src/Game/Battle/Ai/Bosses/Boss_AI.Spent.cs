@@ -36,12 +36,15 @@ public partial class Boss_AI
     /// <summary>Caught off guard he needs so much longer to come to himself, his stars are so many times as large, and more of what it is worth waits for one's own blows.</summary>
     private const float OffGuardSeconds = 2, LargerSign = 1.4f, LessAtABlow = 0.4f;
 
-    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, isDizzy, wasMarking;
+    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
 
     /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
     private float opensTo;
+
+    /// <summary>He lies open in the midst of his trick, which goes on afterwards.</summary>
+    private bool isOpened;
 
     /// <summary>What he does next comes as soon as he is up, whatever health he has.</summary>
     private bool isNextDue;
@@ -59,7 +62,7 @@ public partial class Boss_AI
         if (isResting)
         {
             SizeSign();
-            if (isMarking && !isOutwitted || IsAway && !isDizzy || hero == null || Time.Seconds >= restsUntil)
+            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || Time.Seconds >= restsUntil)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = ShowRest() ?? true;
@@ -162,16 +165,19 @@ public partial class Boss_AI
         Lie(way, turns);
     }
 
-    /// <summary>In the midst of his own trick something has gone wrong for him: for so long each blow counts in full, and then he goes on with it.</summary>
-    internal void GetDizzy(string looks, float seconds)
+    /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
+    internal void LieOpen(string looks, float seconds, float keeps)
     {
         EndRest();
-        isDizzy = thisCs.StaysPut = true;
+        LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
+        opensTo = MathF.Max(keeps, LastBreath);
         (thisCs.Invincible, thisCs.Invisible) = (false, false);
         BeginRest(looks, seconds);
+        FightTouch.OfferAgain();
     }
 
-    internal bool IsDizzy => isDizzy && isResting;
+    /// <summary>He does so now.</summary>
+    internal bool IsLyingOpen => isOpened && isResting;
 
     /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
     internal bool LiesLow { get; private set; }
@@ -275,11 +281,11 @@ public partial class Boss_AI
     {
         if (!isResting)
             return;
-        if (isOutwitted && !StaysDown)
+        if (isOutwitted && !isOpened && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        if (isDizzy && turn != null)
-            (thisCs.Invincible, thisCs.Invisible) = (!turn.IsThere, !turn.IsThere);
-        (isResting, isOutwitted, isFlat, isDizzy, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, false, false, 0);
+        if (isOpened && turn is { IsThere: false } && !thisCs.isDie)
+            (thisCs.Invincible, thisCs.Invisible) = (true, true);
+        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, false, false, 0);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

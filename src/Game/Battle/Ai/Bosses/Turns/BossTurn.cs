@@ -62,9 +62,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
 
-    /// <summary>So much of his health no blow takes from him before its time.</summary>
-    public virtual float Keeps => 0;
-
     /// <summary>Only what the player does to him here costs him health (<see cref="Cost"/>): his bar tells so.</summary>
     public virtual bool IsFelt => false;
 

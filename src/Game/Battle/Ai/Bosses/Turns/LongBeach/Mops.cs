@@ -25,7 +25,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float Touches = 0.85f, Scrubs = 0.06f, ScrubsMore = 0.02f, BetweenScrubs = 3;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
-    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, LiesSeconds = 6;
+    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, KeepsThere = 0.55f, LiesSeconds = 6;
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
@@ -51,7 +51,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     public override (float Done, int All) Progress => ((slips + (slippedAt > 0 ? 0 : (float)trodden.Count / Many)) / Slips, 1);
 
     /// <summary>He is after prints, and nobody meets him; only where he lies.</summary>
-    public override bool GivesSkillsBack => !Mind.IsDizzy;
+    public override bool GivesSkillsBack => !Mind.IsLyingOpen;
 
     public override bool IsFelt => true;
 
@@ -82,10 +82,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (slippedAt > 0)
         {
             Fly();
-            if (slips == Slips || Time.Seconds < slippedAt + FlightSeconds || Mind.IsDizzy)
+            if (slips == Slips || Time.Seconds < slippedAt + FlightSeconds || Mind.IsLyingOpen)
                 return;
             if (!hasLanded)
-                Mind.GetDizzy("slips", LiesThere);
+                Mind.LieOpen("slips", LiesThere, KeepsThere);
             else if (CharacterManager.Steered is { isDie: false } player)
                 StandUp(player);
             hasLanded = true;

@@ -37,7 +37,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const long Thrown = 306000027;
 
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
-    private const float LeakCosts = 0.07f, ForBlows = 0.28f, Floor = 0.05f;
+    private const float LeakCosts = 0.07f, ForBlows = 0.28f;
 
     private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 2.2f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.3f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 2.2f, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
@@ -69,8 +69,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override (float Done, int All) Progress => (lost, Leaks);
 
-    public override float Keeps => ShareAfter(lost + 1) + Floor;
-
     protected override float Waits => 60;
 
     protected override float Glance => 0; // it is all he has
@@ -100,7 +98,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         FlyDucks();
-        if (Mind.IsDizzy || lost == Leaks)
+        if (Mind.IsLyingOpen || lost == Leaks)
             return;
         StandBack();
         if (leaksAt == 0)
@@ -147,7 +145,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>There the water will come out, and there only: the ground shows it.</summary>
     private void Leak(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsDizzy || AISkillHandler.GetNode(IsLast ? Round : Lane) is not { } row)
+        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? Round : Lane) is not { } row)
             return;
         var to = BattleUtil.Flat(attacker.Object.Position - Guest.Object.Position);
         way = to.LengthSquared() > 0.01f ? Vector3.Normalize(to) : -IntoPicture;
@@ -274,7 +272,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         ComeBack();
         Mind.Speak(words[2 * lost - 1], WordsSeconds);
-        Mind.GetDizzy("stagger", DizzySeconds);
+        Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts);
     }
 
     /// <summary>One the first time, and each time twice as many: they stay on the beach.</summary>
