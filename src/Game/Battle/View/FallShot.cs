@@ -26,7 +26,7 @@ internal sealed record FallShot
         [101] = new()
         {
             Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)),
-            Things = [new("sugar_lump", 0.9f, new(-0.16f, 0.2f, -0.2f), Bone.Hips), new("sugar_lump", 0.9f, new(0.2f, 0.24f, -0.15f), Bone.Hips), new("sugar_lump", 1.3f, new(0, 0.46f, -0.2f), Bone.Hips)],
+            Things = [new("sugar_lump", 0.9f, new(-0.16f, 0.1f, -0.2f), Bone.Hips), new("sugar_lump", 0.9f, new(0.2f, 0.13f, -0.15f), Bone.Hips), new("sugar_lump", 1.3f, new(0, 0.28f, -0.2f), Bone.Hips)],
             Says = "LumpsFour",
         },
         // 1-2: he has his sunshine
