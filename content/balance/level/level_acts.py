@@ -141,11 +141,6 @@ def through():
     return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
 
 
-def links(times):
-    """A link of a great chain comes down round one: stay in its middle."""
-    return all_of(*(lay(RING, HERO_NOW, wide=2.3, long=1, at=n * NEXT) for n in range(times)))
-
-
 def far_lesson(at=0):
     """Everywhere but beside her: come near."""
     return lay(RING, GUEST, wide=4.5, long=1.5, at=at)
@@ -624,10 +619,7 @@ SCENES |= {
           turn(24, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
           act(AT_HIS_END, "", "")),
     # 2-9: The Last Link, who takes one's hand at once
-    217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
-          a_round(AGAIN, "A link for YOU! Stay in the middle!", "送你一环！待在中间！", links(2)) | {"drops": "fallen_link"},
-          turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
-          act(AT_HIS_END, "", "", lasts=4)),
+    217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),),
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.7, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end

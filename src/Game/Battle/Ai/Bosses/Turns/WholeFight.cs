@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>What each slip costs, of all health: who does nothing else loses.</summary>
-    private const float EachSlip = 0.1f;
+    /// <summary>What each slip costs, of all health, and how much more each that follows: who does nothing else loses.</summary>
+    private const float EachSlip = 0.1f, Dearer = 0.4f;
 
     /// <summary>The player has got it wrong so often.</summary>
     protected int Slips { get; private set; }
@@ -41,8 +41,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
-        Slips++;
-        Hurt(hero, hero.maxHp * costs);
+        Hurt(hero, hero.maxHp * costs * (1 + Dearer * Slips++));
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(2);
     }
