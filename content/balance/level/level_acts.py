@@ -608,11 +608,11 @@ SCENES |= {
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Who tied me to THAT? YOU? Come HERE!", "谁把我拴在那上面的？是你？过来！", RUNS_OUT_OF_THREAD),),
     # 2-7: Not a Moth, who has time for nothing but light
-    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
+    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
-    215: (turn(AT_ONCE, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
+    215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(80, "", "", lasts=9),
           turn(52, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(45, "", "", lasts=9),

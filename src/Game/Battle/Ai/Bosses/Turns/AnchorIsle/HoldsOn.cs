@@ -204,7 +204,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
     private void Reel(CharacterState hero)
     {
+        var before = giddy;
         giddy = Math.Max(0, giddy + (Share > Whirling && Time.Seconds < swungAt + LetsUp ? Time.Delta : -2 * Time.Delta));
+        if (before < Giddy / 2 && giddy >= Giddy / 2)
+            Say("SwungTooLong", WordsSeconds);
         if (giddy < Giddy)
             return;
         Say("SwungGiddy", WordsSeconds);
@@ -248,7 +251,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Rolling.Dust(one.Position);
         if (Between(one.Position, hero.Object.Position) > Hugs)
             return;
-        Fall(hero);
+        if (Time.Seconds > upAt) // whoever lies there already pays no second time
+            Fall(hero);
         var back = Ground(Middle - HerosSide * Aside, 1, Middle);
         Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
     }
