@@ -23,8 +23,8 @@ public abstract partial class HeroTeamScene
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;
 
-    /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike. Until then each mark is felt as the last one: as a share of so much of all health.</summary>
-    private const float LeftByMarks = 0.2f, FeltAlike = 0.6f;
+    /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
+    private const float LeftByMarks = 0.2f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
@@ -32,13 +32,15 @@ public abstract partial class HeroTeamScene
         if (attacker == null)
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
-            return isFirst ? (int)MathF.Ceiling(StoryRules.GuestsAreAfterOne && struck == CharacterManager.Steered
-                ? MathF.Min(DearnessOfMarks(struck) * attacker.Toll * FeltAlike * struck.maxHp, Felt(struck))
-                : DearnessOfMarks(struck) * attacker.Toll * Felt(struck)) : 0;
+            return isFirst ? (int)MathF.Ceiling(MathF.Min(DearnessOfMarks(struck) * attacker.Toll * Purse(struck), Felt(struck))) : 0;
         var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
 
+    /// <summary>Of what it is a share: from 1-3 on the third mark costs as much as the first.</summary>
+    private static float Purse(CharacterState hero) => StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered ? (1 - LeftByMarks) * hero.maxHp : hero.currentHp;
+
+    /// <summary>What there is to lose by them.</summary>
     private float Felt(CharacterState hero) =>
         StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
 

@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>What each slip costs, of all health, and how much more each that follows: who does nothing else loses.</summary>
+    /// <summary>What a slip costs, of all health, and so much more each time: who does nothing else loses.</summary>
     private const float EachSlip = 0.1f, Dearer = 0.4f;
 
     /// <summary>The player has got it wrong so often.</summary>
@@ -34,10 +34,18 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing, and friends only cheer.</summary>
     protected virtual float ForBlows => 0;
 
+    public override float LeftInDance => ForBlows;
+
     private const float OpenSeconds = 7;
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
     protected void Gain(float left) => Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
+
+    /// <summary>The same, where each is worth this share of all health.</summary>
+    protected void GainShare(float share) => Mind.Feel(Math.Min(share, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
+
+    /// <summary>After a right answer he is good for nothing for a while: the player's own blows count in full, and may take so much of his health. What he does goes on afterwards.</summary>
+    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth, ForBlows));
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
@@ -46,12 +54,20 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         ThirdCamera.instance.Alive()?.DoShake(2);
     }
 
+    /// <summary>He has what he longed for, and nobody strikes him for it.</summary>
+    protected virtual bool IsContent => false;
+
     public override void End()
     {
         base.End();
         if (!IsDone || Then != null || CharacterManager.Steered is not { } hero)
         {
             ComeBack();
+        }
+        else if (IsContent)
+        {
+            ComeBack();
+            Mind.GoContent(hero);
         }
         else if (ForBlows > 0)
         {
