@@ -163,8 +163,6 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         if (Guest.hpPercent <= Sliver)
         {
             Go(Does.Falls);
-            if (StoryRules.IsStory)
-                SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // her fall is her end, too
             Boss_AI.HoldBreath();
             FightSounds.Say("big-one");
             Say("ParadeFallen", 2 * WordsSeconds);
