@@ -170,7 +170,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private void Help()
     {
         var place = At(turn, Stands);
-        helper ??= Friends.MinBy(friend => Between(friend.Object.Position, place));
+        if (helper == null)
+            helper = Friends.MinBy(friend => Between(friend.Object.Position, place));
         if (helper.Alive() is { isDie: false } friend && Time.Seconds < lastBang + Patience + Walks)
         {
             Await(friend, place);
