@@ -162,6 +162,13 @@ public partial class Boss_AI
         Lie(way, turns);
     }
 
+    /// <summary>Whoever has outplayed him needn't see the rest: only his end is left.</summary>
+    internal void ShowNoMore()
+    {
+        while (acts.Count(IsMeant) > 1)
+            acts.Dequeue();
+    }
+
     /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
     internal bool LiesLow { get; private set; }
 
