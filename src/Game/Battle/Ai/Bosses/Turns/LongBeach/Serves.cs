@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
 /// strikes at that moment sends it back; he hops after it and returns it, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
 /// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever only holds the key stands there with their arms out, and is hit on the head, harder each time; after
-/// the second miss he serves more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: one ball for the match.
+/// the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: one ball for the match.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -219,7 +219,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (ball, returns, isWinner, isTooSoon) = (Ball.Held, 0, false, false);
         lump = Show(Lump, Tongs, IsMatchBall ? Great : Large);
-        Send(mine + his == 0 ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
+        Send(mine + his == 0 || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
     }
@@ -278,7 +278,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         (ball, from) = (Ball.Comes, lump!.Position);
-        Send(Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)));
+        Send(IsShown ? hero.Object.Position : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         Pose("attack1");
         Rolling.Dust(from);
         FightSounds.Tell("critical", Guest);
