@@ -40,6 +40,7 @@ public partial class BossBlood : Component
     /// <summary>Whom one doesn't beat: the bar shows how much of what he wants he has, and fills up. Without it, his health again.</summary>
     internal float? Joy
     {
+        get => joy;
         set
         {
             if (joy == null)
