@@ -207,8 +207,8 @@ public sealed class BossActTests : IDisposable
                 hero.mCurSkillStatus = SkillStatus.attack1;
         }
 
-        Assert.Equal(waits, boss.isDie);
-        Assert.Equal(waits, boss.hpPercent < 0.5f);
+        Assert.Equal((waits, waits), (boss.IsOpen, boss.hpPercent < 0.5f)); // the last of him is for one's own blows
+        Assert.False(boss.isDie);
     }
 
     private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
