@@ -190,7 +190,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, GoAndStrike,
         static () => World.FindComponents<Boss_AI>().First().Carries(CharacterManager.Steered!.Object), static (_, _) => { });
 
-    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and that is the end of him. Whoever only holds the key loses it, and he goes on.</summary>
+    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and he tips over. Whoever only holds the key loses it, and he goes on.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
