@@ -183,6 +183,9 @@ public partial class Boss_AI
         FightTouch.OfferAgain();
     }
 
+    /// <summary>He does so now.</summary>
+    internal bool IsLyingOpen => isOpened && isResting;
+
     /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
     internal bool LiesLow { get; private set; }
 

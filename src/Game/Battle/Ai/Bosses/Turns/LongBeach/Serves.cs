@@ -62,7 +62,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private static readonly (Vector3 At, Vector3 Angles)[] Places =
         [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.2f, -0.2f), new(8, 20, 0)), (new(0, 0.27f, -0.2f), new(6, 25, 9))];
 
-    private static readonly string[] Words = ["LumpsOne", "LumpsTwo", "LumpsThree", "LumpsFour"];
+    private static readonly string[] Words = ["LumpsOne", "LumpsTwo", "LumpsThree"];
 
     /// <summary>Only the last ball is played, and much hangs on it.</summary>
     private readonly bool isLastBall = StoryRules.IsSummit;
@@ -291,19 +291,19 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("gear-soup", Guest);
         ThirdCamera.instance.Alive()?.DoShake(2);
         Pose("stagger");
-        if (!isLastBall && Guest.GetComponent<ModelRenderer>() is { } body)
+        if (!isLastBall)
         {
             lump!.LocalScale = new Vector3(IsMatchBall ? Large : InCup);
-            Stuck.On(body, Bone.Hips, lump, Places[mine].At, Places[mine].Angles); // they stay in his tea, whatever becomes of him
+            Stuck.On(Guest, Bone.Hips, lump, Places[mine].At, Places[mine].Angles);
             sunk.Add(lump);
             lump = null;
         }
 
-        var words = Words[mine++];
         if (!isLastBall)
             Mind.Lose(worth, hero);
+        var words = Words.ElementAtOrDefault(mine++); // to the last one he says something as he falls
         Call();
-        if (!isLastBall)
+        if (!isLastBall && words != null)
             Mind.CallLater(() => Say(words, WordsSeconds), ScoreSeconds);
     }
 
