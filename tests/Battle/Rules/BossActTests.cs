@@ -190,7 +190,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, GoAndStrike,
         static () => World.FindComponents<Boss_AI>().First().Carries(CharacterManager.Steered!.Object), static (_, _) => { });
 
-    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and that is the end of him. Whoever only holds the key loses it, and he goes on.</summary>
+    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and he tips over. Whoever only holds the key loses it, and he goes on.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -207,8 +207,8 @@ public sealed class BossActTests : IDisposable
                 hero.mCurSkillStatus = SkillStatus.attack1;
         }
 
-        Assert.Equal(waits, boss.isDie);
-        Assert.Equal(waits, boss.hpPercent < 0.5f);
+        Assert.Equal((waits, waits), (boss.IsOpen, boss.hpPercent < 0.5f)); // the last of him is for one's own blows
+        Assert.False(boss.isDie);
     }
 
     private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
