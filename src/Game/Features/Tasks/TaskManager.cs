@@ -65,6 +65,9 @@ public sealed partial class TaskManager
     public long npcid;
     public List<string> contonts = [];
 
+    /// <summary>Which of the things on their mind each person has said last.</summary>
+    private readonly Dictionary<long, int> said = [];
+
     /// <summary>The hero is gathering, and how much they have.</summary>
     public bool isCollecting;
     public int caijiCount;
@@ -81,6 +84,15 @@ public sealed partial class TaskManager
     public TaskAutoTraceManager.ReachplaceTransferEvent? reachplaceTransferEvent;
 
     public static TaskManager Single() => single ??= new TaskManager();
+
+    /// <summary>What somebody says next: one thing after the other, so that nobody repeats themselves at each return.</summary>
+    public string NextLine(long person, IReadOnlyList<string> lines)
+    {
+        if (lines.Count == 0)
+            return "";
+        said[person] = said.TryGetValue(person, out var last) ? (last + 1) % lines.Count : Looks.Range(0, lines.Count);
+        return lines[said[person]];
+    }
 
     public static int GetBitValue(int value, int start, short size) => (int)((uint)(value >> start) & FixedSize1[size]);
 

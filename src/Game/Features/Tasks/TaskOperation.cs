@@ -212,7 +212,7 @@ public sealed partial class TaskOperation
         {
             var lines = FerrowUtil.GetLanguageConfigValue(person.info).Split('|');
             (Tasks.isSmalltalk, Tasks.isDialogueTask, Tasks.npcid) = (true, false, npcid);
-            Tasks.contonts.Add(lines[Looks.Range(0, lines.Length)]);
+            Tasks.contonts.Add(Tasks.NextLine(npcid, lines));
             Control.ShowGUI(UIPanelID.UIDialogue);
         }
 

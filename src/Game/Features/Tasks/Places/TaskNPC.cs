@@ -175,7 +175,7 @@ public sealed partial class TaskNPC : Component
         }
     }
 
-    private void ChooseLine() => strheadtip = contonts.Count > 0 ? contonts[Looks.Range(0, contonts.Count)] : "";
+    private void ChooseLine() => strheadtip = TaskManager.Single().NextLine(npcid, contonts);
 
     private void Hide()
     {
