@@ -40,7 +40,8 @@ public sealed partial class Bodies
             return false;
         if (step.Length() > Rushes * Time.Delta && Time.Seconds > leapsAt)
             LeapAside(guest, step);
-        return mind.IsWatching || PointOut(mind);
+        PointOut(mind);
+        return mind.IsWatching;
     }
 
     /// <summary>Whoever creeps up on somebody ducks, and so do their friends.</summary>
@@ -88,12 +89,10 @@ public sealed partial class Bodies
     }
 
     /// <summary>The nearest friend shows what the arrow leads to. Not while one has to wait for the right moment.</summary>
-    private bool PointOut(Boss_AI mind)
+    private void PointOut(Boss_AI mind)
     {
-        if (mind.WantsBlow == false || mind.Beckons.Alive() is not { } goal || CharacterManager.Steered is not { } hero || !Stands(hero, Lost))
-            return false;
-        if (Time.Seconds < pointsAt)
-            return true;
+        if (Time.Seconds < pointsAt || mind.IsWatching || mind.WantsBlow == false || mind.Beckons.Alive() is not { } goal || CharacterManager.Steered is not { } hero || !Stands(hero, Lost))
+            return;
         foreach (var body in friends.Skip(1).OrderBy(body => (body.Foot - friends[0].Foot).LengthSquared()))
         {
             if (body.GetComponent<CharacterState>() is not { } friend || !Stands(friend, 0) || !body.Act("point", at: goal.Position + Vector3.UnitY * LooksUp))
@@ -101,8 +100,6 @@ public sealed partial class Bodies
             pointsAt = Time.Seconds + ShownAgain;
             break;
         }
-
-        return true;
     }
 
     /// <summary>Their faces are to him, or to the player's hero where he hides, and never their backs to whoever looks on.</summary>
