@@ -38,7 +38,7 @@ internal sealed class Spill
     private const float NextShot = 0.05f, ShotSeconds = 0.9f, Sky = 0.75f, BehindHim = 1.3f, FurtherBehind = 0.9f, Apart = 0.62f;
 
     /// <summary>Who catches something comes running from so far to the side, and leaps so high for it. It lands on their head, so large.</summary>
-    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.75f, NextCatch = 0.06f, SeenSeconds = 0.8f;
+    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 1.1f, NextCatch = 0.08f, SeenSeconds = 1.3f, CatchSky = 0.35f;
 
     /// <summary>Where they stand, as far from him and away from the hero, who stands at -2; every other one further behind.</summary>
     private static readonly float[] Places = [-1.3f, 1.35f, -2.8f, 1.95f, -3.4f, 2.55f, -4, 3.1f, -2.1f];
@@ -149,7 +149,7 @@ internal sealed class Spill
         var aside = (to - from) with { Y = 0 };
         friend.Position = Maths.Arc(to + Vector3.Normalize(aside) * Runs, to, Leaps, Maths.Smooth(flown));
         var head = to + Vector3.UnitY * (catcher.Model.Plain.High.Y * size);
-        piece.Object.Position = Maths.Arc(start, head, Sky * high, flown);
+        piece.Object.Position = Maths.Arc(start, head, CatchSky * high, flown); // all of it in the picture
         piece.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
         piece.Object.LocalScale = new Vector3(Maths.Lerp(small, Caught, flown) / piece.Object.Parent!.WorldScale.Y);
         if (flown < 1)

@@ -166,6 +166,13 @@ public partial class Boss_AI
         Lie(way, turns);
     }
 
+    /// <summary>Whoever has outplayed him needn't see the rest: only his end is left.</summary>
+    internal void ShowNoMore()
+    {
+        while (acts.Count(IsMeant) > 1)
+            acts.Dequeue();
+    }
+
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
     internal void LieOpen(string looks, float seconds, float keeps)
     {
@@ -176,6 +183,9 @@ public partial class Boss_AI
         BeginRest(looks, seconds);
         FightTouch.OfferAgain();
     }
+
+    /// <summary>He does so now.</summary>
+    internal bool IsLyingOpen => isOpened && isResting;
 
     /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
     internal bool LiesLow { get; private set; }

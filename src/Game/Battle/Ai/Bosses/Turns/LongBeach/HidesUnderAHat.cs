@@ -20,12 +20,12 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
 
     /// <summary>One is at a hat from so near on; its ring says which.</summary>
-    private const float Reach = 1.35f, RingSize = 1.5f, OverGround = 0.06f;
+    private const float Reach = 1.75f, RingSize = 1.5f, OverGround = 0.06f;
 
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
-    private const float Costs = 0.12f, ThingFlies = 1.6f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
+    private const float Costs = 0.1f, Dearer = 0.05f, ThingFlies = 1.6f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
 
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
@@ -76,11 +76,13 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         {
             isGone = true;
             GameLibrary.SetCsInvisible(Guest, true);
+            Guest.Object.Position = Beyond(Far); // the picture keeps all four in it, and friends who look at him give nothing away
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(his.Position);
             waits = Since + Begins;
         }
 
+        StandBack(); // nobody stands before a hat
         Shake();
         if (Since < waits)
             return;
@@ -102,6 +104,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override void End()
     {
         base.End();
+        ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
         Mind.Move(Ground(his.Position with { Y = Middle.Y }, 1, Middle));
         ring.Destroy();
@@ -134,7 +137,6 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         var aside = IntoPicture * (Passes * MathF.Sin(gone * MathF.PI));
         one.Position = Vector3.Lerp(from, to, Maths.Smooth(gone)) - aside;
         other.Position = Vector3.Lerp(to, from, Maths.Smooth(gone)) + aside;
-        Guest.Object.Position = his.Position;
         if (gone == 1)
             swap = null;
     }
@@ -158,7 +160,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Flung.Begin(thing, hero.Object.Position - (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * ThingFlies, 0.3f);
         hats.Remove(hat);
         ring.Active = false;
-        Hurt(hero, hero.currentHp * Costs);
+        Hurt(hero, hero.maxHp * (Costs + Dearer * wrong));
         Rolling.Startle(hero);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
         (laughsUntil, waits) = (Since + LaughSeconds, Since + 1);
