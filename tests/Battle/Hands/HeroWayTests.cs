@@ -55,6 +55,27 @@ public sealed class HeroWayTests : IDisposable
         Assert.Equal(1, level.Scene.WorthOf(foes[1], Hero, blow));
     }
 
+    /// <summary>Whoever is only learning to strike stays where they stand.</summary>
+    [Fact]
+    public void Siskin_stays_in_the_first_night()
+    {
+        using var level = Begin("yx_015");
+        Surround(level, 0.7f);
+        var (start, far) = (Hero.Object.Position, 0f);
+        Global.isFightGuide = true;
+        try
+        {
+            hands.Press(Key.Space);
+            host.RunUntil(() => (far = Math.Max(far, Vector3.Distance(Hero.Object.Position, start))) > 1, 4);
+        }
+        finally
+        {
+            Global.isFightGuide = false;
+        }
+
+        Assert.True(far < 1, $"{far} paces");
+    }
+
     /// <summary>Her great skill may meet the last of them, who is far off already.</summary>
     [Fact]
     public void Siskin_springs_with_nobody_near()

@@ -78,18 +78,19 @@ public sealed partial class Bodies
         return before <= 0 ? place : place + into * Math.Min(before / Math.Max(Vector3.Dot(into, forward), 0.1f), MostIntoPicture);
     }
 
-    /// <summary>Friends are seen above the buttons and beside the edges, unless that is further away than they may be drawn.</summary>
+    /// <summary>Friends are seen above the buttons and beside the edges, and who plays along with a guest's trick also below his bar, unless that is further away than they may be drawn.</summary>
     private Vector3 InPicture(ModelRenderer unit, Vector3 place)
     {
-        const float buttons = 0.14f, edge = 0.05f, step = 0.5f;
+        const float buttons = 0.14f, belowBar = 0.74f, edge = 0.05f, step = 0.5f;
         if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || ThirdCamera.instance.Alive() is not { } view || view.GetComponent<Camera>() is not { } camera)
             return place;
         var (into, right, seen) = (view.IntoPicture, Maths.RightOf(view.IntoPicture), camera.ToViewport(place));
-        if (seen.Z <= 0 || seen.Y >= buttons && seen.X is > edge and < 1 - edge)
+        var high = Math.Clamp(seen.Y, buttons, SceneBaseManager.GuestIsAtTrick ? belowBar : float.MaxValue);
+        if (seen.Z <= 0 || seen.Y == high && seen.X is > edge and < 1 - edge)
             return place;
         var up = (camera.ToViewport(place + into * step).Y - seen.Y) / step;
         var beside = (camera.ToViewport(place + right * step).X - seen.X) / step;
-        return place + into * Math.Clamp((buttons - seen.Y) / Math.Max(up, 0.01f), 0, MostIntoPicture)
+        return place + into * Math.Clamp((high - seen.Y) / Math.Max(up, 0.01f), -MostIntoPicture, MostIntoPicture)
             + right * Math.Clamp((Math.Clamp(seen.X, edge, 1 - edge) - seen.X) / Math.Max(beside, 0.01f), -MostIntoPicture, MostIntoPicture);
     }
 
@@ -134,6 +135,12 @@ public sealed partial class Bodies
                 goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
+                if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && Matter is { } matter)
+                {
+                    (body.Gaze, body.Turned) = (matter, TurnToMatter(body, matter));
+                    continue;
+                }
+
                 body.Gaze = LooksOn(units[i]) ? Matter : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
                 if (units[i].mCurSkillStatus != SkillStatus.run)
                 {

@@ -21,8 +21,8 @@ public sealed partial class Bodies
 
     private static CharacterState? Guest => SceneBaseManager.instance.Alive()?.bossCs.Alive() is { isDie: false, Object.ActiveInTree: true } guest ? guest : null;
 
-    /// <summary>What it is about: the guest, else what the player does.</summary>
-    private static Vector3? Matter => (Guest ?? CharacterManager.playerCS.Alive())?.GetComponent<ModelRenderer>()?.Face;
+    /// <summary>What it is about: the guest, else what the player does. Nobody looks at where he hides.</summary>
+    private static Vector3? Matter => Guest?.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } guest ? guest.Face : CharacterManager.playerCS.Alive()?.GetComponent<ModelRenderer>()?.Face;
 
     private static bool LooksOn(CharacterState unit) => !unit.IsMainHero && Stands(unit, Settled);
 
@@ -47,7 +47,7 @@ public sealed partial class Bodies
             heroShowsAt = Time.Seconds + Again + Looks.Range(Soonest, Latest);
         if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: false } && Stands(guest, GuestsPatience) && Show(guest, GuestWaits))
             guestShowsAt = Time.Seconds + Again + Looks.Range(0, Soonest);
-        if (Time.Seconds < showsAt)
+        if (PlayAlong() || Time.Seconds < showsAt)
             return;
         for (var i = 0; i < units.Count; i++)
         {

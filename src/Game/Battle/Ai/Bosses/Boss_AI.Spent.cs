@@ -116,6 +116,7 @@ public partial class Boss_AI
     {
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
+        Judge(true);
         Relax();
         if (!HasOnlyStriker)
             rhythm.Clear(); // his old tricks are over

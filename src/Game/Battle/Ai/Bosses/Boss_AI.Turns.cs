@@ -74,6 +74,20 @@ public partial class Boss_AI
     /// <summary>Nobody must move now.</summary>
     public bool IsWatching => turn?.IsWatching == true;
 
+    /// <summary>She hears every step: one goes on tiptoe.</summary>
+    internal bool IsCreptUpOn => turn is TurnsHerBack { HeroesPace: not null, IsWatching: false };
+
+    /// <summary>When whoever plays last did something about his trick, and whether it was right: their friends have an opinion.</summary>
+    internal (float At, bool IsRight) Answer { get; private set; }
+
+    /// <summary>Who did both at once did it wrong.</summary>
+    internal void Judge(bool isRight)
+    {
+        const float atOnce = 0.3f;
+        if (!isRight || Answer.IsRight || Time.Seconds > Answer.At + atOnce)
+            Answer = (Time.Seconds, isRight);
+    }
+
     /// <summary>He has ended what he was doing.</summary>
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
@@ -94,6 +108,7 @@ public partial class Boss_AI
     {
         if (CharacterManager.Steered is not { } hero)
             return;
+        Judge(true);
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen

@@ -89,8 +89,8 @@ public partial class Player_ManyPeopleAI
 
         float CostOf(Vector3 at)
         {
-            var cost = DistanceTo(at) + TooNear * Missing(at, hero, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0);
-            return otherPlayer.Alive() is { isDie: false } other && other != hero ? cost + TooNear * Missing(at, other, FromFriend) : cost;
+            var cost = DistanceTo(at) + TooNear * Missing(at, hero.Object.Position, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0);
+            return otherPlayer.Alive() is { isDie: false } other && other != hero ? cost + TooNear * Missing(at, other.Object.Position, FromFriend) : cost;
         }
 
         bool Hides(Vector3 at, CharacterState whom, float behind)
@@ -100,5 +100,5 @@ public partial class Player_ManyPeopleAI
         }
     }
 
-    private static float Missing(Vector3 at, CharacterState from, float room) => Math.Max(0, room - BattleUtil.V3ToV2Dis(at, from.Object.Position));
+    private static float Missing(Vector3 at, Vector3 from, float room) => Math.Max(0, room - BattleUtil.V3ToV2Dis(at, from));
 }

@@ -206,6 +206,8 @@ public partial class Player_ManyPeopleAI : Player_AutoAI, ITeamMind
             restoreTime = RestoreSeconds;
         if (IsRegrouping)
             Regroup();
+        else if (PlaysAlong())
+            return;
         else if (GameLibrary.CheckSceneType(SceneType.ES) || CheckDistance())
             Help();
     }

@@ -125,6 +125,13 @@ public partial class SceneBaseManager : Stage
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
         && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight?.IsLeftTo(hero) == true);
 
+    /// <summary>A guest is at his own trick, or a crowd asks for a place, or one is only learning to strike: no blow of theirs carries the player's hero off.</summary>
+    internal static bool WantsHeroThere => Global.isFightGuide || GuestIsAtTrick
+        || CharacterManager.Steered is { } hero && instance.Alive() is { } scene && (scene.Errand != null || scene.Sight?.IsLeftTo(hero) == true);
+
+    /// <summary>He is at his own trick: friends play along.</summary>
+    internal static bool GuestIsAtTrick => GuestsMind is { IsAway: true };
+
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
     internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
 

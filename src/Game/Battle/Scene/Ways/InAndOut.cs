@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Siskin wants room: her arrows are strong from afar and weak at arm's length. The last of a row makes room: it throws back whoever is far off, and whoever stands beside her sees her
-/// spring away, where the player steers or where it is free. So does whoever she lands on with her great skill.
+/// Siskin wants room: her arrows are strong from afar and weak at arm's length. The last of a row makes room: it throws back whoever is far off, and whoever is after her at arm's length is
+/// kicked off as she springs away, where the player steers or where it is free. So is whoever she lands on with her great skill. She never leaves a place that somebody asks for.
 /// </summary>
 internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 {
@@ -16,10 +16,6 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     /// <summary>How many degrees lie between the ways that she considers, and how near they come to the one that the player steers.</summary>
     private const int Turn = 30;
     private const int GreatSkill = 4;
-
-    /// <summary>So near to where somebody is wanted they stay.</summary>
-    private const float Wanted = 1.6f;
-
     private const float Aim = 0.7f;
 
     /// <summary>More room than this isn't better, and what each pace out of sight takes from it.</summary>
@@ -42,7 +38,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
         if (Hero.emission.Alive()?.et.Alive()?.Object.GetComponent<EffectPlayer>() is { } arrow)
             arrow.Size = isFull ? FullDraw : 1; // arrows are used again
 
-        var near = blow.IsLastOfRow ? BattleUtil.FoesNear(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside).ToArray() : [];
+        var near = blow.IsLastOfRow ? BattleUtil.FoesNear(Here, Far + Beside).Where(foe => DistanceTo(foe) < Beside && foe.attackTarget == Hero && !foe.IsOpen).ToArray() : [];
         if (near.Length > 0)
             SpringFrom(near);
     }
@@ -64,8 +60,8 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     /// </summary>
     private void SpringFrom(CharacterState[] near, bool isSkill = false)
     {
-        if (SceneBaseManager.instance.Alive()?.Errand is { } there && BattleUtil.ReachPos(Here, there.Position, Wanted))
-            return; // she is where she has been asked to be
+        if (SceneBaseManager.WantsHeroThere)
+            return;
         var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? BattleUtil.Flat(TouchHandler.GetInstance().mOffset) : default;
         var foes = BattleUtil.FoesNear(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? default;
@@ -88,11 +84,14 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 
         if (best.Way == default)
             return;
-        Show("Ways/spring", Here, PuffSeconds);
+        Show("Ways/spring", (Here + near[0].Object.Position) / 2, PuffSeconds);
         FightSounds.Tell("spring", Hero);
         Carried.Begin(Hero, best.Way, LeapSeconds, High);
         foreach (var foe in near)
+        {
+            foe.GetComponent<ModelRenderer>().Alive()?.Act("stagger", isQuick: true); // one sees whom she has kicked
             Push(foe);
+        }
 
         float HiddenBy(Vector3 way) => large == null ? -Vector3.Dot(way, into) : Vector3.Dot(Here + way - large.Object.Position, into);
     }

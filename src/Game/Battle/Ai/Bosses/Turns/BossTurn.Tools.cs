@@ -24,7 +24,7 @@ internal abstract partial class BossTurn
     }
 
     /// <summary>The way nearest to this one in which he can look without turning his back on the player.</summary>
-    protected static Vector3 FromTheSide(Vector3 way)
+    internal static Vector3 FromTheSide(Vector3 way)
     {
         var us = Maths.Bearing(-IntoPicture);
         return Vector3.Transform(Vector3.UnitZ, Maths.Turn(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -Bodies.FromTheSide, Bodies.FromTheSide), Vector3.UnitY));
@@ -118,6 +118,8 @@ internal abstract partial class BossTurn
     protected void Hurt(CharacterState hero, float health)
     {
         const float dearer = 1.5f, least = 0.13f, spared = 0.12f;
+        if (hero == CharacterManager.Steered)
+            Mind.Judge(false);
         var more = StoryRules.SlipsAreDear ? MathF.Min(MathF.Max(dearer * health, least * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
     }
@@ -129,10 +131,14 @@ internal abstract partial class BossTurn
             own.Enabled = !isResting;
     }
 
-    /// <summary>A friend goes there, and waves, or does something else.</summary>
-    protected static void Await(CharacterState friend, Vector3 place, string does = "wave")
+    /// <summary>A friend goes there, or beside it while the ground is marked, and waves, or does something else. Without anything they play along (Bodies.Along.cs).</summary>
+    protected static void Await(CharacterState friend, Vector3 place, string? does = "wave")
     {
+        const float aside = 1.3f;
         Rest(friend, true);
+        if (EffectBossWarn.IsMarkedFor(friend, place))
+            place = Enumerable.Range(0, 8).Select(turn => Ground(place + Vector3.Transform(Vector3.UnitZ * aside, Maths.Turn(turn * 45, Vector3.UnitY)), 0.3f, place))
+                .OrderBy(free => Between(free, friend.Object.Position)).FirstOrDefault(free => !EffectBossWarn.IsMarkedFor(friend, free), place);
         if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
             return;
         if (!BattleUtil.ReachPos(friend.Object.Position, place, NearEnough))
@@ -142,7 +148,7 @@ internal abstract partial class BossTurn
         }
 
         legs.Stand(true);
-        if (friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
+        if (does != null && friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(does);
     }
 
@@ -154,7 +160,7 @@ internal abstract partial class BossTurn
         var side = apart;
         foreach (var friend in Friends.Where(friend => but?.Contains(friend.Object) != true))
         {
-            Await(friend, Beyond(far, side));
+            Await(friend, Beyond(far, side), does: null);
             side = -side;
         }
     }
