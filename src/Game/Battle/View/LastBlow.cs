@@ -175,6 +175,7 @@ internal sealed class LastBlow : Component
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
         if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
             seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
+        seen.AddRange(spill?.Seen ?? []);
         if (hasLanded) // he has still to go down there
             seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
         camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);

@@ -103,9 +103,6 @@ public partial class Boss_AI
         FeltAt = Time.Seconds;
     }
 
-    /// <summary>Whom one doesn't beat shows how much of what he wants he has.</summary>
-    internal static void ShowJoy(float? share) => GameLibrary.bossBlood.Alive()?.Joy = share;
-
     /// <summary>Nobody has beaten him: he has what he wanted, and that is the end of it.</summary>
     internal void GoContent(CharacterState hero)
     {
