@@ -4,7 +4,7 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>What a woken bell gives: from the second chapter on guests hear it as they come, and begin their fight dancing.</summary>
+/// <summary>What a woken bell gives: once in a fight everybody has to dance before a player who is nearly beaten. The first guest after it has woken shows it.</summary>
 public sealed class BellDanceTests : IDisposable
 {
     private readonly Host host = TestGame.Start([new TouchRouter(), .. EngineRoom.ForUnits]);
@@ -17,7 +17,8 @@ public sealed class BellDanceTests : IDisposable
     [InlineData(119, true, false)]
     [InlineData(201, true, true)]
     [InlineData(201, false, false)]
-    public void Guests_dance_for_whoever_steers_once_a_bell_is_awake(int number, bool isSteered, bool dances)
+    [InlineData(203, true, false)]
+    public void The_first_guest_after_a_bell_has_woken_dances_as_he_comes(int number, bool isSteered, bool dances)
     {
         using var level = new LevelTrial(host, number, "yx_010 12, yx_007 12");
         host.Run(0.5f);
@@ -32,5 +33,92 @@ public sealed class BellDanceTests : IDisposable
         Assert.Equal((dances, false), (guest.GetComponent<BellDance>().Alive() != null, guest.IsOpen));
         host.Run(2.5f);
         Assert.Null(guest.GetComponent<BellDance>().Alive());
+    }
+
+    /// <summary>It saves the player's hero from what would have been the last blow, once. In the first chapter it still sleeps, and a friend helps a little; on auto nobody does.</summary>
+    [Theory]
+    [InlineData(203, true, true)]
+    [InlineData(203, false, false)]
+    [InlineData(204, true, false)]
+    [InlineData(105, true, false)]
+    public void Everybody_dances_before_who_is_nearly_beaten(int number, bool isSteered, bool isSaved)
+    {
+        using var level = Begin(number, isSteered);
+        var (hero, foes) = (CharacterManager.playerCS!, level.Scene.enemy.Where(static foe => !foe.isDie).ToArray());
+        hero.Hp((int)(hero.maxHp * 0.75f), HUDType.DamageEnemy, false, foes[0], false);
+        if (number == 105 || !isSaved)
+        {
+            var before = hero.hpPercent;
+            host.Run(0.5f);
+            Assert.DoesNotContain(foes, static foe => foe.GetComponent<BellDance>().Alive() != null);
+            Assert.Equal(number == 105, host.RunUntil(() => hero.hpPercent > before + 0.1f, 4));
+            return;
+        }
+
+        hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
+        Assert.False(hero.isDie);
+        host.Run(1.5f);
+        Assert.All(foes, static foe => Assert.NotNull(foe.GetComponent<BellDance>().Alive()));
+        var taken = hero.currentHp;
+        Assert.InRange(hero.hpPercent, 0.35f, 0.6f);
+        for (var end = Time.Seconds + 2; Time.Seconds < end; host.Frame())
+            hero.Hp(hero.maxHp / 2, HUDType.DamageEnemy, false, foes[0], false);
+        Assert.True(hero.currentHp >= taken);
+
+        Assert.True(host.RunUntil(() => foes.All(static foe => foe.GetComponent<BellDance>().Alive() == null), 3));
+        hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
+        Assert.True(hero.isDie);
+    }
+
+    /// <summary>A guest dances in the midst of his trick, and goes on with it as if nothing had been, however long it has lasted; blows count meanwhile, but leave some of it to his own joke. Who hands over to auto in that moment has nothing more of it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_trick_waits_until_the_dance_is_over(bool handsOver)
+    {
+        using var level = Begin(203, isSteered: true);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true, IsAway: true }, 20));
+        var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
+        var mind = guest.GetComponent<Boss_AI>()!;
+        host.Run(1);
+        Fight.Put(hero, guest.Object.Position + new System.Numerics.Vector3(0, 0, 2));
+        hero.Hp((int)(hero.currentHp - hero.maxHp * 0.2f), HUDType.DamageEnemy, false, guest, false);
+        Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() != null, 1));
+        host.Run(1);
+        var (does, at) = (mind.Does, guest.Object.Position);
+        Assert.False(guest.Invincible);
+        guest.Hp(guest.maxHp * 2, HUDType.DamagePlayer, false, hero, false);
+        Assert.InRange(guest.hpPercent, 0.3f, 0.8f);
+        if (handsOver)
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        host.Run(handsOver ? 0.1f : 2);
+        Assert.Equal(!handsOver, guest.GetComponent<BellDance>().Alive() != null);
+        if (handsOver)
+        {
+            Assert.Equal((0f, false), (hero.Keeps, hero.Invincible));
+            return;
+        }
+
+        Assert.Equal((does, at), (mind.Does, guest.Object.Position));
+        Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() == null, 4));
+        host.Run(0.1f);
+        Assert.Equal((does, true), (mind.Does, guest.Invincible));
+        Assert.True(host.RunUntil(() => guest.Object.Position != at, 8));
+    }
+
+    private LevelTrial Begin(int number, bool isSteered)
+    {
+        var level = new LevelTrial(host, number, "yx_010 12, yx_007 12");
+        level.Scene.RunTime();
+        host.Run(0.5f);
+        CharacterManager.GetOrCreate().SwitchAutoMode(!isSteered);
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => !foe.isDie), 20));
+        host.Run(1);
+        foreach (var foe in level.Scene.enemy)
+            Fight.Put(foe, CharacterManager.playerCS!.Object.Position + new System.Numerics.Vector3(0, 0, 2));
+        return level;
     }
 }

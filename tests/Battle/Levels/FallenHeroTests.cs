@@ -25,6 +25,7 @@ public sealed class FallenHeroTests
         var (id, place, force) = (own.heroId, own.Object.Position, own.Force.Plain);
         foreach (var friend in trial.Scene.players.Where(hero => hero != own))
             Fight.Put(friend, place + new System.Numerics.Vector3(0, 0, 4)); // who is at hand pulls them up at once
+        own.Keeps = 0; // no bell saves them
         own.DropHp(own.maxHp * 10);
         host.Run(0.5f);
 

@@ -150,7 +150,7 @@ public abstract partial class BasePlayerAI : Component
 
     protected override void OnFrame()
     {
-        if (Time.Scale == 0 || !thisCs.IsStanding() || thisCs.currentHp <= 0)
+        if (Time.Scale == 0 || !thisCs.IsStanding() || thisCs.currentHp <= 0 || HomeBell.Leads(thisCs))
             return;
         ForcedBehavior();
         OnFixedUpdate();

@@ -76,6 +76,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
     private GrownSkills Grown => field ??= new GrownSkills(this);
 
+    internal HomeBell Bell => field ??= new HomeBell(this);
+
     private HeroWays Ways => field ??= new HeroWays();
 
     /// <summary>The player has used a skill, by its place.</summary>
@@ -140,6 +142,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         Deeds.Look();
         Grown.Look();
         Ways.Look();
+        Bell.Look();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;
         if (SecondsUntilReturn > 0 && UIManyPeople.instance.Alive() is { } strip && strip.IsCanReborn != IsQuiet)

@@ -66,10 +66,13 @@ internal static class StoryRules
     /// <summary>Whoever steers sees each guest alone as he comes (BossChuChang).</summary>
     public static bool GuestsAreShown => (IsEarlyOrdinary || IsLaterOrdinary) && CharacterManager.IsSteered;
 
-    /// <summary>Each of the first nine chapters wakes a bell at home as its last guest comes there. It hums, and guests have to dance (BellDance).</summary>
+    /// <summary>Whoever steers has a bell at home that helps who is nearly beaten, if it is awake (HomeBell). In elite levels one is on one's own.</summary>
+    public static bool HasBell => IsStory && IsOrdinary && CharacterManager.IsSteered;
+
+    /// <summary>Each of the first nine chapters wakes a bell at home as its last guest comes there.</summary>
     public static int BellsAwake => Enumerable.Range(1, Bells).Count(static bell => Level > (bell + 1) * Step || GameLibrary.LevelIsPass(bell * Step + LastOfChapter));
 
-    /// <summary>Its first guest is the first whom the last of them has dance: only then one is told why.</summary>
+    /// <summary>The first guest after that hears the last of them as he comes, and has to dance: one sees what it does.</summary>
     public static bool IsBellNew => Level == (BellsAwake + 1) * Step + 1;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>

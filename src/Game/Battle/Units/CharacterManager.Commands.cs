@@ -13,6 +13,9 @@ public sealed partial class CharacterManager
 
     private const long YincisFollowUp = 301002306;
 
+    /// <summary>For a blow that isn't held any more the hero comes so long.</summary>
+    private const float ComesForABlow = 0.4f;
+
     /// <summary>The side of the player's heroes.</summary>
     public static uint playerGroupIndex = 1;
 
@@ -332,7 +335,9 @@ public sealed partial class CharacterManager
         }
 
         Rotating(hero);
-        if (!IsInReach(hero, skill))
+        // One press is one blow, and no order to cross the whole beach: whom it doesn't reach is missed.
+        var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && Time.Seconds > struckAt + ComesForABlow;
+        if (!isLetGo && !IsInReach(hero, skill))
         {
             if (!isUseSkill && IsHeldOnMarkBefore(hero, hero.attackTarget.Object.Position))
                 PlayerStop();

@@ -8,6 +8,9 @@ public partial class SceneDungeons
     private CrowdAct? crowd;
     private int crowdsWave;
 
+    /// <summary>Whom one would have to run after goes home at once.</summary>
+    private const float InReach = 4.5f;
+
     /// <summary>The guest has called them, and lets them play.</summary>
     private bool isGuestsCrowd;
 
@@ -59,13 +62,14 @@ public partial class SceneDungeons
         }
     }
 
-    /// <summary>A joke is over once everybody has laughed: nobody stays to be mown down afterwards.</summary>
+    /// <summary>A joke is over once everybody has laughed: whoever is near may bowl them over, and nobody has to.</summary>
     private void LetPlay(CrowdAct act)
     {
         act.Follow();
         if (!act.IsWon || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || Steered is not { } hero)
             return; // who belongs to the next wave has only just come
-        foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe)).ToArray())
+        (beatenWave, beatenAt) = (indexSpawn, Time.Seconds);
+        foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe) && !BattleUtil.ReachPos(foe, hero, InReach)).ToArray())
             SendHome(foe, hero);
     }
 

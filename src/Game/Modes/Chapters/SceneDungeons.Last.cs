@@ -15,6 +15,13 @@ public partial class SceneDungeons
     private int lastOnesHealth;
     private float lastOnesSince;
 
+    /// <summary>The wave whose joke was answered: one blow each is enough for who is left, and whoever isn't wanted any more goes home.</summary>
+    private int beatenWave;
+    private float beatenAt;
+    private const float NotWanted = 1.1f, LongestBeaten = 4;
+
+    private bool IsBeaten => beatenWave == indexSpawn;
+
     private void FollowLastOnes()
     {
         var left = LastOnes();
@@ -28,13 +35,15 @@ public partial class SceneDungeons
         foreach (var foe in left)
         {
             foe.Paced = Tired;
-            foe.GetComponent<Monster_AI>()!.ComeTo(hero);
+            if (!IsBeaten)
+                foe.GetComponent<Monster_AI>()!.ComeTo(hero);
         }
 
         var health = left.Sum(static foe => foe.currentHp);
         if (health != lastOnesHealth || left.Exists(static foe => !GameLibrary.CanControlSwitch(foe.pm)))
             (lastOnesHealth, lastOnesSince) = (health, Time.Seconds);
-        else if (Time.Seconds > lastOnesSince + (left.Exists(foe => BattleUtil.ReachPos(foe, hero, TooFar)) ? Patience : Hesitates))
+        var until = IsBeaten ? Math.Min(lastOnesSince + NotWanted, beatenAt + LongestBeaten) : lastOnesSince + (left.Exists(foe => BattleUtil.ReachPos(foe, hero, TooFar)) ? Patience : Hesitates);
+        if (Time.Seconds > until)
             left.ForEach(foe => SendHome(foe, hero));
     }
 
@@ -47,8 +56,10 @@ public partial class SceneDungeons
     /// <summary>Nobody as long as there are more of them, or one whom the others need, who drums or does something together.</summary>
     private List<CharacterState> LastOnes()
     {
-        if (!StoryRules.LastOnesGoHome || wave.Count <= Last || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
+        if (!StoryRules.LastOnesGoHome || wave.Count <= Last && !IsBeaten || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
             return [];
+        if (IsBeaten)
+            return enemy.FindAll(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe));
         var left = enemy.FindAll(foe => foe.IsStanding() && !IsRunner(foe) && foe.GetComponent<Monster_AI>() is { Enabled: true });
         return left.Count <= Last && left.TrueForAll(static foe => foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { HasPost: false }) ? left : [];
     }

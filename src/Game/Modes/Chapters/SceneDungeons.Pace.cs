@@ -37,6 +37,6 @@ public partial class SceneDungeons
             waveSince = Time.Seconds;
         var due = 1 - (Time.Seconds - waveSince) / (distant.Count > 0 ? JoinedSeconds : WaveSeconds);
         foreach (var foe in wave)
-            foe.Paced = CharacterManager.IsSteered ? Math.Clamp(1 - (due - left / all) / FarAhead, foe.IsTender ? LeastOfTender : Least, 1) : 1;
+            foe.Paced = CharacterManager.IsSteered && !Bell.IsHeard ? Math.Clamp(1 - (due - left / all) / FarAhead, foe.IsTender ? LeastOfTender : Least, 1) : 1;
     }
 }

@@ -23,6 +23,9 @@ public partial class SceneDungeons : HeroTeamScene
     private WetPrints? boots;
     private const float BootsLead = 6;
 
+    /// <summary>Whoever steers sees the last of a crowd go, and this long after that the guest.</summary>
+    private const float Breath = 0.7f;
+
     protected override SceneType OwnType => SceneType.KM;
 
     public override void InitScene()
@@ -119,7 +122,15 @@ public partial class SceneDungeons : HeroTeamScene
                 yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
             // Whoever waits at the end comes as soon as the way to him is open; later, when somebody steps into his hall.
             if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
+            {
+                if (Steered is not null)
+                {
+                    yield return Wait.For(() => !enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true }));
+                    yield return Wait.Seconds(Breath);
+                }
+
                 LetBossEnter();
+            }
         }
 
         isStartedCor = false;

@@ -49,8 +49,8 @@ public partial class UITheBattle
         line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
     }
 
-    /// <summary>Time enough to read all that there is to take home; for who has hurried the page, a glance at it.</summary>
-    private partial float Patience() => !isWin || !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : 5;
+    /// <summary>Whoever has fought by hand reads in peace. On auto it goes on by itself, and for who has hurried the page after a glance.</summary>
+    private partial float Patience() => !isWin || !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : GameLibrary.autoMode ? 5 : 30;
 
     private partial void Hurry() => StoryWay.Hurry();
 

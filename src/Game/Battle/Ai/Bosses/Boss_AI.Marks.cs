@@ -293,6 +293,8 @@ public partial class Boss_AI
     /// <param name="warnedAt">Where the player's hero stood as it was laid.</param>
     private void Fall(SkillNode blow, EffectBossWarn mark, Vector3 warnedAt)
     {
+        if (HomeBell.Leads(thisCs))
+            return;
         var (from, way) = mark.Middle;
         var length = way.Length();
         for (var at = length > 0 ? BetweenBlows / 2 : 0; at <= length; at += BetweenBlows)

@@ -21,7 +21,7 @@ public partial class Boss_AI
     /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
     private float felt;
 
-    /// <summary>When it last did.</summary>
+    /// <summary>When it last did, in the time of his tricks.</summary>
     internal float FeltAt { get; private set; } = float.MinValue;
 
     private bool hasTricked, isDrawnUp;
@@ -100,7 +100,7 @@ public partial class Boss_AI
         thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
-        FeltAt = Time.Seconds;
+        FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
 
     /// <summary>Nobody has beaten him: he has what he wanted, and that is the end of it.</summary>

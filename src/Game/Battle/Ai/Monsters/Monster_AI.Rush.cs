@@ -53,6 +53,13 @@ public partial class Monster_AI
         return true;
     }
 
+    /// <summary>The player's bell: he comes for nobody now.</summary>
+    internal void HearBell()
+    {
+        EndRush();
+        aiSkillHandler.Stand(true);
+    }
+
     private void EndRush()
     {
         approach?.End();

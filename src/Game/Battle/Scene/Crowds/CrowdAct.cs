@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Something that the foes of a wave do together, and one thing that whoever steers can do about it. Then, or when it has taken too long, they fight like anybody. Nobody does so on auto.
 /// </summary>
-internal abstract partial class CrowdAct : IDeed
+internal abstract partial class CrowdAct : Trick, IDeed
 {
     /// <summary>From here one sees what they are up to.</summary>
     private const float InSight = 8, AllInSight = 5;
@@ -133,7 +133,7 @@ internal abstract partial class CrowdAct : IDeed
     /// <summary>Once a frame.</summary>
     public void Follow()
     {
-        if (IsOver)
+        if (IsOver || HomeBell.Current is { IsHeard: true })
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
         if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))

@@ -20,15 +20,12 @@ public partial class BossChuChang
 
     private const float Step = 0.1f;
 
-    /// <summary>As soon as he is in his pose he hears the bells that are awake (<see cref="BellDance"/>). One sees him dance before any press ends it, and he dances on so long in the fight.</summary>
-    private const float Hears = 1.3f, DancesOn = 2;
+    /// <summary>The first guest after a bell has woken hears it as soon as he is in his pose, for so long: one reads why, and knows what will help one later (<see cref="HomeBell"/>). No press ends that, and he dances on so long in the fight.</summary>
+    private const float Hears = 1.3f, DancesHere = 1.3f, DancesOn = 2;
     private PoseClip? steps;
     private bool isDancing;
 
-    /// <summary>Whoever sees it for the first time reads why, and needs a little longer.</summary>
-    private static float DancesHere => StoryRules.IsBellNew ? 1.3f : 0.8f;
-
-    private static bool MustDance => IsQuick && StoryRules.BellsAwake > 0;
+    private static bool MustDance => IsQuick && StoryRules.IsBellNew;
 
     private static readonly Curve EaseOut = new(new CurveKey(0, 0, 2), new CurveKey(1, 1));
 
@@ -90,7 +87,7 @@ public partial class BossChuChang
         {
             (isDancing, steps) = (true, looks.Model.Alive()?.Clip(BellDance.Steps));
             BellDance.Begin(looks.Object, DancesHere);
-            if (StoryRules.IsBellNew && banner.Alive()?.GetComponentBelow<Label>() is { } name)
+            if (banner.Alive()?.GetComponentBelow<Label>() is { } name)
                 name.Text = string.Format(TI18N.GetLang("bells_dance"), bossName);
         }
 

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What a bell that has woken at home gives to whoever woke it: it only hums, but no guest of the story can keep still when he hears that. He dances at the end of his
-/// entrance, and on into his fight, where one may strike him meanwhile (<see cref="Boss_AI"/>).
+/// A woken bell only hums, but nobody can keep still who hears it: guests and crowds when it helps the player (<see cref="HomeBell"/>), the first guest after it has woken as he comes,
+/// and people on the square.
 /// </summary>
 public sealed class BellDance : Component
 {
@@ -18,20 +18,25 @@ public sealed class BellDance : Component
     /// <summary>How high he hops, and how far to the side, as shares of his height.</summary>
     private const float High = 0.11f, Aside = 0.13f;
 
+    /// <summary>Where nobody can do anything else all of them do it: so many times as high, and with their whole bodies.</summary>
+    private const float InEarnest = 1.8f;
+
     /// <summary>Each round begins with a turn about himself; then he sways so many degrees to each side.</summary>
     private const float Sways = 32;
 
     private float begun, until;
     private int step;
-    private bool isHeard;
+    private bool isHeard, isInEarnest;
+    private float looked;
 
     /// <param name="isHeard">Of many who dance to one bell one hears it once.</param>
-    public static void Begin(SceneObject guest, float seconds, bool isHeard = true)
+    /// <param name="isInEarnest">They have to, and do nothing else.</param>
+    public static void Begin(SceneObject guest, float seconds, bool isHeard = true, bool isInEarnest = false)
     {
         var made = guest.GetOrAddComponent<BellDance>();
         if (made.until < Time.Seconds)
-            (made.begun, made.step) = (Time.Seconds, 0);
-        (made.until, made.isHeard) = (Time.Seconds + seconds, isHeard);
+            (made.begun, made.step, made.looked) = (Time.Seconds, 0, guest.Angles.Y);
+        (made.until, made.isHeard, made.isInEarnest) = (Time.Seconds + seconds, isHeard, isInEarnest);
     }
 
     /// <summary>How far round he is seen after so many seconds.</summary>
@@ -43,9 +48,15 @@ public sealed class BellDance : Component
 
     protected override void OnFrame()
     {
-        if (Time.Seconds >= until)
+        if (Time.Seconds >= until || GetComponent<CharacterState>() is { isDie: true })
+        {
             Destroy();
-        else if (Time.Seconds >= begun + step * Step)
+            return;
+        }
+
+        if (isInEarnest)
+            Object.Angles = Object.Angles with { Y = looked + Turned(Time.Seconds - begun) };
+        if (Time.Seconds >= begun + step * Step)
             TakeStep();
     }
 
@@ -59,7 +70,7 @@ public sealed class BellDance : Component
 
         if (isHeard && step % 2 == 0)
             AudioController.Instance.PlayUISound(Hum + (step / 2 % Math.Max(1, StoryRules.BellsAwake) + 1), false, false);
-        var tall = ThirdCamera.HeightOf(Object);
+        var tall = ThirdCamera.HeightOf(Object) * (isInEarnest ? InEarnest : 1);
         foreach (var skin in Object.GetComponentsBelow<ModelRenderer>())
             skin.Shake(Object.Right * (tall * (step % 2 == 0 ? Aside : -Aside)), 0.001f, tall * High);
         step++;

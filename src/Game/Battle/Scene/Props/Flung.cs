@@ -6,7 +6,9 @@ namespace Harbour.Game;
 /// <summary>Something that a blow sends off: it flies there, head over heels, and is gone.</summary>
 internal sealed class Flung : Component
 {
-    private const float Seconds = 0.8f, LiesFor = 0.4f, High = 1.5f, Somersaults = 1.5f;
+    public const float Seconds = 0.8f;
+
+    private const float LiesFor = 0.4f, High = 1.5f, Somersaults = 1.5f;
 
     private Vector3 from, to;
     private float since, middle;

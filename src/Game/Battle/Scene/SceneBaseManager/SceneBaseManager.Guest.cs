@@ -15,7 +15,7 @@ public partial class SceneBaseManager
     private CharacterState? risen;
 
     /// <summary>The last blow has fallen, or the cart is home.</summary>
-    protected bool IsDecided { get; private set; }
+    protected internal bool IsDecided { get; private set; }
 
     /// <summary>Whoever waits at the end of the level is there, calmed or not.</summary>
     internal bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });

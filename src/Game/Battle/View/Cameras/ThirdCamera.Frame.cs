@@ -28,8 +28,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
 
-    /// <summary>A guest is large whenever there is room: one comes back to him almost at once.</summary>
-    private const float GuestRestSeconds = 0.8f;
+    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, but only by so much a second: with each of his leaps it would swing.</summary>
+    private const float GuestRestSeconds = 1.2f, NearerASecond = 0.3f;
 
     /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
     private const float Beyond = 0.5f;
@@ -120,8 +120,10 @@ public sealed partial class ThirdCamera
             (place, held, neededAt) = (best, away, Time.Seconds);
         if (away > held - FrameStep)
             neededAt = Time.Seconds;
-        if (away > held || IsMeeting || Time.Seconds - neededAt > (HasBoss || areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
+        if (away > held || IsMeeting || !HasBoss && Time.Seconds - neededAt > (areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = away;
+        else if (HasBoss && Time.Seconds - neededAt > GuestRestSeconds)
+            held = Math.Max(away, held - NearerASecond * Time.Delta);
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
             place -= went; // it stands still, and the hero walks through it

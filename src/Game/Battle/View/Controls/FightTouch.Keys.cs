@@ -28,6 +28,9 @@ public sealed partial class FightTouch
     /// <summary>When the player last put a finger or a key down to strike: whoever only holds it did so long ago.</summary>
     public static float PressedAt { get; set; } = float.MinValue;
 
+    /// <summary>For so many seconds it has been held by now.</summary>
+    internal static float HeldFor => IsPressing ? Time.Seconds - PressedAt : 0;
+
     internal static bool IsPressing => _instance.Alive()?.attack.Alive() is { IsDown: true };
 
     /// <summary>The gamepad's button and the key of a place in the band.</summary>

@@ -69,7 +69,8 @@ public sealed partial class FightTouch
         if (orders.Count == 0)
             return;
         var hub = CharacterManager.GetOrCreate();
-        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil)
+        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil
+            || !isNew && !hub.SeesFoe && EasyTouchMove.instance.Alive() is { isPress: true }) // they walk on: those it was for have gone
         {
             orders.Clear();
             return;

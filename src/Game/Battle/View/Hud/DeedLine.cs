@@ -24,7 +24,7 @@ public interface IDeed
 
 /// <summary>
 /// The one place that says what to do: a line in the middle of the lower edge, where no face is ever behind it. It stands there from the moment in which the thing can be done, with the star that it brings and with how far one is,
-/// and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If what there is to go for would lie under it, it stands in the upper left corner.
+/// and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If what there is to go for would lie under it, it stands in the upper left corner, and before that guest from then on.
 /// </summary>
 public sealed class DeedLine : Component
 {
@@ -53,6 +53,9 @@ public sealed class DeedLine : Component
     private float since, tickedUntil, middle, low;
     private int all, filled;
     private bool isInCorner;
+
+    /// <summary>Before this guest one reads there: a line that changes its place has to be looked for.</summary>
+    private CharacterState? inCornerBefore;
 
     public Widget plate;
     public Label words;
@@ -126,12 +129,18 @@ public sealed class DeedLine : Component
 
         var (done, of) = next.Progress;
         if (next != shown || next.Asks != text || of != all)
-            Show(next, of, inCorner: false);
+            Show(next, of, inCorner: !next.IsBelow && inCornerBefore != null && inCornerBefore == Guest);
         if (!isInCorner && !next.IsBelow && HidesGoal())
+        {
+            inCornerBefore = Guest;
             Show(next, of, inCorner: true);
+        }
+
         Fill(done);
         KeepClear();
     }
+
+    private static CharacterState? Guest => GameLibrary.bossBlood.Alive()?.Boss.Alive();
 
     private bool HidesGoal()
     {

@@ -33,6 +33,12 @@ public sealed class GamePrompt : Component
     /// <summary>A star is won in the midst of the fight.</summary>
     public SceneObject star;
 
+    /// <summary>The player's bell: golden as long as it is heard, grey while it sleeps.</summary>
+    public SceneObject bell;
+    public Sprite bellAwake;
+    public SceneObject bellWords, snoreWords;
+    private float bellSince, bellSeconds;
+
     /// <summary>Seconds for which the banner stands.</summary>
     public float promptTimer = 3;
 
@@ -139,6 +145,15 @@ public sealed class GamePrompt : Component
         CallLater(HideStar, StarSeconds);
     }
 
+    /// <summary>The player is nearly beaten, and hears their bell. Its gold tells how long that lasts.</summary>
+    public void ShowBell(float seconds, bool isAsleep = false)
+    {
+        Headlines.Take(bell, seconds);
+        (bellSince, bellSeconds, bellWords.Active, snoreWords.Active, bellAwake.Object.Active, bell.Active) = (Time.Seconds, seconds, !isAsleep, isAsleep, !isAsleep, true);
+    }
+
+    public void HideBell() => bell.Active = false;
+
     public void ClosePromptTween() => tTween.Active = false;
 
     public void CloseBloodScreen() => bloodScreen.Active = false;
@@ -157,6 +172,8 @@ public sealed class GamePrompt : Component
 
     protected override void OnFrame()
     {
+        if (bell.Active && (bellAwake.Fill = 1 - (Time.Seconds - bellSince) / bellSeconds) <= 0)
+            HideBell();
         if (gameDuration <= 0)
             return;
         Count();

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// What turns a guest's fight round: nobody can fight him meanwhile, because there is something else to do. It comes from who he is, and afterwards he is
 /// another one: the rows of his acts say how. It begins, plays in each picture until it is over, and ends. What a turn is made with is in BossTurn.Tools.cs.
 /// </summary>
-internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, BossActNode act) : IDeed
+internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, BossActNode act) : Trick, IDeed
 {
     private const float Half = 0.5f;
 
@@ -64,6 +64,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>Only what the player does to him here costs him health (<see cref="Cost"/>): his bar tells so.</summary>
     public virtual bool IsFelt => false;
+
+    /// <summary>Whoever may strike him while he dances in the midst of it leaves him so much of his health.</summary>
+    public virtual float LeftInDance => 0;
 
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;

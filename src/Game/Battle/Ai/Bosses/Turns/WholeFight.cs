@@ -34,6 +34,8 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
     protected virtual float ForBlows => 0;
 
+    public override float LeftInDance => ForBlows;
+
     private const float OpenSeconds = 5;
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>

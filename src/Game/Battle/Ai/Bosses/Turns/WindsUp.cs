@@ -119,7 +119,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         }
 
         Mind.Gloat(Pause);
-        hero.BreatherUntil = Time.Seconds + Pause;
+        hero.BreatherUntil = Engine.Time.Seconds + Pause;
         FightTouch._instance.Alive()?.OfferHealing();
     }
 

@@ -26,7 +26,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private bool areLow;
 
     /// <summary>The attack key is held, and they have noticed.</summary>
-    private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + Surprised;
+    private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.HeldFor > Surprised;
 
     protected override bool IsDone => counted == InAll;
 

@@ -87,7 +87,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsAnswered => mine == Points;
 
     /// <summary>Who holds the key swings once, and then never again.</summary>
-    private bool IsHolding => his > 0 && FightTouch.IsPressing && Time.Seconds > FightTouch.PressedAt + 1;
+    private bool IsHolding => his > 0 && FightTouch.HeldFor > 1;
 
     private bool IsMatchBall => mine == Points - 1;
 

@@ -1,0 +1,38 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// He hears the player's bell (HomeBell): whatever he is about stands still while he dances, and then goes on.
+public partial class Boss_AI
+{
+    /// <summary>In the midst of a trick that is all of his fight blows bring him no further down than by this share of what it still has to cost him: it is to end with his own joke.</summary>
+    private const float LeftForTrick = 0.5f;
+
+    private (bool Invincible, bool Invisible) asHeWas;
+    private float heardAt;
+
+    /// <summary>From the second chapter on one sees him during his tricks, and may strike him while he dances. Whom nobody beats isn't beaten so either.</summary>
+    private bool IsWithinReach => turn is null || turn is not Floats && !turn.IsUp && (turn.IsThere || StoryRules.GuestsBowlOver);
+
+    internal void HearBell(float seconds)
+    {
+        (heardAt, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
+        aiSkillHandler.Stand(true);
+        if (isResting)
+            TenderSpot?.Renew(MathF.Max(0, restsUntil - Time.Seconds) + seconds);
+        if (!IsWithinReach)
+            return;
+        Relax();
+        (thisCs.Invincible, thisCs.Invisible, thisCs.Paced) = (false, false, 1);
+        thisCs.Keeps = MathF.Max(LeastHealth, turn is null ? 0 : Maths.Lerp(turn.LeftInDance, thisCs.hpPercent, LeftForTrick));
+    }
+
+    internal void ForgetBell()
+    {
+        (thisCs.Invincible, thisCs.Invisible) = asHeWas;
+        var danced = Time.Seconds - heardAt;
+        (restsSince, restsUntil) = (restsSince + danced, restsUntil + danced);
+        swingsAgainAt = Time.Seconds + BetweenSwings;
+        quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
+    }
+}

@@ -1,0 +1,181 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What a woken bell at home is for. Once in a fight, when the hero of whoever steers is nearly beaten, it hums over the sea: the world holds its breath, and then everybody who fights them has to dance.
+/// Meanwhile nobody can hurt the team, all blows count in full, and the hero takes heart. As long as the first bell sleeps one hears it snore, and a friend does what a friend can. Auto has nothing of it.
+/// </summary>
+internal sealed class HomeBell(HeroTeamScene battle)
+{
+    /// <summary>This share of all health is nearly beaten. A blow that would have been the last leaves so much, if the bell can still hum.</summary>
+    private const float NearlyBeaten = 0.3f, Saved = 0.02f;
+
+    /// <summary>So long everybody dances to one bell, and so much longer to each more.</summary>
+    private const float ToOne = 4, ToEachMore = 0.5f;
+
+    /// <summary>So much of all health the hero has back, and what a friend has to give is worth.</summary>
+    private const float Heart = 0.4f, Supper = 0.15f;
+
+    /// <summary>So long the world holds its breath.</summary>
+    private const float BreathSeconds = 0.6f, Breath = 0.02f;
+
+    /// <summary>Whoever is further away isn't the danger.</summary>
+    private const float Near = 7;
+
+    private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.55f;
+    private const string Hums = "Sound/Bells/over-the-sea", Snores = "Sound/Bells/snores", Wave = "Effect/Prefabs/Team/bell-hums", Chips = "chip_cone";
+
+    private readonly HashSet<CharacterState> dancers = [];
+    private CharacterState? guarded;
+    private bool hasRung;
+    private float since, until, before;
+
+    public static HomeBell? Current => SceneBaseManager.instance.Alive() is HeroTeamScene team ? team.Bell : null;
+
+    /// <summary>Everybody has to dance.</summary>
+    public bool IsHeard { get; private set; }
+
+    /// <summary>So long everybody has danced in this fight by now.</summary>
+    public float Danced => before + (IsHeard ? Time.Seconds - since : 0);
+
+    /// <summary>Whoever fights the player has no mind of their own now.</summary>
+    public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
+
+    /// <summary>Once a frame.</summary>
+    public void Look()
+    {
+        if (IsHeard)
+        {
+            if (Time.Seconds < until && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish)
+                LetDance();
+            else
+                End();
+            return;
+        }
+
+        var hero = !hasRung && StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && Foes().Any() ? CharacterManager.Steered : null;
+        Guard(hero != null && StoryRules.BellsAwake > 0 ? hero : null);
+        if (hero == null || hero.hpPercent >= NearlyBeaten || !Foes().Any(foe => BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Near)))
+            return;
+        hasRung = true;
+        Guard(null);
+        if (StoryRules.BellsAwake > 0)
+            Ring(hero);
+        else
+            Snore(hero);
+    }
+
+    private IEnumerable<CharacterState> Foes() => battle.enemy.Where(static foe => foe.IsStanding());
+
+    /// <summary>Nobody falls while help is on its way.</summary>
+    private void Guard(CharacterState? hero)
+    {
+        if (guarded != hero)
+            guarded.Alive()?.Keeps = 0;
+        guarded = hero;
+        if (hero != null)
+            hero.Keeps = Saved;
+    }
+
+    private void Ring(CharacterState hero)
+    {
+        var seconds = ToOne + ToEachMore * (StoryRules.BellsAwake - 1);
+        (IsHeard, since, until) = (true, Time.Seconds, Time.Seconds + seconds);
+        foreach (var friend in battle.mCurHero.Where(static friend => friend.IsStanding()))
+        {
+            var buffs = SkillBuffManager.GetInst();
+            buffs.Strip(friend, [.. buffs.GetAllDebuffByCs(friend), .. buffs.GetBuffByCsAndType(friend, BuffType.translate)]);
+            buffs.AddBuffs(0, (long)SkillBuffType.Invincible, seconds, friend, null, null, 0, false);
+            friend.Keeps = 1;
+        }
+
+        HoldBreath(Hums, () =>
+        {
+            if (IsHeard && hero.IsStanding())
+                TakeHeart(hero, seconds);
+        });
+    }
+
+    /// <summary>Nothing moves, and one only hears it.</summary>
+    private static void HoldBreath(string sound, Action then)
+    {
+        AudioController.Instance.PlayUISound(sound, false, false);
+        Time.Factor = Breath;
+        CDTimer.GetInstance().AddCD(BreathSeconds, (_, _) =>
+        {
+            Time.Factor = 1;
+            then();
+        }, isRealTime: true);
+    }
+
+    /// <summary>Now one sees it, too.</summary>
+    private void TakeHeart(CharacterState hero, float seconds)
+    {
+        EffectBossWarn.HideAll(); // what has been let go comes to nothing
+        EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
+        FightTouch._instance.Alive()?.OfferAll();
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(seconds);
+    }
+
+    /// <summary>Whoever comes only now hears it, too.</summary>
+    private void LetDance()
+    {
+        foreach (var foe in Foes())
+        {
+            if (!dancers.Add(foe))
+                continue;
+            foe.GetComponent<Boss_AI>().Alive()?.HearBell(until - Time.Seconds);
+            foe.GetComponent<Monster_AI>().Alive()?.HearBell();
+            BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
+        }
+    }
+
+    private void End()
+    {
+        (before, IsHeard) = (Danced, false);
+        foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
+        {
+            friend.Keeps = 0;
+            SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(friend, (long)SkillBuffType.Invincible)?.Remove(friend);
+        }
+
+        foreach (var foe in dancers.Where(static foe => foe.Alive() != null))
+        {
+            foe.GetComponent<BellDance>().Alive()?.Destroy();
+            foe.GetComponent<Boss_AI>().Alive()?.ForgetBell();
+        }
+
+        dancers.Clear();
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.HideBell();
+    }
+
+    /// <summary>It would help, if it were awake. So whoever stands nearest gives away their supper.</summary>
+    private void Snore(CharacterState hero)
+    {
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(Sighs, isAsleep: true);
+        HoldBreath(Snores, () => hero.Alive()?.CallLater(() => Share(hero, battle.mCurHero.Where(friend => friend != hero && friend.IsStanding())
+            .MinBy(friend => Vector3.DistanceSquared(friend.Object.Position, hero.Object.Position))), Sighs));
+    }
+
+    private static void Share(CharacterState hero, CharacterState? friend)
+    {
+        if (!hero.IsStanding())
+            return;
+        var from = friend.IsStanding() ? friend.Object.Position + Vector3.UnitY : hero.Object.Position + new Vector3(0, FromSky, 0) - (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        var chips = new SceneObject(Chips, hero.Object.Parent) { Position = from, LocalScale = new Vector3(ChipsSize) };
+        chips.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + Chips);
+        Flung.Begin(chips, hero.Object.Position + Vector3.UnitY / 2, 0);
+        if (friend.IsStanding())
+            FightWords.Say(friend.Object, TI18N.GetLang("BellSleepsChips"), WordsSeconds);
+        hero.CallLater(() =>
+        {
+            chips.Alive()?.Destroy();
+            hero.Hp(-(int)(Supper * hero.maxHp), HUDType.Cure, true, hero, false);
+            FightSounds.Tell("munches", hero);
+        }, Flung.Seconds);
+    }
+}

@@ -1,0 +1,13 @@
+namespace Harbour.Game;
+
+/// <summary>Something that a guest or a crowd is about while somebody steers. While everybody has to dance (<see cref="HomeBell"/>) it stands still, and then goes on as if nothing had been.</summary>
+internal abstract class Trick
+{
+    /// <summary>The trick's own time. Its name hides that of the game, so that nobody who writes a trick has to think of the difference.</summary>
+    protected static class Time
+    {
+        public static float Seconds => Engine.Time.Seconds - (HomeBell.Current?.Danced ?? 0);
+
+        public static float Delta => Engine.Time.Delta;
+    }
+}
