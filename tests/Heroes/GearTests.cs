@@ -81,6 +81,19 @@ public sealed class GearTests : Journey
     }
 
     [Fact]
+    public void Gear_begins_with_whom_one_plays_and_leads_back_to_the_menu_it_was_opened_from()
+    {
+        const int rarer = 201001800;
+        BeginGrown([rarer]);
+        Assert.Equal(rarer, Hero.id); // the rarest is first in the list
+        Play("tap Ways/EquipBtn\nwait EquipSystemModel\npass 1");
+        Assert.Equal(Global.playHeroList[0], Global.equipSelectHero);
+        Assert.NotEqual(rarer, Global.equipSelectHero!.id);
+        Play("tap EquipSystemModel/BackBtn\ngone EquipSystemModel\npass 0.5");
+        Assert.True(TownDrawer.IsOpen);
+    }
+
+    [Fact]
     public void The_portrait_wears_what_the_hero_wears_after_a_restart_too()
     {
         Begin();

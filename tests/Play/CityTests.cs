@@ -77,6 +77,22 @@ public sealed class CityTests : IDisposable
         Assert.False(TownDrawer.Hides(bag));
     }
 
+    [Theory]
+    [InlineData(105, "Choose one", "After 1-4", "pop up again")]
+    [InlineData(109, "Somebody comes along", "After this fight", "Dagny")] // on the day itself whoever joins comes first
+    [InlineData(113, "Choose one", "After 1-8", "JUMP")] // a level ahead the choice does
+    [InlineData(119, "Bell 1 wakes", "After this fight", "dance")]
+    [InlineData(301, "", "After this fight", "")] // later each level has a piece of gear
+    public void A_card_shows_what_one_plays_for(int level, string title, string when, string words)
+    {
+        var prize = Resources.Load<SceneObject>("Prefab/UIPanel/UIPostcard")!.Copy().Find<PrizeAhead>("Card/Prize");
+        Assert.True(prize.Show(Tables.Row<SceneNode>(level)));
+        Assert.Equal(when, prize.when.Text);
+        Assert.StartsWith(title, prize.title.Text);
+        Assert.Contains(prize.pieces.Append(prize.alone), piece => piece.Object.Active && piece.words.Text.Contains(words));
+        Assert.False(prize.Show(Tables.Row<SceneNode>(102))); // what somebody was before has prizes of its own
+    }
+
     [Fact]
     public void The_city_rests_behind_a_panel_that_stays_longer_than_a_second()
     {

@@ -32,11 +32,15 @@ public abstract partial class HeroTeamScene
         if (attacker == null)
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
-            return isFirst ? (int)MathF.Ceiling(DearnessOfMarks(struck) * attacker.Toll * Felt(struck)) : 0;
+            return isFirst ? (int)MathF.Ceiling(MathF.Min(DearnessOfMarks(struck) * attacker.Toll * Purse(struck), Felt(struck))) : 0;
         var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
 
+    /// <summary>Of what it is a share: from 1-3 on the third mark costs as much as the first.</summary>
+    private static float Purse(CharacterState hero) => StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered ? (1 - LeftByMarks) * hero.maxHp : hero.currentHp;
+
+    /// <summary>What there is to lose by them.</summary>
     private float Felt(CharacterState hero) =>
         StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
 

@@ -114,11 +114,11 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health: from 1-4 on more, as long as they have half of theirs.</summary>
+    /// <summary>What he does costs a hero so much health. From 1-4 on it costs more, and the third slip as much as the first; by that alone nobody falls.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
-        const float dearer = 1.5f, spared = 0.45f;
-        var more = StoryRules.SlipsAreDear ? MathF.Min(dearer * health, hero.currentHp - spared * hero.maxHp) : 0;
+        const float dearer = 1.5f, least = 0.13f, spared = 0.12f;
+        var more = StoryRules.SlipsAreDear ? MathF.Min(MathF.Max(dearer * health, least * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
     }
 
