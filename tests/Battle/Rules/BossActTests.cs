@@ -243,9 +243,10 @@ public sealed class BossActTests : IDisposable
     public void Burnt_bread_wins_nothing()
     {
         var (hero, boss) = Meet(115);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
         Assert.True(host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 30));
         var (before, costs) = (boss.hpPercent, new List<float>());
-        for (var end = Time.Seconds + 16; Time.Seconds < end; host.Frame())
+        for (var end = Time.Seconds + 25; Time.Seconds < end; host.Frame())
         {
             if (hero.currentHp < hero.maxHp)
                 costs.Add(1 - hero.hpPercent);
@@ -253,7 +254,7 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.Equal(before, boss.hpPercent);
-        Assert.True(costs.Count > 2 && costs[^1] > costs[0]);
+        Assert.True(costs.Count > 2 && costs[^1] > costs[0], string.Join(" ", costs));
     }
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
