@@ -302,6 +302,30 @@ public sealed class BossActTests : IDisposable
         Assert.Equal((stepsAside, stepsAside), (boss.IsOpen, !mind.IsAway));
     }
 
+    /// <summary>A blow makes him leak, and the ground shows where the water will land: whoever steps off it stays dry and empties him, whoever stays is hit, and nothing is lost.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Water_only_lands_where_the_ground_is_marked(bool stepsOff)
+    {
+        var (hero, boss) = Meet(113);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var least = 1f;
+        for (var end = Time.Seconds + 40; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
+            boss.OnBeAttack?.Invoke(hero);
+            if (stepsOff && mind.Beckons is { } dry && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+                Fight.Put(hero, dry.Position);
+            least = Math.Min(least, hero.hpPercent);
+            if (!stepsOff)
+                hero.SetCurrentHp(hero.maxHp);
+        }
+
+        Assert.Equal((stepsOff, stepsOff, stepsOff), (least == 1, !mind.IsAway, boss.hpPercent < 0.5f));
+    }
+
     /// <summary>It hails, and he is the only umbrella: blows from below him are too much for him.</summary>
     [Theory]
     [InlineData(true)]

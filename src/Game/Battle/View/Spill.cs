@@ -44,7 +44,7 @@ internal sealed class Spill
     private const float CatchSky = 0.2f, LastLater = 0.5f, SetsOut = 0.55f;
 
     /// <summary>Where they stand, as far from him and away from the hero, who stands at -2; every other one further behind.</summary>
-    private static readonly float[] Places = [-1.3f, 1.35f, -2.8f, 1.95f, -3.4f, 2.55f, -4, 3.1f, -2.1f];
+    private static readonly float[] Places = [-1.25f, 1.3f, -2.7f, 1.8f, -3.15f, 2.3f, -3.6f, 2.8f, -2.1f];
     private const float CatchBehind = 0.4f, CatchFurther = 0.6f, CatchersHigh = 1.7f;
 
     private const string Confetti = "Effect/Prefabs/Gear/band";

@@ -31,7 +31,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// </summary>
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
-    private const float InSight = 9, LookPeriod = 0.2f, UntilSeen = 0.6f;
+    private const float InSight = 6, LookPeriod = 0.2f, UntilSeen = 0.6f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
     public static new SceneToEscape? instance;

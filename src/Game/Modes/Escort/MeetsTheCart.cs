@@ -19,7 +19,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float Runs = 2.4f;
 
     /// <summary>They fly over the cart, and land behind it.</summary>
-    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f;
+    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f, OnlyStrikes = 60;
 
     private readonly List<CharacterState> flown = [];
     private Vector3 middle, way;
@@ -45,7 +45,11 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         if (gate == Fight)
         {
             foreach (var one in Crowd)
+            {
                 LetGo(one);
+                one.GetComponent<Monster_AI>().Alive()?.aiSkillHandler.Hold(OnlyStrikes); // who is told to drive into them isn't to find marked ground there
+            }
+
             return;
         }
 

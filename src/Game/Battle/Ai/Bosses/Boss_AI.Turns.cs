@@ -217,6 +217,8 @@ public partial class Boss_AI
 
         var (last, isAnswered) = (turn, turn.IsAnswered);
         DeedLine.End(last, isAnswered);
+        if (isOpened)
+            EndRest();
         last.End();
         quietUntil = Time.Seconds + last.Calm;
         turn = null;

@@ -12,6 +12,9 @@ internal sealed class WaitsInLine : CrowdAct
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
 
+    /// <summary>Whoever walks against it from so near gives it a push, too.</summary>
+    private const float Pushes = 1.05f;
+
     private const float SaysEvery = 2.4f, Costs = 0.7f;
 
     private readonly List<CharacterState> line = [];
@@ -58,6 +61,12 @@ internal sealed class WaitsInLine : CrowdAct
             Station(line[n], middle + way * ((n + 1) * Gap - Half));
             line[n].pm?.RotateTo(box.Object.Position);
             Lean(line[n], way, 0.0005f, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
+        }
+
+        if (Since >= Reads && SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(box, hero, Pushes))
+        {
+            Struck(box, hero);
+            return;
         }
 
         if (!Speaks(SaysEvery))

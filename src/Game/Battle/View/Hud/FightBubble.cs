@@ -75,6 +75,8 @@ public sealed class FightBubble : Component
     /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>
     private bool Put(SceneObject speaker, Camera camera, bool isNew)
     {
+        if (speaker.Alive() is not { ActiveInTree: true })
+            return false; // gone home in the midst of it
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
         var face = FaceOf(body);

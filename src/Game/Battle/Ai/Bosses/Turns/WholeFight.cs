@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>What each slip costs, of all health: who does nothing else loses.</summary>
-    private const float EachSlip = 0.1f;
+    /// <summary>What a slip costs, of all health, and so much more each time: who does nothing else loses.</summary>
+    private const float EachSlip = 0.1f, Dearer = 0.4f;
 
     /// <summary>The player has got it wrong so often.</summary>
     protected int Slips { get; private set; }
@@ -41,13 +41,21 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
     protected void Gain(float left) => Mind.Feel((Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
+    /// <summary>The same, where each is worth this share of all health.</summary>
+    protected void GainShare(float share) => Mind.Feel(Math.Min(share, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
+
+    /// <summary>After a right answer he is good for nothing for a while: the player's own blows count in full, and may take so much of his health. What he does goes on afterwards.</summary>
+    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth, ForBlows));
+
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
-        Slips++;
-        Hurt(hero, hero.maxHp * costs);
+        Hurt(hero, hero.maxHp * costs * (1 + Dearer * Slips++));
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(2);
     }
+
+    /// <summary>He has what he longed for, and nobody strikes him for it.</summary>
+    protected virtual bool IsContent => false;
 
     public override void End()
     {
@@ -55,7 +63,9 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         ComeBack();
         if (IsDone && Then == null && CharacterManager.Steered is { } hero)
         {
-            if (ForBlows > 0)
+            if (IsContent)
+                Mind.GoContent(hero);
+            else if (ForBlows > 0)
                 Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
             else
                 Mind.Lose(1, hero);

@@ -11,14 +11,21 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 {
     private const string Pin = "gw_020";
 
-    /// <summary>So many stand there, in rows of one, two and three, and so many have to fall in all.</summary>
-    private const int Pins = 6, All = 24;
+    /// <summary>So many stand there, in rows of one, two and three.</summary>
+    private const int Pins = 6;
+
+    /// <summary>What each of them costs him, of all health. Then he is dizzy for so long, and one's own blows take up to so much more.</summary>
+    private const float EachPin = 0.033f, Dizzy = 2.8f, WhileDizzy = 0.12f;
+
+    /// <summary>The lane comes to whoever steers, so far from the middle of his floor and no further: the ring is always in the picture.</summary>
+    private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
 
     /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far they stand from each other, and he knocks over what is so near.</summary>
     private const float Waits = 2.9f, First = 1.1f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
 
-    /// <summary>So near there one has to be for him to begin, for so long; he doesn't wait for ever.</summary>
-    private const float Near = 1.1f, Reads = 0.7f, Patience = 5;
+    /// <summary>So near there one has to be for him to begin, for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere.</summary>
+    private const float Near = 1.1f, Reads = 0.7f, Patience = 4;
+    private const int MostComings = 3;
 
     /// <summary>As he comes the ring lies so far beside his lane, where one is safe. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
     private const float Beside = 2, Longer = 0.6f, AtMost = 1.8f;
@@ -29,7 +36,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private const float FliesFar = 1.6f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
 
-    /// <summary>Between a throw and the next; so long he is dizzy in the end, and turns on the spot.</summary>
+    /// <summary>Between a throw that hit nothing and the next; so long he turns on the spot in the end.</summary>
     private const float Pause = 1.9f, DizzySeconds = 1.8f, Spins = 2;
 
     /// <summary>What it costs to be a pin, besides the lane itself.</summary>
@@ -41,23 +48,21 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Hit = 0.7f, WordsSeconds = 1.8f;
     private const long Thrown = 306000027;
 
-    private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|');
+    private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|'), calls = TI18N.GetLang("BallastRolls").Split('|');
     private readonly List<ModelRenderer> pins = [];
     private readonly HashSet<ModelRenderer> fallen = [];
     private SceneObject ring = null!;
 
     /// <summary>From him to the pins.</summary>
     private Vector3 along;
-    private int down;
+    private int down, throws, comings;
     private Vector3 bounces;
     private float readySince, nearSince, doneAt, bouncesUntil, ticklesUntil;
     private bool isRolling;
 
-    public override (float Done, int All) Progress => (down + fallen.Count, All);
-
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds;
 
-    protected override string? Tip => doneAt > 0 || Time.Seconds < readySince ? "" : isRolling ? "TurnStepAside" : "TurnBeforePins";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : isRolling ? "TurnStepAside" : "TurnBeforePins";
 
     public override bool ShowsFace => !isRolling;
 
@@ -65,7 +70,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
-    public override bool GivesSkillsBack => true;
+    public override bool GivesSkillsBack => !Guest.IsOpen;
 
     protected override float ForBlows => 0.25f;
 
@@ -106,7 +111,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         if (Time.Seconds < bouncesUntil)
             hero.pm!.FastMove(bounces * (Time.Delta / BounceSeconds), false);
-        if (StrikesAnew(hero) && !isRolling)
+        if (StrikesAnew(hero) && !isRolling && !Guest.IsOpen)
             BounceOff(hero);
         if (isRolling)
             Roll(hero);
@@ -127,6 +132,13 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         down += fallen.Count;
         fallen.Clear();
+        if (CharacterManager.Steered is { } hero)
+        {
+            var (off, into) = (hero.Object.Position - Mind.MiddleOfFloor, IntoPicture);
+            var right = Maths.RightOf(into);
+            Middle = Ground(Mind.MiddleOfFloor + into * Math.Clamp(Vector3.Dot(off, into), -Shallow, Deep) + right * Math.Clamp(Vector3.Dot(off, right), -Across, Across), 1, Mind.MiddleOfFloor);
+        }
+
         (readySince, nearSince) = (Time.Seconds + Returns, 0);
         Call(Middle);
         foreach (var pin in pins)
@@ -174,14 +186,20 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
         nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
-        if ((nearSince == 0 || Time.Seconds < nearSince + Reads) && Time.Seconds < readySince + Patience)
+        if (nearSince > 0 ? Time.Seconds < nearSince + Reads : Time.Seconds < readySince + Patience)
             return;
+        if (nearSince == 0 && comings++ < MostComings)
+        {
+            Again();
+            return;
+        }
+
         isRolling = true;
         var here = hero.Object.Position;
         var aside = Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position) + along * 0.01f)) * Beside;
-        aside *= Vector3.Dot(aside, IntoPicture) < 0 ? -1 : 1; // at the near side the line that tells of it would lie on it
+        aside *= Vector3.Dot(aside, IntoPicture) * Vector3.Dot(Mind.MiddleOfFloor - here, IntoPicture) < 0 ? -1 : 1; // where more of his floor is there is room in the picture
         Call(Ground(here + aside, 0.5f, here - aside));
-        Say("BallastRolls", WordsSeconds);
+        Mind.Speak(calls[throws++ % calls.Length], WordsSeconds);
         Mind.LayMarks(Act, longer: Math.Clamp((Slips - 1) * Longer, 0, AtMost));
     }
 
@@ -223,27 +241,29 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Count()
     {
         (isRolling, ring.Active) = (false, false);
-        var fell = Math.Min(fallen.Count, All - down);
+        var fell = fallen.Count;
         if (fell > 0)
         {
             along = -along;
-            Gain((float)(All - down) / fell);
+            GainShare(fell * EachPin);
             FightSounds.Tell(fell == Pins ? "shield-breaks" : "bowled", Guest);
             ThirdCamera.instance.Alive()?.DoShake(fell / 2 + 1);
         }
 
-        Mind.Speak(scores[fell], WordsSeconds);
         if (fell == Pins)
             Boss_AI.HoldBreath();
-        if (down + fell < All)
+        if (Guest.hpPercent <= ForBlows + EachPin)
         {
-            readySince = float.MaxValue;
-            Mind.CallLater(Again, Pause - Returns);
+            doneAt = Time.Seconds;
+            Say("BallastDizzy", 2 * WordsSeconds);
             return;
         }
 
-        doneAt = Time.Seconds;
-        Say("BallastDizzy", 2 * WordsSeconds);
+        Mind.Speak(scores[fell], WordsSeconds);
+        readySince = float.MaxValue;
+        if (fell > 0)
+            LieOpen(Dizzy, WhileDizzy);
+        Mind.CallLater(Again, fell > 0 ? Dizzy : Pause - Returns);
     }
 
     private void Again()

@@ -21,8 +21,11 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him.</summary>
     private const float PullSeconds = 0.9f, Patience = 6;
 
-    /// <summary>So long he draws himself up before he pulls, sooner each time, and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.2f, Gives = 0.5f;
+    /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
+    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f;
+
+    /// <summary>A skill is a great heave: worth so much pulling.</summary>
+    private const float Heaves = 0.6f;
 
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
@@ -140,7 +143,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Dye(Hot, 0.7f * drawn);
     }
 
-    private float DrawSeconds => Draws - Sooner * jerks;
+    private float DrawSeconds => Math.Min(LongestDraw, Draws - Sooner * jerks + Longer * Math.Max(0, Slips - 1));
 
     private void Take(CharacterState hero)
     {
@@ -158,6 +161,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             strain += drawsSince > 0 ? 0 : Time.Delta;
         }
 
+        if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
+            Heave(hero);
+
         if (jerks == Jerks)
         {
             if (strain > PullSeconds)
@@ -174,6 +180,15 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             Say("AnchorDraws", DrawSeconds);
             FightSounds.Tell("haul", Guest);
         }
+    }
+
+    private void Heave(CharacterState hero)
+    {
+        strain += Heaves;
+        FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds / 2);
+        FightSounds.Tell("haul", hero);
+        Rolling.Dust(Middle);
+        ThirdCamera.instance.Alive()?.DoShake(1);
     }
 
     /// <summary>With nobody at the other end he pulls himself out.</summary>

@@ -12,13 +12,16 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const int Buckets = 2;
 
     /// <summary>How far the pump stands from the middle of her floor, and the pool on the other side, and how large it is.</summary>
-    private const float ToPump = 2.5f, ToPool = 1.7f, PoolSize = 0.85f, Brim = 1.8f;
+    private const float ToPump = 2.8f, ToPool = 1.1f, PoolSize = 0.85f, Brim = 1.8f;
 
     /// <summary>How wide the ring is that shows where somebody is wanted.</summary>
     private const float RoundPlace = 2, RoundPool = 4.8f;
 
-    /// <summary>How close one has to come to the pump, to the pool, and to the place behind her back, which lies so far behind her.</summary>
-    private const float AtPump = 0.85f, AtPool = 0.35f, AtBack = 0.8f, Behind = 1.1f, Reach = 1.7f;
+    /// <summary>How close one has to come to the pump and to the brim of the pool, and to her back: one touches it. The ring lies so far behind her.</summary>
+    private const float AtPump = 0.85f, AtPool = 0.1f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f;
+
+    /// <summary>Water flies into the pool for so long, so high; and whoever pushes goes a little way with her.</summary>
+    private const float PourSeconds = 0.35f, PourHigh = 0.5f, Lunge = 0.35f;
 
     /// <summary>Each stroke moves her so far, and nowhere. So far she leans over the water.</summary>
     private const float Stroke = 0.16f, StrokeSeconds = 0.9f, Leans = 0.07f, DipSeconds = 1.1f;
@@ -39,9 +42,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private Vector3 side, from, to;
     private int filled;
     private float toldAt, flewAt, flies, high, swimsSince;
-    private bool isCarrying;
+    private bool isCarrying, isPouring;
 
-    protected override string? Tip => IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
+    protected override string? Tip => IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
 
     public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
@@ -51,11 +54,13 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     protected override bool IsDone => swimsSince > 0 && Time.Seconds > swimsSince + Swims;
 
-    public override SceneObject? Beckons => IsPushed ? null : ring;
+    public override SceneObject? Beckons => IsPushed || isPouring ? null : ring;
 
     public override float? HeroesPace => 1.2f;
 
     public override bool TakesBlows => IsFull;
+
+    public override bool GivesSkillsBack => !IsFull;
 
     private bool IsFull => filled == Buckets;
 
@@ -90,16 +95,21 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         StandBack();
         if (IsPushed || CharacterManager.Steered is not { isDie: false } hero)
             return;
+        if (isPouring)
+            return;
         var here = hero.Object.Position;
         bucket.Position = here + Vector3.UnitY * OverHead;
         if (IsFull)
         {
-            if (Time.Seconds > toldAt + Dares && (Between(here, ring.Position) < AtBack || Strikes(hero) && Between(here, Guest.Object.Position) < Reach))
-                Push();
+            var isBehind = Vector3.Dot(here - Guest.Object.Position, side) > 0;
+            if (Time.Seconds > toldAt + Dares && isBehind && Between(here, Guest.Object.Position) < (Strikes(hero) ? Reach : AtBack))
+                Push(hero);
         }
         else if (isCarrying && Between(here, pool.Position) < Brim + AtPool)
         {
-            Pour();
+            isPouring = true;
+            FightSounds.Tell("haul", Guest);
+            Tossed.Begin(bucket, () => pool.Position, PourHigh, PourSeconds, 0.5f, Pour);
         }
         else if (!isCarrying && BattleUtil.ReachPos(here, pump.Position, AtPump))
         {
@@ -164,8 +174,11 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     private void Pour()
     {
+        if (IsOver)
+            return;
         filled++;
-        isCarrying = bucket.Active = false;
+        isPouring = isCarrying = bucket.Active = false;
+        bucket.LocalAngles = Vector3.Zero;
         water.Active = true;
         water.LocalScale = new Vector3(PoolSize * filled / Buckets, 1, PoolSize * filled / Buckets);
         toldAt = Time.Seconds;
@@ -183,9 +196,12 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Here somebody is wanted.</summary>
     private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
 
-    private void Push()
+    private void Push(CharacterState hero)
     {
         ring.Active = false;
+        hero.pm!.FastMove(-side * Lunge, false);
+        Rolling.Dust(hero.Object.Position);
+        FightSounds.Tell("bump", Guest);
         Fly(pool.Position, FallSeconds, FallHigh);
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(2);

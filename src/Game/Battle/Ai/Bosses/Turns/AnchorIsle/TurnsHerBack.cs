@@ -26,19 +26,21 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f;
 
-    /// <summary>A fright throws her so high and so far, and over on her back, where she lies for a moment.</summary>
-    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 1.4f;
+    /// <summary>A fright throws her so high and so far, and over on her back, where she lies for so long and one's own blows take up to so much of her health.</summary>
+    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.12f;
 
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 
     /// <summary>So long one hears one's report.</summary>
     private const float ReportSeconds = 3;
 
+    private readonly string[] nothing = TI18N.GetLang("SheHearsNothing").Split('|');
     private SceneObject? board, hat;
     private Vector3 ahead, seen, goesTo, from;
     private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
     private int looks, frights;
+    private bool hasLain;
 
     private enum Phase
     {
@@ -51,7 +53,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private bool IsInCorner => Time.Seconds < cornerUntil;
 
-    protected override string? Tip => reportAt > 0 || frightenedAt > 0 || IsInCorner ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || IsInCorner ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 
@@ -61,11 +63,13 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + ReportSeconds;
 
-    public override float? HeroesPace => IsRock ? null : Tiptoe;
+    public override float? HeroesPace => IsRock || frightenedAt > 0 ? null : Tiptoe;
 
-    public override bool IsWatching => !IsRock && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0);
+    public override bool IsWatching => !IsRock && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0 && !Guest.IsOpen);
 
-    public override SceneObject? Beckons => !IsWatching && !IsRock ? Guest.Object : null;
+    public override SceneObject? Beckons => !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
+
+    protected override float ForBlows => 0.2f;
 
     public override void Begin()
     {
@@ -89,6 +93,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             Fling(from, from + ahead * Falls, Leaps, OnHerBack, Math.Min(1, (Time.Seconds - frightenedAt) / LeapSeconds));
             if (Time.Seconds > frightenedAt + LeapSeconds + Lies)
                 GiveLesson();
+            else if (!Guest.IsOpen && !hasLain && Time.Seconds > frightenedAt + LeapSeconds)
+                LieThere();
             return;
         }
 
@@ -158,7 +164,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>Out of her skin, and down on her back.</summary>
     private void Frighten(CharacterState hero)
     {
-        (frightenedAt, from) = (Time.Seconds, Guest.Object.Position);
+        (frightenedAt, from, hasLain) = (Time.Seconds, Guest.Object.Position, false);
         Gain(Frights + Blows - frights++);
         Guest.Object.LookAt(from - ahead);
         Mind.Hush();
@@ -168,6 +174,14 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         ThirdCamera.instance.Alive()?.DoShake(2);
         Boss_AI.HoldBreath();
         Pose("frightened");
+    }
+
+    private void LieThere()
+    {
+        hasLain = true;
+        foreach (var friend in Friends)
+            Rest(friend, false);
+        LieOpen(Lies - 0.1f, WhileSheLies, "frightened"); // before the next lesson
     }
 
     private void Begin(Phase next)
@@ -192,7 +206,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
                 Pose("listens", isQuick: true);
                 break;
             case Phase.Looks when frights > 0 && looks % 2 == 1: // it was nothing; she goes on, and one has stood still in vain
-                Say("SheHearsNothing", WordsSeconds);
+                Mind.Speak(nothing[looks / 2 % nothing.Length], WordsSeconds);
                 Begin(Phase.Writes);
                 break;
             default:
@@ -247,8 +261,16 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     {
         slidesUntil = Time.Seconds + SlideSeconds;
         goesTo = Middle - ahead * ToSeat * (aside > 0 ? 0.6f : 1) - Maths.RightOf(ahead) * aside;
-        if (CharacterManager.Steered is { } hero)
-            Rolling.Dust(hero.Object.Position);
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        Rolling.Dust(hero.Object.Position);
+        if (aside > 0 || frights == 0)
+            return;
+        slidesUntil = 0; // one is seen to leap back to one's seat
+        var here = hero.Object.Position;
+        hero.pm!.FastMove(BattleUtil.Flat(goesTo - here), false);
+        foreach (var skin in hero.GetSkins())
+            skin.Alive()?.Hop(here);
     }
 
     /// <summary>What one has learned here.</summary>

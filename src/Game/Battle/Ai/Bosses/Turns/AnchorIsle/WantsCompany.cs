@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// She has been in the water, and now everybody has to: she comes to push one in. But she has no brakes, and whoever stands behind the pool sees her go in herself, time after time, until she doesn't want to get out again.
+/// She has been in the water, and now everybody has to: she comes to push one in. But she has no brakes, and whoever stands behind the pool sees her go in herself, where one can splash her with all one has. She climbs out on the side
+/// on which one stands, and aims anew. At last she doesn't want to get out any more, and there is room for one more: nobody has beaten her.
 /// </summary>
 internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -12,55 +13,77 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float Off = 3, Behind = 2.3f;
 
     /// <summary>So long she takes aim, rolls back a little for it, and comes; so near to the middle of the pool she is in it.</summary>
-    private const float Aims = 2.4f, Rocks = 0.14f, RockSeconds = 0.5f, Pace = 5.5f, Furthest = 6, Falls = 1.4f;
+    private const float Aims = 2.6f, Rocks = 0.14f, RockSeconds = 0.5f, Pace = 5.5f, Furthest = 6, Falls = 1.4f;
 
-    /// <summary>Whom she meets first is in the water so soon, and it costs them so much of what they have.</summary>
+    /// <summary>Whom she meets first is in the water so soon, and it costs them so much of all health, more each time.</summary>
     private const float Bumps = 0.75f, SlideSeconds = 0.35f, Costs = 0.08f;
 
-    /// <summary>So often she goes in, and aims so much shorter each time; so much of her health is left for the last time.</summary>
+    /// <summary>So often she goes in, and aims so much shorter each time; so much of her health is left for the end.</summary>
     private const int Dives = 3;
-    private const float Sooner = 0.5f, Sliver = 0.06f;
+    private const float Sooner = 0.3f, Sliver = 0.06f;
 
-    private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, Bathes = 1.3f, WordsSeconds = 1.8f, RingSize = 2;
+    /// <summary>So long one can splash her each time, and so much of her health that takes at most.</summary>
+    private const float Splashes = 2.6f, BySplashes = 0.1f, BetweenSplashes = 0.3f;
+
+    /// <summary>Once one has heard that she stays, so near to the middle of the pool one is in it, too. She makes room, and everybody enjoys it for so long.</summary>
+    private const float Hears = 1.2f, InPool = 1.1f, MakesRoom = 0.45f, Together = 2.2f;
+
+    /// <summary>Where the hero and friends sit in the pool, from its middle: to the right, and into the picture.</summary>
+    private static readonly (float Right, float Into)[] Seats = [(-0.45f, -0.65f), (0.5f, -0.65f), (0.95f, 0.1f), (-0.95f, 0.1f)];
+
+    private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, WordsSeconds = 1.8f, RingSize = 2, RoundPool = 4.8f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
+
+    /// <summary>Where she climbs out, in degrees from the player's hero: beside them, and never on their head.</summary>
+    private static readonly float[] Beside = [40, -40, 75, -75, 110, -110, 180];
 
     private SceneObject ring = null!;
     private Vector3 pool, from, way, slides;
-    private float aimsFrom, slidUntil, doveAt;
+    private float aimsFrom, slidUntil, doveAt, splashedAt, joinedAt;
     private int dives;
     private bool isWet;
 
-    protected override string? Tip => "TurnWantsCompany";
+    private bool StaysIn => dives == Dives && isWet;
 
-    public override bool LooksAway => Time.Seconds > aimsFrom + Aims - dives * Sooner;
+    protected override string? Tip => joinedAt > 0 ? "" : StaysIn ? "TurnJumpIn" : Guest.IsOpen ? "TurnSplash" : doveAt > 0 ? "" : "TurnWantsCompany";
 
-    protected override bool IsDone => dives == Dives && Time.Seconds > doveAt + DiveSeconds + Bathes;
+    public override bool LooksAway => doveAt == 0 && Time.Seconds > aimsFrom + Aims - dives * Sooner;
 
-    public override SceneObject? Beckons => doveAt > 0 ? null : ring;
+    protected override bool IsDone => joinedAt > 0 && Time.Seconds > joinedAt + Together;
+
+    protected override bool IsContent => true;
+
+    public override SceneObject? Beckons => joinedAt > 0 || doveAt > 0 && !StaysIn ? null : ring;
 
     public override void Begin()
     {
         base.Begin();
+        Guest.OnBeAttack += BeSplashed;
         pool = Mind.Left.FirstOrDefault()?.Position ?? Middle;
-        var off = BattleUtil.Flat(Mind.MiddleOfFloor - pool);
-        way = off.Length() > 0.1f ? -Vector3.Normalize(off) : -HerosSide;
         from = Guest.Object.Position;
         Mind.PutUp(from);
         Say("SheWantsCompany", WordsSeconds);
-        aimsFrom = Time.Seconds + HopSeconds;
-        ring = Show("ring_gold", pool + way * Behind, RingSize);
+        ring = Show("ring_gold", pool, RingSize);
+        ClimbOut();
     }
 
     public override void Play()
     {
-        if (doveAt > 0)
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (joinedAt > 0)
         {
-            Dive();
+            Mind.Roll(Maths.RightOf(IntoPicture), 0.03f * MathF.Sin(Since * 6) + 0.0001f);
+            Sit(hero);
             return;
         }
 
-        if (CharacterManager.Steered is not { isDie: false } hero)
+        if (doveAt > 0)
+        {
+            Dive(hero);
             return;
+        }
+
         if (Time.Seconds < slidUntil)
             hero.pm!.FastMove(slides * (Time.Delta / SlideSeconds), false);
         var aimed = Time.Seconds - aimsFrom;
@@ -74,33 +97,124 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 
     public override void End()
     {
+        Guest.OnBeAttack -= BeSplashed;
         ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position, 2, Mind.MiddleOfFloor));
         base.End();
     }
 
-    /// <summary>In she goes, and out again on her own side; but for the last time.</summary>
-    private void Dive()
+    /// <summary>On the side on which the player's hero is: whoever has got behind the pool once has to do it anew.</summary>
+    private void ClimbOut()
+    {
+        var hero = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Mind.MiddleOfFloor) - pool);
+        hero = hero.Length() > 0.1f ? Vector3.Normalize(hero) : HerosSide;
+        way = -hero;
+        foreach (var degrees in Beside)
+        {
+            var side = Vector3.Transform(hero, Maths.Turn(degrees, Vector3.UnitY));
+            if (!IsFree(pool + side * Off) || !IsFree(pool - side * Behind))
+                continue;
+            way = -side;
+            break;
+        }
+
+        (isWet, doveAt, from, aimsFrom) = (false, 0, Guest.Object.Position, Time.Seconds + HopSeconds);
+        Call(pool + way * Behind, RingSize);
+
+        bool IsFree(Vector3 place) => Navigation.Nearest(place, out _, 0.3f) && !Navigation.Ray(pool, place, out _, Navigation.WalkMask);
+    }
+
+    /// <summary>Here somebody is wanted.</summary>
+    private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale, ring.Active) = (place, new Vector3(wide, 1, wide), true);
+
+    /// <summary>In she goes, and out again; but for the last time.</summary>
+    private void Dive(CharacterState hero)
     {
         var gone = (Time.Seconds - doveAt) / DiveSeconds;
-        Fling(from, pool, DiveHigh, 0, Math.Min(1, gone));
+        if (gone < 1 || !isWet)
+            Fling(from, pool, DiveHigh, 0, Math.Min(1, gone));
         if (gone < 1)
             return;
         if (!isWet)
         {
-            isWet = true;
-            dives++;
-            EffectPool.Instance.Show(Splash, pool, WordsSeconds);
-            FightSounds.Tell("gear-boat", Guest);
-            ThirdCamera.instance.Alive()?.DoShake(dives);
-            Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
-            Pose("victory");
-            Say(dives == 1 ? "RoomForTwo" : dives == 2 ? "SheMissesAgain" : "SheStaysIn", Bathes + WordsSeconds);
+            GetWet();
+            return;
         }
 
-        if (dives == Dives || Time.Seconds < doveAt + DiveSeconds + Bathes)
+        if (StaysIn)
+        {
+            if (Time.Seconds > doveAt + DiveSeconds + Hears && Between(hero.Object.Position, pool) < InPool)
+                JumpIn(hero);
+        }
+        else if (Time.Seconds > doveAt + DiveSeconds + Splashes)
+        {
+            ClimbOut();
+        }
+    }
+
+    private void GetWet()
+    {
+        isWet = true;
+        dives++;
+        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+        FightSounds.Tell("gear-boat", Guest);
+        ThirdCamera.instance.Alive()?.DoShake(dives);
+        Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        Pose("victory");
+        Say(dives == 1 ? "RoomForTwo" : dives == 2 ? "SheMissesAgain" : "SheStaysIn", Splashes);
+        if (dives == Dives)
+            Call(pool, RoundPool);
+        else
+            LieOpen(Splashes - 0.1f, BySplashes, "victory");
+    }
+
+    /// <summary>Whatever one strikes with, what arrives is water.</summary>
+    private void BeSplashed(CharacterState attacker)
+    {
+        if (!Guest.IsOpen || attacker != CharacterManager.Steered || Time.Seconds < splashedAt + BetweenSplashes)
             return;
-        (isWet, doveAt, from, aimsFrom, ring.Active) = (false, 0, pool, Time.Seconds + HopSeconds, true);
+        splashedAt = Time.Seconds;
+        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+        FightSounds.Tell("gear-boat", Guest);
+    }
+
+    /// <summary>There is room for two, and then for everybody.</summary>
+    private void JumpIn(CharacterState hero)
+    {
+        joinedAt = Time.Seconds;
+        ring.Active = false;
+        Mind.PutUp(pool + IntoPicture * MakesRoom);
+        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        Pose("victory");
+        Say("SheHasCompany", Together);
+        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+        FightSounds.Tell("gear-boat", Guest);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(3);
+        var all = Friends.Prepend(hero).Select(static one => (One: one, From: one.Object.Position)).ToArray();
+        foreach (var (one, _) in all)
+            Rest(one, true);
+        Sit(hero);
+        foreach (var (one, from) in all)
+        {
+            foreach (var skin in one.GetSkins())
+                skin.Alive()?.Hop(from);
+        }
+    }
+
+    /// <summary>They stay there, whoever wants to go where, and look at the player.</summary>
+    private void Sit(CharacterState hero)
+    {
+        var (into, n) = (IntoPicture, 0);
+        foreach (var one in Friends.Prepend(hero))
+        {
+            var (right, deep) = Seats[n++ % Seats.Length];
+            one.pm!.FastMove(BattleUtil.Flat(pool + Maths.RightOf(into) * right + into * deep - one.Object.Position), false);
+            one.Object.LookAt(one.Object.Position - into);
+            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("victory");
+        }
     }
 
     /// <summary>She looks at whom she means, and the place behind the pool is the one across from her.</summary>
@@ -131,9 +245,8 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         if (Between(here, hero.Object.Position) < Bumps)
         {
             (slides, slidUntil) = (BattleUtil.Flat(pool - hero.Object.Position), Time.Seconds + SlideSeconds);
-            Hurt(hero, hero.currentHp * Costs);
+            Slip(hero, Costs);
             EffectPool.Instance.Show(Splash, pool, WordsSeconds);
-            FightSounds.Tell("bowled", hero);
             Say("SheShares", WordsSeconds);
             aimsFrom = Time.Seconds;
         }

@@ -28,8 +28,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar.</summary>
     private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.3f;
 
-    /// <summary>What it costs the hero, of what they have left.</summary>
-    private const float Bumps = 0.12f;
+    /// <summary>What it costs the hero, of all health, and so much more each time.</summary>
+    private const float Bumps = 0.08f, BumpsMore = 0.025f;
 
     /// <summary>The bar flies up so high, comes down on him, and lies there for a moment.</summary>
     private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, OnHead = 0.25f, BarHangs = 0.3f;
@@ -42,12 +42,15 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What he says as he runs aground, one after the other.</summary>
     private static readonly int[] Grounded = [3, 7, 8];
 
+    /// <summary>The same as he takes something.</summary>
+    private static readonly int[] Taken = [0, 1, 9];
+
     private readonly string[] words = TI18N.GetLang("ConfiscatesWords").Split('|');
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt;
-    private int worn, shaken, barShaken, taken, grounded;
+    private int worn, shaken, barShaken, taken, grounded, bumped;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar;
 
     public override bool IsThere => true;
@@ -169,9 +172,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         until = Since + ShowsOff;
-        Hurt(hero, hero.currentHp * Bumps);
+        Hurt(hero, hero.maxHp * (Bumps + BumpsMore * bumped++));
         Rolling.Dust(hero.Object.Position);
-        Mind.Speak(words[Grab() ? Math.Min(taken++, 1) : 2], WordsSeconds);
+        Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
     }
 

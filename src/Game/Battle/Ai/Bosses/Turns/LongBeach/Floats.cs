@@ -30,7 +30,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const float ShellAside = 2.4f, ShellBefore = 0.1f, TooNear = 1.5f;
 
     /// <summary>Of what he fights for so much is gone with the tide, and with each bump.</summary>
-    private const float OfTide = 0.2f, OfBump = 0.2f;
+    private const float OfTide = 0.1f, OfBump = 0.15f;
 
     private const float WordsSeconds = 2, ProudSeconds = 2;
 
@@ -55,6 +55,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     public override float RoomBeside => ShellAside;
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
+
+    public override float Leaves => tide == null ? 0 : LeftAfter(bumps + 1);
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";
 
@@ -143,6 +145,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             pace = Vector3.Normalize(pace) * Fastest;
     }
 
+    private float LeftAfter(int bumped) => worth * (1 - OfTide - OfBump * bumped);
+
     /// <summary>He comes back, and can't brake.</summary>
     private void BowlOver()
     {
@@ -191,7 +195,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
         bumps++;
-        CostPlainly(OfBump * worth);
+        Guest.Keeps = 0;
+        CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);

@@ -17,6 +17,9 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>He gropes about, each time for so long, so far from the middle.</summary>
     private const float StepSeconds = 1.5f, Far = 1.1f, Turns = 140, Pace = 0.8f;
 
+    /// <summary>All strokes together bring him down to this share of his health.</summary>
+    private const float AtMidnight = 0.13f;
+
     private const float WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
 
     /// <summary>What he says at which stroke; the first as it begins, the last one if nobody rings.</summary>
@@ -27,6 +30,8 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private float nextStroke;
 
     public override bool IsThere => true;
+
+    public override bool IsFelt => true;
 
     public override Vector3? GoesTo => Around((int)(Since / StepSeconds) * Turns, Far);
 
@@ -62,6 +67,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     {
         if (attacker != CharacterManager.Steered || IsDone || Since < nextStroke)
             return;
+        CostPlainly(Math.Max(0, Guest.hpPercent - AtMidnight) / (Midnight - struck));
         struck++;
         nextStroke = Since + BetweenStrokes;
         FightSounds.Tell("bells", Guest);

@@ -25,7 +25,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
-    private const float Costs = 0.12f, ThingFlies = 1.6f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
+    private const float Costs = 0.1f, Dearer = 0.05f, ThingFlies = 1.6f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
 
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
@@ -76,6 +76,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         {
             isGone = true;
             GameLibrary.SetCsInvisible(Guest, true);
+            Guest.Object.Position = Beyond(Far); // the picture keeps all four in it, and friends who look at him give nothing away
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(his.Position);
             waits = Since + Begins;
@@ -134,7 +135,6 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         var aside = IntoPicture * (Passes * MathF.Sin(gone * MathF.PI));
         one.Position = Vector3.Lerp(from, to, Maths.Smooth(gone)) - aside;
         other.Position = Vector3.Lerp(to, from, Maths.Smooth(gone)) + aside;
-        Guest.Object.Position = his.Position;
         if (gone == 1)
             swap = null;
     }
@@ -158,7 +158,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Flung.Begin(thing, hero.Object.Position - (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * ThingFlies, 0.3f);
         hats.Remove(hat);
         ring.Active = false;
-        Hurt(hero, hero.currentHp * Costs);
+        Hurt(hero, hero.maxHp * (Costs + Dearer * wrong));
         Rolling.Startle(hero);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
         (laughsUntil, waits) = (Since + LaughSeconds, Since + 1);

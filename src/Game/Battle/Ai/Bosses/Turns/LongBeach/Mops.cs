@@ -5,27 +5,27 @@ namespace Harbour.Game;
 
 /// <summary>
 /// His health is his clean floor: each print on it costs him some. He mops behind whoever walks there, faster and faster, and whoever he catches up with is mopped, too. When it is too much
-/// for him he runs at them and slips on what he has mopped; the third time the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it.
+/// for him he runs at them, slips on what he has mopped, and lies there for their blows; the second time the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it.
 /// </summary>
 internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So many prints are too many. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
-    private const int TooMany = 15, Slips = 3;
+    private const int TooMany = 14, Fewer = 4, Slips = 2;
     private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
 
     private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f;
 
     /// <summary>A print costs him so much, and a fall.</summary>
-    private const float PrintCosts = 0.011f, FallCosts = 0.05f;
+    private const float PrintCosts = 0.013f, FallCosts = 0.06f;
 
     /// <summary>He hurries more and more, wipes what he reaches, and is ever more upset.</summary>
     private const float Slow = 1, Fast = 2.3f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Red = 0.9f;
 
-    /// <summary>Whom he reaches is in his way: that costs them so much of what they have left, and not again so soon.</summary>
-    private const float Touches = 0.85f, Scrubs = 0.08f, BetweenScrubs = 3;
+    /// <summary>Whom he reaches is in his way: that costs them so much of all health, more each time, and not again so soon.</summary>
+    private const float Touches = 0.85f, Scrubs = 0.06f, ScrubsMore = 0.02f, BetweenScrubs = 3;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
-    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, StandsUp = 1.7f, LiesSeconds = 6;
+    private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, KeepsThere = 0.55f, LiesSeconds = 6;
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
@@ -41,8 +41,17 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private Vector3? last, to;
     private Vector3 way;
     private float wipesUntil, ranAt, slippedAt, scrubbedAt;
-    private int said, slips;
-    private bool isLeft;
+    private int said, slips, scrubbed;
+    private bool isLeft, hasLanded;
+
+    /// <summary>So many are too many this time.</summary>
+    private int Many => TooMany - Fewer * slips;
+
+    /// <summary>How dirty his floor is never gets less, however he mops.</summary>
+    public override (float Done, int All) Progress => ((slips + (slippedAt > 0 ? 0 : (float)trodden.Count / Many)) / Slips, 1);
+
+    /// <summary>He is after prints, and nobody meets him; only where he lies.</summary>
+    public override bool GivesSkillsBack => !Mind.IsLyingOpen;
 
     public override bool IsFelt => true;
 
@@ -69,12 +78,17 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     public override void Play()
     {
-        Dye(Upset, Red * trodden.Count / TooMany);
+        Dye(Upset, Red * trodden.Count / Many);
         if (slippedAt > 0)
         {
             Fly();
-            if (slips < Slips && Time.Seconds > slippedAt + FlightSeconds + StandsUp && CharacterManager.Steered is { isDie: false } player)
+            if (slips == Slips || Time.Seconds < slippedAt + FlightSeconds || Mind.IsLyingOpen)
+                return;
+            if (!hasLanded)
+                Mind.LieOpen("slips", LiesThere, KeepsThere);
+            else if (CharacterManager.Steered is { isDie: false } player)
                 StandUp(player);
+            hasLanded = true;
             return;
         }
 
@@ -115,7 +129,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>All of it once more, and faster.</summary>
     private void StandUp(CharacterState hero)
     {
-        (slippedAt, ranAt) = (0, 0);
+        (slippedAt, ranAt, hasLanded, scrubbedAt) = (0, 0, false, Since);
         Mind.Roll(Vector3.UnitZ, 0);
         foreach (var print in prints)
             print.Destroy(WipeSeconds);
@@ -124,7 +138,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         var off = BattleUtil.Flat(Middle - hero.Object.Position);
         clean.Position = Ground(Middle + (off.Length() > 1 ? Vector3.Normalize(off) : IntoPicture) * (Wide * 0.7f), 1, Middle);
         GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
-        Say(slips == 1 ? 4 : 5);
+        Say(4);
         Mop();
     }
 
@@ -146,9 +160,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         trodden.Add(here);
         Cost(PrintCosts, null); // one sees the print
         clean.Position = CleanestFrom(here);
-        if (said < 2 && (trodden.Count == 2 || trodden.Count == TooMany / 2))
-            Say(said++);
-        if (trodden.Count < TooMany)
+        if (slips == 0 ? trodden.Count == 2 || trodden.Count == Many / 2 : trodden.Count == Many / 2)
+            Say(slips > 0 ? 5 : said++);
+        if (trodden.Count < Many)
             return;
         ranAt = Time.Seconds;
         Guest.Haste = Fast;
@@ -173,7 +187,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>What lies next to him, and whoever stands there.</summary>
     private void Wipe(CharacterState hero)
     {
-        Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / TooMany) + slips * Hastier;
+        Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / Many) + slips * Hastier;
         if (Since > scrubbedAt + BetweenScrubs && BattleUtil.ReachPos(Guest.Object.Position, hero.Object.Position, Touches))
             Scrub(hero);
         to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
@@ -187,7 +201,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Scrub(CharacterState hero)
     {
         scrubbedAt = Since;
-        Hurt(hero, hero.currentHp * Scrubs);
+        Hurt(hero, hero.maxHp * (Scrubs + ScrubsMore * scrubbed++));
         Rolling.Startle(hero);
         FightSounds.Tell("slips", hero);
         Say(6);
@@ -206,6 +220,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         slips++;
         CostPlainly(FallCosts);
         way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) is var ahead && ahead.LengthSquared() > 0.01f ? Vector3.Normalize(ahead) : Guest.Object.Forward;
+        if (Between(Guest.Object.Position + way * Flies, Middle) > Wide * 0.7f && Between(Guest.Object.Position, Middle) > 1)
+            way = Vector3.Normalize(BattleUtil.Flat(Middle - Guest.Object.Position)); // where one sees him
         FightSounds.Tell("slips", Guest);
     }
 

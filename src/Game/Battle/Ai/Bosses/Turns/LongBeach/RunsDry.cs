@@ -4,48 +4,56 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is full of bath water, and that is what his bar goes by. Each blow of the player's makes a leak: it drips, and then all of it shoots out there, and drives him across the beach. Whoever
-/// still stands in its way is the plug, and nothing is lost. He gets smaller, lighter and more indignant, and in the end it leaks out of both sides of him.
+/// He is full of bath water, and that is what his bar goes by. A blow of the player's makes a leak: it drips, the ground shows where all of it will shoot out, and then it does. Whoever still stands there is the plug,
+/// and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next goes right through him, and the third spins him round.
 /// </summary>
 internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>So many leaks empty him; from the fifth on he leaks on both sides.</summary>
-    private const int Leaks = 7, Both = 5;
+    private const int Leaks = 3;
+
+    /// <summary>Marks as those of acts.</summary>
+    private const long Round = 306000041, Lane = 306000043;
 
     /// <summary>So many times as large as usual he is with all his water, and without any.</summary>
     private const float Full = 1.15f, Empty = 0.5f;
 
-    /// <summary>It drips for so long, less and less, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float Drips = 1.35f, DripsLess = 0.06f, Shoots = 1, Pause = 0.3f;
+    /// <summary>It drips for so long, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
+    private const float Drips = 1.35f, ForPlugs = 0.25f, Shoots = 1, Pause = 0.3f;
 
-    /// <summary>How far the water reaches, less and less, how wide it is, how far one steps out of it, and how much of its strength one sees as it begins to drip.</summary>
-    private const float Long = 2.9f, Least = 1.4f, Wide = 0.5f, Steps = 1.3f, Trickle = 0.45f, Pulse = 0.15f, PulsePace = 23;
+    /// <summary>How far the water reaches, less where it goes all round, how wide its mark is to each side, and how far outside one stands well.</summary>
+    private const float Long = 2.9f, AllRound = 2.1f, Wide = 0.65f, Outside = 0.55f;
+
+    /// <summary>How much of its strength one sees as it begins to drip.</summary>
+    private const float Trickle = 0.45f, Pulse = 0.15f, PulsePace = 23;
 
     /// <summary>It comes out so high, in shares of his height, and so far from his middle.</summary>
     private const float Hole = 0.3f, Wall = 0.25f;
 
-    /// <summary>It drives him so fast, the lighter the faster, and he comes back from the rim.</summary>
-    private const float Slow = 2.2f, Fast = 4.4f, Rim = 2.7f, Bounces = 35;
+    /// <summary>It drives him so fast, the lighter the faster, he comes back from the rim, and last he spins.</summary>
+    private const float Slow = 1.6f, Fast = 2.4f, Rim = 2.7f, Bounces = 35, Spins = 900;
 
-    /// <summary>What the water costs whoever is the plug, of what they have left.</summary>
-    private const float Costs = 0.1f;
+    /// <summary>What the water costs whoever is the plug, of all health, and so much more each time.</summary>
+    private const float Costs = 0.09f, Dearer = 0.04f;
     private const long Thrown = 306000027;
 
-    /// <summary>For the last blow he keeps so much of his health.</summary>
-    private const float Sliver = 0.06f;
+    /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
+    private const float LeakCosts = 0.07f, ForBlows = 0.28f;
 
-    private const float WordsSeconds = 1.8f, DrySeconds = 6, ProudSeconds = 2, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckSize = 0.3f, SplashEvery = 0.2f, SplashSeconds = 1;
+    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 2.2f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.3f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 2.2f, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
-    /// <summary>What he says at each leak, and to the plug, and if there is water left.</summary>
-    private const int Plug = Leaks, Dry = Plug + 1;
+    /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
+    private const int Plug = 7, Dry = 6, Plugs = 3;
 
     private readonly string[] words = TI18N.GetLang("RunsDryWords").Split('|');
-    private readonly List<SceneObject> jets = [], ducks = [];
+    private readonly List<SceneObject> jets = [];
+    private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
+    private readonly List<EffectBossWarn> marks = [];
     private SceneObject aside = null!;
-    private Vector3 way, heading, duckFrom, duckTo;
-    private float leaksAt, shootsAt, endsAt, readyAt, nextSplash;
-    private int lost;
+    private SceneObject? ring;
+    private Vector3 way, heading;
+    private float leaksAt, shootsAt, endsAt, dryAt, nextSplash;
+    private int lost, plugged;
     private bool isPlugged;
 
     public override bool IsThere => true;
@@ -55,19 +63,25 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     public override bool ShowsFace => leaksAt == 0;
 
     /// <summary>Out of the water, until it has run out.</summary>
-    public override SceneObject? Beckons => leaksAt > 0 ? aside : null;
+    public override SceneObject? Beckons => leaksAt > 0 && endsAt == 0 ? aside : null;
 
-    protected override string Tip => "TurnRunsDry";
+    protected override string Tip => plugged > 0 && leaksAt > 0 && endsAt == 0 ? "TurnRunsDryOff" : "TurnRunsDry";
+
+    public override (float Done, int All) Progress => (lost, Leaks);
 
     protected override float Waits => 60;
 
     protected override float Glance => 0; // it is all he has
 
-    protected override bool IsDone => lost == Leaks && leaksAt == 0;
+    protected override bool IsDone => lost == Leaks && Time.Seconds > dryAt + DuckFlies;
 
-    private float Far => Maths.Lerp(Long, Least, (float)lost / Leaks);
+    private bool IsLast => lost == Leaks - 1;
+
+    private float Far => IsLast ? AllRound : Long;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
+
+    private static float ShareAfter(int leaks) => Maths.Lerp(1, ForBlows, (float)leaks / Leaks);
 
     public override void Begin()
     {
@@ -75,15 +89,18 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Middle = Mind.MiddleOfFloor;
         Mind.Grow(Full, stays: true);
         aside = Goal(Middle);
+        marks.AddRange([aside.AddComponent<EffectBossWarn>(), aside.AddComponent<EffectBossWarn>()]);
         Guest.OnBeAttack += Leak;
     }
 
     public override void Play()
     {
-        StandBack();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        FlyDuck();
+        FlyDucks();
+        if (Mind.IsLyingOpen || lost == Leaks)
+            return;
+        StandBack();
         if (leaksAt == 0)
         {
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
@@ -92,12 +109,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
         var isOut = Time.Seconds >= shootsAt;
         if (isOut && endsAt == 0)
-            Burst();
-        if (isOut)
+            Burst(hero);
+        if (isOut && !isPlugged)
             Drive();
         Spout(isOut);
-        if (isOut && !isPlugged && IsWet(hero))
-            BePlug(hero);
         if (endsAt > 0 && Time.Seconds >= endsAt)
             Close(hero);
     }
@@ -108,75 +123,95 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack -= Leak;
         ComeBack();
         aside.Destroy();
+        ring.Alive()?.Destroy();
         jets.ForEach(static jet => jet.Destroy());
         Mind.Move(Guest.Object.Position with { Y = Middle.Y });
         if (IsDone)
         {
-            Mind.Outwit("stagger", DrySeconds);
-            Mind.AfterRest(TidyUp);
+            Boss_AI.HoldBreath();
+            Mind.Left.AddRange(ducks.Select(static one => one.Duck));
+            Mind.CallLater(() => Mind.Speak(words[Dry - 1], WordsSeconds), SmallAfter);
+            Mind.LieLow("spent", DrySeconds, Vector3.UnitZ, 0);
             return;
         }
 
-        TidyUp();
+        ducks.ForEach(static one => one.Duck.Alive()?.Destroy());
+        if (!Guest.isDie)
+            Mind.Grow(1, stays: true);
         Mind.Speak(words[Dry], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
 
-    /// <summary>Calm he stays as small as he is; whoever goes on is himself again.</summary>
-    private void TidyUp()
-    {
-        ducks.ForEach(static duck => duck.Alive()?.Destroy());
-        if (!Guest.isDie)
-            Mind.Grow(1, stays: true);
-    }
-
-    /// <summary>There the water will come out, and there only.</summary>
+    /// <summary>There the water will come out, and there only: the ground shows it.</summary>
     private void Leak(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < readyAt || lost == Leaks)
+        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? Round : Lane) is not { } row)
             return;
         var to = BattleUtil.Flat(attacker.Object.Position - Guest.Object.Position);
         way = to.LengthSquared() > 0.01f ? Vector3.Normalize(to) : -IntoPicture;
         heading = -way;
-        var dry = attacker.Object.Position + Maths.RightOf(way) * Steps;
-        aside.Position = Ground(dry, Wide, attacker.Object.Position - Maths.RightOf(way) * Steps);
-        (leaksAt, shootsAt, endsAt, isPlugged) = (Time.Seconds, Time.Seconds + Drips - DripsLess * lost, 0, false);
-        var count = lost >= Both - 1 ? 2 : 1;
+        var drips = Drips + ForPlugs * Math.Min(plugged, Leaks);
+        (leaksAt, shootsAt, endsAt, isPlugged) = (Time.Seconds, Time.Seconds + drips, 0, false);
+        var count = lost == 0 ? 1 : 2;
         for (var i = 0; i < count; i++)
+        {
             jets.Add(Show("bath_jet", Guest.Object.Position));
+            if (i == 0 || !IsLast)
+                marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, Long));
+        }
+
+        aside.Position = DryPlace(attacker.Object.Position);
+        if (plugged > 0)
+            ring = ShowRing(aside.Position);
         Pose("startle");
         FightSounds.Tell("steam", Guest);
     }
 
-    private void Burst()
+    /// <summary>The nearest place where one stays dry.</summary>
+    private Vector3 DryPlace(Vector3 from)
+    {
+        var right = Maths.RightOf(way);
+        Vector3[] places = IsLast
+            ? [.. new[] { 0, 45, -45, 90, -90, 135, -135, 180 }.Select(turn => Guest.Object.Position + Vector3.Transform(way * (AllRound + Outside), Maths.Turn(turn, Vector3.UnitY)))]
+            : [from + right * (Wide + Outside), from - right * (Wide + Outside)];
+        return places.Select(place => Ground(place, Wall, Middle)).OrderBy(place => Between(place, from) + Between(place, Middle) / 4).First();
+    }
+
+    private void Burst(CharacterState hero)
     {
         endsAt = Time.Seconds + Shoots;
+        ring.Alive()?.Destroy();
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(1);
+        if (marks.Exists(mark => mark.Covers(hero.Object.Position)) || IsWet(hero.Object.Position))
+        {
+            BePlug(hero);
+            return;
+        }
+
         Pose("stagger");
-        Mind.Speak(words[lost], WordsSeconds);
-        duckFrom = Guest.Object.Position + Vector3.UnitY * Height * Hole;
-        duckTo = Ground(Guest.Object.Position + Vector3.Transform(way * Long, Maths.Turn(Bounces, Vector3.UnitY)), Long, Middle);
-        ducks.Add(Show("rubber_duck", duckFrom, DuckSize));
+        Mind.Speak(words[2 * lost], WordsSeconds);
         FightSounds.Tell("slips", Guest);
     }
 
-    /// <summary>One duck after the other leaves him.</summary>
-    private void FlyDuck()
+    /// <summary>Its mark goes in the moment in which it comes.</summary>
+    private bool IsWet(Vector3 place)
     {
-        if (endsAt == 0 || ducks is not [.., var duck])
-            return;
-        var gone = Math.Min(1, (Time.Seconds - shootsAt) / DuckFlies);
-        duck.Position = Maths.Arc(duckFrom, duckTo, DuckHigh, gone);
-        duck.Angles = new Vector3(0, 360 * gone, 0);
+        var to = BattleUtil.Flat(place - Guest.Object.Position);
+        return IsLast ? to.Length() < AllRound : (jets.Count > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Long && (to - way * Vector3.Dot(to, way)).Length() < Wide;
     }
 
     /// <summary>Away from what comes out, and back from the rim.</summary>
     private void Drive()
     {
-        if (isPlugged)
-            return;
         var here = Guest.Object.Position;
+        if (IsLast)
+        {
+            way = Vector3.Transform(way, Maths.Turn(Spins * Time.Delta, Vector3.UnitY));
+            Guest.Object.LookAt(here + way);
+            return;
+        }
+
         var step = heading * (Maths.Lerp(Slow, Fast, (float)lost / Leaks) * Time.Delta);
         var off = BattleUtil.Flat(here - Middle);
         if (off.Length() > Rim && Vector3.Dot(off, heading) > 0 || Navigation.Ray(here, here + step + heading * Wall, out _, Navigation.WalkMask))
@@ -210,36 +245,53 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         EffectPool.Instance.Show(Splash, Guest.Object.Position + way * Far, SplashSeconds);
     }
 
-    private bool IsWet(CharacterState hero)
-    {
-        var to = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        return (jets.Count > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Far + Wall && (to - way * Vector3.Dot(to, way)).Length() < Wide;
-    }
-
     /// <summary>What is stopped up doesn't run out.</summary>
     private void BePlug(CharacterState hero)
     {
         isPlugged = true;
-        endsAt = Math.Min(endsAt, Time.Seconds + Shoots / 2);
-        ducks[^1].Destroy();
-        ducks.RemoveAt(ducks.Count - 1);
+        endsAt = Time.Seconds + Shoots / 2;
         hero.AddStatesOf(Thrown, Guest);
-        Hurt(hero, hero.currentHp * Costs);
+        Hurt(hero, hero.maxHp * (Costs + Dearer * plugged));
         FightSounds.Tell("bowled", hero);
         Pose("laugh");
-        Mind.Speak(words[Plug], WordsSeconds);
+        Mind.Speak(words[Plug + plugged++ % Plugs], WordsSeconds);
     }
 
     private void Close(CharacterState hero)
     {
         jets.ForEach(static jet => jet.Destroy());
         jets.Clear();
-        (leaksAt, readyAt) = (0, Time.Seconds + Pause);
+        (leaksAt, dryAt) = (0, Time.Seconds);
         if (isPlugged)
             return;
         lost++;
         Mind.Grow(Maths.Lerp(Full, Empty, (float)lost / Leaks), stays: true);
-        if (Guest.hpPercent > Sliver)
-            Mind.Lose((Guest.hpPercent - Sliver) / (Leaks - lost + 1), hero);
+        Cost(Math.Max(LeakCosts, Guest.hpPercent - ShareAfter(lost)));
+        LoseDucks();
+        if (lost == Leaks)
+            return;
+        ComeBack();
+        Mind.Speak(words[2 * lost - 1], WordsSeconds);
+        Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts);
+    }
+
+    /// <summary>One the first time, and each time twice as many: they stay on the beach.</summary>
+    private void LoseDucks()
+    {
+        const float apart = 75;
+        for (var n = 0; n < 1 << (lost - 1); n++)
+        {
+            var to = Ground(Guest.Object.Position + Vector3.Transform(way * DuckFar, Maths.Turn(Bounces + apart * n, Vector3.UnitY)), 1, Middle);
+            ducks.Add((Show("rubber_duck", Guest.Object.Position, DuckSize), Guest.Object.Position + Vector3.UnitY * (Height * Hole), to, Time.Seconds));
+        }
+    }
+
+    private void FlyDucks()
+    {
+        foreach (var (duck, from, to, since) in ducks)
+        {
+            var gone = Math.Min(1, (Time.Seconds - since) / DuckFlies);
+            (duck.Position, duck.Angles) = (Maths.Arc(from, to, DuckHigh, gone), new Vector3(0, 360 * gone, 0));
+        }
     }
 }
