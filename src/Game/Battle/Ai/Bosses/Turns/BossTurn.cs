@@ -63,7 +63,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual bool IsThere => false;
 
     /// <summary>Plain blows leave him so much meanwhile: the rest is for what there is to do.</summary>
-    public virtual float Leaves => 0;
+    public virtual float LeftByBlows => 0;
 
     /// <summary>Only what the player does to him here costs him health (<see cref="Cost"/>): his bar tells so.</summary>
     public virtual bool IsFelt => false;
