@@ -193,6 +193,22 @@ public sealed class CarefulHandTests : IDisposable
         Assert.True(level.Scene.isDungeonsEnd || level.Scene is SceneMobaBase { IsOver: true });
     }
 
+    /// <summary>Whoever beats a guest in his own way has the third star, also where that is his end in the same moment. Who lets him win his game hasn't.</summary>
+    [Theory]
+    [InlineData(101, true)]
+    [InlineData(101, false)]
+    [InlineData(111, true)]
+    [InlineData(207, true)]
+    [InlineData(209, true)]
+    [InlineData(211, true)]
+    public void A_guests_own_game_is_worth_the_star(int which, bool plays)
+    {
+        using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
+        level.Scene.RunTime();
+        new Steering(new Driver(hands, host.Frame, null), hands, isGood: plays, isIdle: !plays).Fight(200, isTold: false);
+        Assert.Equal((true, plays), (level.Scene.isWin, level.Scene.Condition10()));
+    }
+
     /// <summary>Neither a blow nor a guest's body carries whoever only holds the attack key off marked ground, and they find nobody off guard.</summary>
     [Theory]
     [InlineData(105, "yx_010")]

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -20,10 +21,13 @@ public abstract partial class HeroTeamScene
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
 
+    /// <summary>What was right may have been his end: one sees that first. With less than this share of his health he falls at the next blow.</summary>
+    private const float UntilTold = 0.4f, WorthASkill = 0.1f;
+
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen;
+    private bool hasFallen, hasLostTrick;
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -124,7 +128,23 @@ public abstract partial class HeroTeamScene
         EffectPool.Instance.Show(StarBurst, hero.Object.Position, BurstSeconds);
         for (var site = 1; site <= FightTouch.Skills; site++)
             FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar();
+        CallLater(TellPrize, UntilTold);
+    }
+
+    /// <summary>Skills are a prize only for who has still somebody to use them on.</summary>
+    private void TellPrize()
+    {
+        if (!isFinish && bossCs.Alive() is not { hpPercent: < WorthASkill })
+            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar();
+    }
+
+    /// <summary>Whoever waits at the end has won his own game, or what one was never to do has happened: the star that asks for it is lost, and that is told once.</summary>
+    internal void LoseTrick()
+    {
+        if (hasLostTrick || isFinish || !WantsTrick)
+            return;
+        hasLostTrick = true;
+        FightWords.Goal(Missed + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords), StarSeconds, "star-empty");
     }
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>

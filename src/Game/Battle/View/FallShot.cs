@@ -1,9 +1,11 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
 /// <summary>
-/// How one sees a guest's end. A blow is seen from the side or comes down from above, in turns from level to level; whom nobody would strike once he is outwitted ends with his own joke.
+/// How one sees a guest's end. A blow is seen from the side or comes down from above, in turns from level to level. Whom the player has outwitted to his end isn't struck once more: one sees what has become of him,
+/// with what it took, and he says so.
 /// </summary>
 internal sealed record FallShot
 {
@@ -15,19 +17,59 @@ internal sealed record FallShot
 
     private static readonly FallShot[] Blows = [Thrust, Chop];
 
-    /// <summary>Whom nobody would strike, by level.</summary>
+    private static readonly Gesture Leans = new("lean", 0.2f, 1), Laughs = new("laugh", 0.1f, 1.14f, 0.16f), Waves = new("wave", 0.1f, 0.86f, 0.22f);
+
+    /// <summary>Whom the player has outwitted, by level.</summary>
     private static readonly Dictionary<int, FallShot> Jokes = new()
     {
+        // 1-1: all that he has served lies in his own tea
+        [101] = new()
+        {
+            Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)),
+            Things = [new("sugar_lump", 0.9f, new(-0.16f, 0.1f, -0.2f), Bone.Hips), new("sugar_lump", 0.9f, new(0.2f, 0.13f, -0.15f), Bone.Hips), new("sugar_lump", 1.3f, new(0, 0.28f, -0.2f), Bone.Hips)],
+            Says = "LumpsFour",
+        },
+        // 1-2: he has his sunshine
+        [103] = new() { Joke = (Waves, new("basks", 0.4f, 2.9f, 0.5f)), Things = [new("sun_patch", 1.5f, new(0, 0.08f, 0))], Says = "SunWords", Line = 3 },
+        // 1-3: his ants have put him down, on his cake
+        [105] = new() { Joke = (Leans, new("kicks", 0, 10)), Lies = 0.5f, Things = [new("great_cake", 2.1f, Flat: 0.19f)], Says = "CarriedWords", Line = 3 },
         // 1-6: he sleeps, and somebody looks whether he really does
-        [111] = new() { Joke = (new("lean", 0.2f, 1), new("sleeps", 0.2f, 2, 0.2f)) },
+        [111] = new() { Joke = (Leans, new("sleeps", 0.2f, 2, 0.2f)), Says = "HourWords", Line = 4 },
+        // 1-8: butter side down
+        [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave
-        [117] = new() { Joke = (new("wave", 0.1f, 0.86f, 0.22f), new("farewell", 0.2f, 1.65f, 0.45f)) },
+        [117] = new() { IsUnbeaten = true, Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
+        // 2-4: she is in her pool
+        [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 0.85f), new("pool_water", 0.85f)], Says = "SheStaysIn" },
+        // 2-5: it came from behind
+        [209] = new() { IsFromBehind = true, Says = "ParadeFallen" },
+        // 2-6: that is all that is left of him
+        [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeSmall" },
     };
 
     public bool IsChop { get; private init; }
 
+    /// <summary>He has his back to whoever strikes.</summary>
+    public bool IsFromBehind { get; private init; }
+
+    /// <summary>He has what he wanted, and no bar to lose.</summary>
+    public bool IsUnbeaten { get; private init; }
+
     /// <summary>What both do in place of a blow.</summary>
     public (Gesture Hero, Gesture Guest)? Joke { get; private init; }
+
+    /// <summary>He is turned over, as one sees him: a quarter lies on his side, a half stands on his head.</summary>
+    public float Lies { get; private init; }
+
+    /// <summary>What it took lies there with him.</summary>
+    public Prop[] Things { get; private init; } = [];
+
+    /// <summary>The key of his last words, and which of its lines they are. Without them he ends what he was saying.</summary>
+    private string? Says { get; init; }
+
+    private int Line { get; init; }
+
+    public string? Words => Says is { } key ? TI18N.GetLang(key).Split('|')[Line] : null;
 
     public static FallShot Of(CharacterState guest)
     {
@@ -46,4 +88,7 @@ internal sealed record FallShot
             return time <= Rests ? time : Again is { } again ? again + (time - Rests) % (Rests - again) : Rests;
         }
     }
+
+    /// <summary>A thing where he stands, or on one of his bones; so high for its size.</summary>
+    internal sealed record Prop(string Model, float Size, Vector3 At = default, Bone? On = null, float Flat = 1);
 }

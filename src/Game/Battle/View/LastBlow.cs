@@ -70,10 +70,19 @@ internal sealed class LastBlow : Component
     /// <summary>So slowly an arrow goes on while both halt.</summary>
     private const float Stands = 0.1f;
 
+    /// <summary>Who lies there isn't flat.</summary>
+    private const float LiesHigh = 0.15f;
+
+    /// <summary>So long one reads what he says to it, once he has come to rest.</summary>
+    private const float Speaks = 1.9f;
+
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
+    /// <summary>As the blow lands his bar runs empty so fast.</summary>
+    private const float Drains = 0.3f;
+
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Behind = 0.5f;
+    private const float BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
 
     /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
     private const string Own = "last-blow", Row = "attack3";
@@ -91,6 +100,12 @@ internal sealed class LastBlow : Component
     private PoseClip? deed, joke;
     private EffectPlayer? arc;
 
+    /// <summary>What he says to it.</summary>
+    private string? words;
+
+    /// <summary>How he is turned over.</summary>
+    private Matrix4x4 lying;
+
     /// <summary>From the hero to him.</summary>
     private Vector3 way;
 
@@ -101,11 +116,15 @@ internal sealed class LastBlow : Component
     private Vector3 stand;
     private float leap;
 
+    /// <summary>So high above the ground he is as he is struck.</summary>
+    private float low;
+
     /// <summary>All that has to be in the picture.</summary>
     private readonly List<Vector3> seen = [];
     private float hit, age;
-    private bool hasBegun, hasSwung, hasLanded, hasSat, isDown;
+    private bool hasBegun, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
+    private readonly List<SceneObject> things = [];
 
     /// <summary>The guest has fallen by the rules; the next picture is a new one.</summary>
     public static void Show(CharacterState guest)
@@ -117,8 +136,9 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.Enabled) = (0, false, false, false, false, false, true);
+        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (0, false, false, false, false, false, false, true);
         moment.shot = FallShot.Of(guest);
+        moment.words = moment.shot.Words ?? (FightBubble.Standing is { } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         (moment.deed, moment.joke) = moment.shot.Joke is { } both && own.Model.Clip(both.Hero.Clip) is { } does && his.Model.Clip(both.Guest.Clip) is { } answers ? (does, answers) : default;
@@ -144,6 +164,7 @@ internal sealed class LastBlow : Component
             his.Aside = aside;
         way = Maths.RightOf(into);
         bodies = scene.GetComponent<Bodies>()!;
+        LieDown();
         if (deed != null)
         {
             Meet(camera, hero, guest, into);
@@ -153,7 +174,8 @@ internal sealed class LastBlow : Component
         Face(camera, GuestAside);
         tip = (blow == null ? Vector3.UnitZ : own.Model!.TipAt(blow.Look ?? blow, hit)) * hero.Object.LocalScale.X;
         var tall = ThirdCamera.HeightOf(guest.Object);
-        leap = tall * (shot.IsChop ? Crown : Chest) - tip.Y is var above && above > Reachable ? Math.Min(above, shot.IsChop ? HighestChop : HighestLeap) : 0;
+        low = Math.Max(0, Framing.Corners(his, fall, Struck, Vector3.Zero).Min(static corner => corner.At.Y)); // of whoever flies
+        leap = low + tall * (shot.IsChop ? Crown : Chest) - tip.Y is var above && above > Reachable ? Math.Min(above, shot.IsChop ? HighestChop : HighestLeap) : 0;
         var side = 0f;
         foreach (var (bone, at) in Framing.Corners(his, fall, Struck, Vector3.Zero))
         {
@@ -161,6 +183,7 @@ internal sealed class LastBlow : Component
                 side = Math.Max(side, -Vector3.Dot(at, way));
         }
 
+        side = Math.Min(side, his.Model!.Girth * guest.Object.LocalScale.X); // arms and wings are no place to strike him
         stand = bodies.StandForFall(hero, guest, into, side + tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : shot.IsChop ? 0 : -Deep), Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
         way = Vector3.Normalize((his.Foot - stand) with { Y = 0 });
         Face(camera, GuestAside);
@@ -184,6 +207,35 @@ internal sealed class LastBlow : Component
         camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);
     }
 
+    /// <summary>As his own fight has left him.</summary>
+    private void LieDown()
+    {
+        var middle = ThirdCamera.HeightOf(guest!.Object) / 2;
+        lying = shot.Lies == 0 ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(-Vector3.UnitY * middle) * Matrix4x4.CreateFromAxisAngle(Maths.RightOf(way), shot.Lies * MathF.Tau)
+            * Matrix4x4.CreateTranslation(Vector3.UnitY * (middle * MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau)) + LiesHigh));
+        if (shot.Lies != 0)
+            his!.Roll(way, shot.Lies, middle, -middle * (1 - MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau))) + LiesHigh);
+    }
+
+    /// <summary>What it took to outwit him is there, too.</summary>
+    private void Bring(CharacterState guest)
+    {
+        foreach (var (name, size, at, bone, flat) in shot.Things)
+        {
+            if (Resources.Load<Model>("models/" + name) is not { } model)
+                continue;
+            var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = new Vector3(1, flat, 1) * (size / guest.Object.WorldScale.X) };
+            made.AddComponent<ModelRenderer>().Model = model;
+            made.Position = his!.Foot + at;
+            if (bone is { } on)
+                Stuck.On(his, on, made, at);
+            things.Add(made);
+            foreach (var side in (ReadOnlySpan<float>)[-size, size])
+                seen.Add(made.Position + way * (side * model.Plain.High.X));
+            seen.Add(made.Position + Vector3.UnitY * (size * flat * model.Plain.High.Y));
+        }
+    }
+
     /// <summary>Nobody strikes at him here: they stand as near to each other as they have room, and the picture rests.</summary>
     private void Meet(ThirdCamera camera, CharacterState hero, CharacterState guest, Vector3 into)
     {
@@ -198,11 +250,12 @@ internal sealed class LastBlow : Component
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
         Face(camera, FallenAside);
         seen.Clear();
+        Bring(guest);
         for (var i = 0; i < Moments; i++)
         {
             var share = i / (Moments - 1f);
             seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
-            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), his.Foot).Select(static corner => corner.At));
+            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + Vector3.Transform(corner.At, lying)));
         }
 
         camera.FrameFall(seen, true, Height);
@@ -214,7 +267,7 @@ internal sealed class LastBlow : Component
     private void Face(ThirdCamera camera, float guestAside)
     {
         Turn(own!, way, deed != null ? MeetsAside : HeroAside, camera);
-        Turn(his!, -way, guestAside, camera);
+        Turn(his!, shot.IsFromBehind ? way : -way, shot.Lies == 0 ? guestAside : 0, camera);
     }
 
     protected override void OnLateFrame()
@@ -254,7 +307,16 @@ internal sealed class LastBlow : Component
             }
         }
 
-        if (age > Swing + Halt + Math.Max(Falls + Seen, spill?.Takes ?? 0) && CharacterManager.Steered != null)
+        if (!hasSpoken && age >= (deed != null ? Swing : Swing + Halt + Falls / 2))
+        {
+            hasSpoken = true;
+            if (words != null)
+                SceneUIManager.instance.Alive()?.Hear(guest.Object, words, Speaks);
+        }
+
+        if (age < Swing + Halt && !shot.IsUnbeaten)
+            GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
+        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : Speaks, spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }
@@ -272,7 +334,13 @@ internal sealed class LastBlow : Component
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
             fallen.Turned = 0;
+            if (shot.Lies != 0)
+                fallen.Roll(Vector3.UnitZ, 0, 0, 0); // he gets up for what follows
         }
+
+        things.ForEach(static thing => thing.Alive()?.Destroy());
+        things.Clear();
+        SceneUIManager.instance.Alive()?.HideUI();
 
         spill?.End();
         spill = null;
@@ -287,7 +355,7 @@ internal sealed class LastBlow : Component
             own!.Staged = (deed, shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
             own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * (shot.IsChop ? 1 : FollowsThrough)));
-        if (joke != null && hasLanded)
+        if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
@@ -335,11 +403,10 @@ internal sealed class LastBlow : Component
         camera.Push(way * (Kick / 4), Kick); // more would cut whoever stands at the edge
         camera.DoShake(Quake);
         FightSounds.Tell("open-struck", guest);
-        // It bursts where the weapon meets him, behind both: nothing covers them.
+        // It bursts where he is struck, on the side from which it came. Nothing covers their faces.
         var into = camera.IntoPicture;
-        var side = Vector3.Normalize(way - into * Vector3.Dot(way, into));
-        var place = own!.Foot + side * (tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : 0)) + Vector3.UnitY * tip.Y;
-        place += into * (Vector3.Dot(his.Foot - place, into) + Behind);
+        var tall = ThirdCamera.HeightOf(his.Object);
+        var place = his.Foot - way * (his.Model!.Girth * his.Object.LocalScale.X * Skin) + Vector3.UnitY * Math.Clamp(tip.Y + leap, low + tall * Chest / 2, low + tall * Crown) - into * Before;
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {
             if (Flash(path, place) is { } flash)

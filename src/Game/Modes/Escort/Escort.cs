@@ -139,7 +139,7 @@ internal sealed class Escort(SceneBaseManager scene)
         granny.Alive()?.Object.Active = !isOn;
         if (drive.Alive()?.Way is [.., var goal])
             goal.Active = !isOn;
-        SceneUIManager.instance.Alive()?.ShowWard(!isOn);
+        SceneUIManager.instance.Alive()?.ShowWard(!isOn && !scene.isFinish);
         foreach (var place in isOn ? scene.spawnMonsterList : [])
             place.StopCreatMonster();
     }

@@ -103,7 +103,7 @@ public partial class Boss_AI
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
 
-    /// <summary>Nobody has beaten him: he has what he wanted, and that is the end of it.</summary>
+    /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>
     internal void GoContent(CharacterState hero)
     {
         TimesOutwitted++;
@@ -217,6 +217,8 @@ public partial class Boss_AI
 
         var (last, isAnswered) = (turn, turn.IsAnswered);
         DeedLine.End(last, isAnswered);
+        if (isAnswered && last.IsTrick && StoryRules.IsStory)
+            SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // it may be his end, too, and then nothing counts any more
         if (isOpened)
             EndRest();
         last.End();
@@ -234,14 +236,14 @@ public partial class Boss_AI
         isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
     }
 
-    /// <summary>An answer to his trick has earned the third star; without one he may try it once more.</summary>
+    /// <summary>Without an answer to his trick he may try it once more. Where he doesn't, the third star is lost, and one hears so.</summary>
     private void Note(BossTurn last, bool isAnswered)
     {
         var isTrick = last.IsTrick && StoryRules.IsStory;
-        if (isTrick && isAnswered)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Trick);
         if (!isAnswered && (last.ComesAgain || isTrick && !hasTricked && !HasEncore))
             (missed, missedAt, waitsForHand) = (last.Act, Time.Seconds, last is WholeFight);
+        else if (!isAnswered && !HasEncore && CharacterManager.IsSteered)
+            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.LoseTrick();
         hasTricked |= isTrick;
     }
 

@@ -94,7 +94,7 @@ internal sealed class RocksASeesaw : CrowdAct
     }
 
     /// <summary>How high the board is there just now.</summary>
-    private float OtherEnd => High * (1 + tilt * Stands / Half) + OnBoard;
+    private float OtherEnd => High - board.Forward.Y * Stands + OnBoard;
 
     private static float Along(int n) => Inner + n / 2 * Gap;
 
@@ -129,7 +129,7 @@ internal sealed class RocksASeesaw : CrowdAct
         board.Position = middle + Vector3.UnitY * High;
         board.LookAt(board.Position + way);
         board.LocalAngles = board.LocalAngles with { X = slope };
-        (goal.Position, goal.Rotation) = (middle - way * Stands + Vector3.UnitY * OtherEnd, board.Rotation);
+        (goal.Position, goal.Rotation) = (board.Position - board.Forward * Stands + Vector3.UnitY * OnBoard, board.Rotation);
         return true;
     }
 

@@ -24,7 +24,7 @@ internal sealed class HomeBell(HeroTeamScene battle)
     /// <summary>Whoever is further away isn't the danger.</summary>
     private const float Near = 7;
 
-    private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.55f;
+    private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.45f, OnHead = 0.3f, Eats = 1.6f;
     private const string Hums = "Sound/Bells/over-the-sea", Snores = "Sound/Bells/snores", Wave = "Effect/Prefabs/Team/bell-hums", Chips = "chip_cone";
 
     private readonly HashSet<CharacterState> dancers = [];
@@ -166,16 +166,25 @@ internal sealed class HomeBell(HeroTeamScene battle)
         if (!hero.IsStanding())
             return;
         var from = friend.IsStanding() ? friend.Object.Position + Vector3.UnitY : hero.Object.Position + new Vector3(0, FromSky, 0) - (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
-        var chips = new SceneObject(Chips, hero.Object.Parent) { Position = from, LocalScale = new Vector3(ChipsSize) };
-        chips.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + Chips);
-        Flung.Begin(chips, hero.Object.Position + Vector3.UnitY / 2, 0);
+        var chips = Serve(hero, from);
+        Flung.Begin(chips, hero.Object.Position + Vector3.UnitY, 0);
         if (friend.IsStanding())
             FightWords.Say(friend.Object, TI18N.GetLang("BellSleepsChips"), WordsSeconds);
         hero.CallLater(() =>
         {
             chips.Alive()?.Destroy();
+            var caught = Serve(hero, hero.Object.Position);
+            Stuck.On(hero, Bone.Head, caught, new Vector3(0, OnHead, 0));
+            caught.Destroy(Eats);
             hero.Hp(-(int)(Supper * hero.maxHp), HUDType.Cure, true, hero, false);
             FightSounds.Tell("munches", hero);
         }, Flung.Seconds);
+    }
+
+    private static SceneObject Serve(CharacterState hero, Vector3 place)
+    {
+        var chips = new SceneObject(Chips, hero.Object.Parent) { Position = place, LocalScale = new Vector3(ChipsSize) };
+        chips.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + Chips);
+        return chips;
     }
 }

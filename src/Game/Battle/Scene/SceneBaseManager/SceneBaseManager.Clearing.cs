@@ -28,7 +28,7 @@ public partial class SceneBaseManager
         }
 
         ShowArrow(false);
-        SceneUIManager.instance.Alive()?.HideUI();
+        SceneUIManager.instance.Alive()?.ShowOnlyGuest();
     }
 
     /// <summary>Nothing burns or shines on, nor begins to: the fight is over, and the next picture is another one.</summary>

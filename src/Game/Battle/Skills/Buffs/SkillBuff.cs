@@ -8,6 +8,10 @@ public partial class SkillBuff
 {
     private const string EffectRoot = "Effect/Prefabs/Buff/";
 
+    /// <summary>More than so many foes so near to each other are a heap, and what each of them has is so small there.</summary>
+    private const int Heap = 3;
+    private const float HeapWide = 2, InHeap = 0.55f;
+
     /// <summary>From this height on the signs on a boss are larger than others', up to so many times.</summary>
     private const float UsualHeight = 1.3f, Largest = 2;
 
@@ -129,6 +133,9 @@ public partial class SkillBuff
             // His own suit his size.
             looks.Size = target.state == Modestatus.Boss && attacker == target
                 ? Math.Clamp(ThirdCamera.HeightOf(target.Object) / UsualHeight, 1, Largest) : 1;
+            // In a heap one would see nothing but stars.
+            if (target.state == Modestatus.Monster && BattleUtil.FoesNear(target.Object.Position, HeapWide).Skip(Heap).Any())
+                (looks.Side, looks.Size) = (EffectSide.Friend, InHeap);
         }
 
         (buffGo.LocalPosition, buffGo.LocalScale, buffGo.Active) = (Vector3.Zero, Vector3.One, false);

@@ -30,6 +30,7 @@ public partial class BossBlood : Component
     private int mBarCount = 1;
     private float mMaxHp = 1, trackFrom, trackTo, trackStep;
     private bool isFirstTold = true;
+    private float lastLeft = 1;
     private Taken? taken;
 
     /// <summary>Whose health it shows.</summary>
@@ -52,6 +53,8 @@ public partial class BossBlood : Component
     {
         var layer = mMaxHp / mBarCount;
         var left = Math.Min(mBarCount, (int)MathF.Ceiling(cur / layer));
+        if (left > 0)
+            lastLeft = Math.Min(1, cur / layer);
         trackTo = mBarCount * cur / mMaxHp;
         LabCount!.Text = left > 1 ? "x" + (left - 1).ToString(CultureInfo.InvariantCulture) : " ";
         FgShow!.Value = left < 1 ? 0 : (cur - layer * (left - 1)) / layer;
@@ -64,6 +67,19 @@ public partial class BossBlood : Component
             (trackFrom, trackStep) = (trackTo, 0);
         isFirstTold &= !once;
         DrawTrack();
+    }
+
+    /// <summary>One sees his last blow once more: what he had left before it is gone when it lands.</summary>
+    /// <param name="share">Of that.</param>
+    internal void RunOut(float share)
+    {
+        if (goRoot.Alive() is not { } bar)
+            return;
+        CancelCalls(HideRoot);
+        bar.Active = true;
+        LabCount!.Text = " ";
+        (FgShow!.Value, BgShow!.Value, SpTrack!.Value, SpTrackBg!.Value) = (lastLeft * share, 0, 0, 0);
+        Paint(FgShow, 1);
     }
 
     /// <summary>He flies off with his own bar.</summary>

@@ -77,6 +77,9 @@ public sealed class FightBubble : Component
     {
         if (speaker.Alive() is not { ActiveInTree: true })
             return false; // gone home in the midst of it
+        var isFall = ThirdCamera.instance.Alive()?.Fallen != null;
+        if (isFall && !isNew)
+            return true; // there the picture rests, and so do last words
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
         var face = FaceOf(body);
@@ -85,7 +88,7 @@ public sealed class FightBubble : Component
             return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var reach = Math.Max(half.X - Corner, 0); // a single word leaves the tail no way to go
-        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
+        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
         var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
         for (var i = 0; i < Places.Length; i++)
         {

@@ -57,7 +57,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public bool HasPassed => mind == null || !mind.IsAbout(this);
 
-    private static HeroTeamScene? Battle => SceneBaseManager.instance.Alive() as HeroTeamScene;
+    protected static HeroTeamScene? Battle => SceneBaseManager.instance.Alive() as HeroTeamScene;
 
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;

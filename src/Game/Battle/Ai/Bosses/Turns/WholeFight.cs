@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// A guest whose fight is one thing from its beginning to its end: no rounds in between, and no bar that stands still. What the player does right costs him, and the last of it is his end.
-/// The star is for who does it without a slip. On auto he fights as he always did there.
+/// Where there is something to slip on, the star is for who never does: its words say so, and the first slip tells what it has cost. On auto he fights as he always did there.
 /// </summary>
 internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -49,6 +49,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
+        Battle?.LoseTrick();
         Hurt(hero, hero.maxHp * costs * (1 + Dearer * Slips++));
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(2);
@@ -63,12 +64,10 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         ComeBack();
         if (IsDone && Then == null && CharacterManager.Steered is { } hero)
         {
-            if (IsContent)
-                Mind.GoContent(hero);
-            else if (ForBlows > 0)
+            if (ForBlows > 0 && !IsContent)
                 Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
             else
-                Mind.Lose(1, hero);
+                Mind.GoContent(hero);
         }
     }
 }

@@ -23,7 +23,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float Sooner = 0.3f, Sliver = 0.06f;
 
     /// <summary>So long one can splash her each time, and so much of her health that takes at most.</summary>
-    private const float Splashes = 2.6f, BySplashes = 0.1f, BetweenSplashes = 0.3f;
+    private const float Splashes = 3.4f, BySplashes = 0.1f, BetweenSplashes = 0.3f;
 
     /// <summary>Once one has heard that she stays, so near to the middle of the pool one is in it, too. She makes room, and everybody enjoys it for so long.</summary>
     private const float Hears = 1.2f, InPool = 1.1f, MakesRoom = 0.45f, Together = 2.2f;

@@ -157,7 +157,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             thing.Alive()?.Destroy();
         ComeBack();
         if (IsAnswered && CharacterManager.Steered is { } hero)
-            Mind.Lose(isLastBall ? worth : 1, hero);
+        {
+            if (isLastBall)
+                Mind.Lose(worth, hero);
+            else
+                Mind.GoContent(hero);
+        }
         else
             Boast("LumpsNone", WordsSeconds);
     }
