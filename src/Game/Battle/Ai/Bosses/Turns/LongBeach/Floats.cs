@@ -214,7 +214,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
         way = Vector3.Normalize(way.LengthSquared() > 0.01f ? way : Guest.Object.Forward);
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
-        aim ??= Goal(Middle);
+        if (aim == null)
+            aim = Goal(Middle);
         aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position + Vector3.UnitY * Tide.Surface, AimSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
     }
 }
