@@ -141,11 +141,6 @@ def through():
     return lay(LINE, HERO_NOW, 0, -3.5, 0.8, 9)
 
 
-def links(times):
-    """A link of a great chain comes down round one: stay in its middle."""
-    return all_of(*(lay(RING, HERO_NOW, wide=2.3, long=1, at=n * NEXT) for n in range(times)))
-
-
 def far_lesson(at=0):
     """Everywhere but beside her: come near."""
     return lay(RING, GUEST, wide=4.5, long=1.5, at=at)
@@ -613,21 +608,18 @@ SCENES |= {
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Who tied me to THAT? YOU? Come HERE!", "谁把我拴在那上面的？是你？过来！", RUNS_OUT_OF_THREAD),),
     # 2-7: Not a Moth, who has time for nothing but light
-    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT),
+    213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
-    215: (turn(AT_ONCE, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
+    215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(80, "", "", lasts=9),
           turn(52, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(45, "", "", lasts=9),
           turn(24, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
           act(AT_HIS_END, "", "")),
     # 2-9: The Last Link, who takes one's hand at once
-    217: (turn(AT_ONCE, "I hold. You move. I won't let GO!", "我拉住，你走。我绝不松手！", HOLDS_ON),
-          a_round(AGAIN, "A link for YOU! Stay in the middle!", "送你一环！待在中间！", links(2)) | {"drops": "fallen_link"},
-          turn(AFTER_ROUND, "More! EVERYBODY hold hands!", "还要！大家都手拉手！", HOLDS_ON),
-          act(AT_HIS_END, "", "", lasts=4)),
+    217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),),
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.7, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end

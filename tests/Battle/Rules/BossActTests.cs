@@ -190,7 +190,7 @@ public sealed class BossActTests : IDisposable
     public void The_second_time_he_is_the_hat(bool isFirstFound) => OutwitAgain(109, isFirstFound, GoAndStrike,
         static () => World.FindComponents<Boss_AI>().First().Carries(CharacterManager.Steered!.Object), static (_, _) => { });
 
-    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and that is the end of him. Whoever only holds the key loses it, and he goes on.</summary>
+    /// <summary>Whoever strikes at the moment in which each lump comes down wins the match, and he tips over. Whoever only holds the key loses it, and he goes on.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -207,8 +207,8 @@ public sealed class BossActTests : IDisposable
                 hero.mCurSkillStatus = SkillStatus.attack1;
         }
 
-        Assert.Equal(waits, boss.isDie);
-        Assert.Equal(waits, boss.hpPercent < 0.5f);
+        Assert.Equal((waits, waits), (boss.IsOpen, boss.hpPercent < 0.5f)); // the last of him is for one's own blows
+        Assert.False(boss.isDie);
     }
 
     private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
@@ -259,7 +259,7 @@ public sealed class BossActTests : IDisposable
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
 
-    /// <summary>Whoever won't let go of one's hand is swung at his own people, and flies after them: that is his end. Whoever stays where they are swings him round in vain.</summary>
+    /// <summary>Whoever won't let go of one's hand is swung at his own people, flies after them, and lies open to one's blows. Whoever stays where they are swings him round in vain.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -270,7 +270,7 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 45; mind.IsAway && Time.Seconds < end; host.Frame())
             SwingAbout(hero, walks ? mind.Beckons : null);
-        Assert.Equal((walks, false), (boss.isDie, mind.IsAway));
+        Assert.Equal((walks, !walks), (boss.IsOpen && boss.hpPercent < 0.3f, mind.IsAway));
     }
 
     private static void SwingAbout(CharacterState hero, SceneObject? call)
@@ -498,7 +498,7 @@ public sealed class BossActTests : IDisposable
         }
     }
 
-    /// <summary>He sneezes in any case, and pays the same for it: only who stands in the open flies. Another sneeze follows.</summary>
+    /// <summary>He sneezes in any case: whoever stands in the open flies, more dearly each time, and he pays less for it. Another sneeze follows.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -517,7 +517,8 @@ public sealed class BossActTests : IDisposable
                     FollowTheArrow(hero, lee);
             }
 
-            Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < before - 0.1f);
+            Assert.True(!mind.IsAway && boss.IsOpen);
+            Assert.Equal(hides, boss.hpPercent < before - 0.1f);
             Assert.Equal(hides, hero.currentHp > own * 0.9f);
             boss.SetCurrentHp((int)(boss.maxHp * 0.5f));
         }
@@ -588,6 +589,8 @@ public sealed class BossActTests : IDisposable
                 hero.SetCurrentHp(hero.maxHp);
                 if (mind.IsAway)
                     GoAndStrike(hero, mind.Beckons);
+                else if (boss.IsOpen)
+                    boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false); // the last of it is for one's own blows
             }
         }
     }

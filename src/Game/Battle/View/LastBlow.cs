@@ -76,6 +76,9 @@ internal sealed class LastBlow : Component
     /// <summary>So long one reads what he says to it, once he has come to rest.</summary>
     private const float Speaks = 1.9f;
 
+    /// <summary>What he says stands over his head, not before his face.</summary>
+    private const float WordsRoom = 0.45f;
+
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
     /// <summary>As the blow lands his bar runs empty so fast.</summary>
     private const float Drains = 0.3f;
@@ -204,6 +207,8 @@ internal sealed class LastBlow : Component
         seen.AddRange(spill?.Seen ?? []);
         if (hasLanded) // he has still to go down there
             seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
+        if (words != null)
+            seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + WordsRoom));
         camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);
     }
 
@@ -213,8 +218,7 @@ internal sealed class LastBlow : Component
         var middle = ThirdCamera.HeightOf(guest!.Object) / 2;
         lying = shot.Lies == 0 ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(-Vector3.UnitY * middle) * Matrix4x4.CreateFromAxisAngle(Maths.RightOf(way), shot.Lies * MathF.Tau)
             * Matrix4x4.CreateTranslation(Vector3.UnitY * (middle * MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau)) + LiesHigh));
-        if (shot.Lies != 0)
-            his!.Roll(way, shot.Lies, middle, -middle * (1 - MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau))) + LiesHigh);
+        his!.Roll(way, shot.Lies, middle, -middle * (1 - MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau))) + (shot.Lies == 0 ? 0 : LiesHigh)); // whoever is struck on his back is up again
     }
 
     /// <summary>What it took to outwit him is there, too.</summary>
@@ -258,6 +262,8 @@ internal sealed class LastBlow : Component
             seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + Vector3.Transform(corner.At, lying)));
         }
 
+        if (words != null)
+            seen.Add(seen.MaxBy(static at => at.Y) + Vector3.UnitY * WordsRoom);
         camera.FrameFall(seen, true, Height);
 
         static float Half(ModelRenderer body, PoseClip? clip, (float, float) times, Vector3 to) => Math.Max(
@@ -307,7 +313,7 @@ internal sealed class LastBlow : Component
             }
         }
 
-        if (!hasSpoken && age >= (deed != null ? Swing : Swing + Halt + Falls / 2))
+        if (!hasSpoken && age >= (deed != null ? Swing : Swing + Halt + Falls))
         {
             hasSpoken = true;
             if (words != null)
@@ -316,7 +322,7 @@ internal sealed class LastBlow : Component
 
         if (age < Swing + Halt && !shot.IsUnbeaten)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
-        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : Speaks, spill?.Takes ?? 0) && CharacterManager.Steered != null)
+        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }

@@ -165,6 +165,13 @@ public partial class Boss_AI
         Lie(way, turns);
     }
 
+    /// <summary>Whoever has outplayed him needn't see the rest: only his end is left.</summary>
+    internal void ShowNoMore()
+    {
+        while (acts.Count(IsMeant) > 1)
+            acts.Dequeue();
+    }
+
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
     internal void LieOpen(string looks, float seconds, float keeps)
     {

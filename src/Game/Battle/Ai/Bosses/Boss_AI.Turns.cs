@@ -254,6 +254,9 @@ public partial class Boss_AI
         GetComponent<ModelRenderer>().Alive()?.Act("victory");
     }
 
+    /// <summary>So often the player has got his trick wrong, where it comes again and again.</summary>
+    internal int Missed { get; set; }
+
     /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
     internal void Grow(float times, bool stays = false)
     {

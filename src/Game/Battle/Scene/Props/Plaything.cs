@@ -17,6 +17,10 @@ internal sealed class Plaything : Component
     /// <summary>An arrow goes so fast, and counts for so long.</summary>
     private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f;
 
+    /// <summary>Arrows of a held key only nudge a ball, by so many degrees: with so many of them it goes, too.</summary>
+    private const int Nudges = 3;
+    private const float Nudged = 35;
+
     private const float RingSize = 1.5f, DareSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
@@ -36,7 +40,8 @@ internal sealed class Plaything : Component
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
     private bool isDare;
-    private float readyAt, runsUntil;
+    private float readyAt, runsUntil, nudgedAt;
+    private int nudges;
     private Rolling? rolling;
 
     /// <summary>Nobody has pushed it yet.</summary>
@@ -88,18 +93,30 @@ internal sealed class Plaything : Component
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
         if (!isUseful && !IsBall)
             return;
-        (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
+        (IsNew, readyAt, nudges) = (IsNew && !isUseful, Time.Seconds + Rest, 0);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         Work(hero);
     }
 
-    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it, but has to mean it: holding the key isn't a kick.</summary>
+    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
     private bool IsShotBy(CharacterState hero)
     {
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
         var ahead = Vector3.Dot(way, hero.Object.Forward);
-        return IsBall && hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Time.Seconds - hero.LastCast.At - ahead / ShotPace is > 0 and < ShotLasts && ahead > 0 && ahead < hero.AttackRange
-            && (way - hero.Object.Forward * ahead).Length() < Reach;
+        if (!IsBall || !hero.IsShooter || Time.Seconds - hero.LastCast.At - ahead / ShotPace is not (> 0 and < ShotLasts) || ahead <= 0 || ahead >= hero.AttackRange || (way - hero.Object.Forward * ahead).Length() >= Reach)
+            return false;
+        if (Time.Seconds - FightTouch.PressedAt < Aims)
+            return true;
+        if (Time.Seconds > nudgedAt + 2 * ShotLasts)
+        {
+            nudges++;
+            body.LocalAngles = new Vector3(Nudged * nudges, 0, 0);
+            Rolling.Dust(Object.Position);
+            FightSounds.Tell("bump", hero);
+        }
+
+        nudgedAt = Time.Seconds;
+        return nudges >= Nudges;
     }
 
     private static SceneObject Show(string model, SceneObject parent, float high)

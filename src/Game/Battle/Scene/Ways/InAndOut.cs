@@ -16,6 +16,10 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     /// <summary>How many degrees lie between the ways that she considers, and how near they come to the one that the player steers.</summary>
     private const int Turn = 30;
     private const int GreatSkill = 4;
+
+    /// <summary>So near to where somebody is wanted they stay.</summary>
+    private const float Wanted = 1.6f;
+
     private const float Aim = 0.7f;
 
     /// <summary>More room than this isn't better, and what each pace out of sight takes from it.</summary>
@@ -60,6 +64,8 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     /// </summary>
     private void SpringFrom(CharacterState[] near, bool isSkill = false)
     {
+        if (SceneBaseManager.instance.Alive()?.Errand is { } there && BattleUtil.ReachPos(Here, there.Position, Wanted))
+            return; // she is where she has been asked to be
         var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? BattleUtil.Flat(TouchHandler.GetInstance().mOffset) : default;
         var foes = BattleUtil.FoesNear(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? default;

@@ -31,15 +31,15 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     private bool HasLostPatience => Since > LastFelt + Patience;
 
-    /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
+    /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing, and friends only cheer.</summary>
     protected virtual float ForBlows => 0;
 
     public override float LeftInDance => ForBlows;
 
-    private const float OpenSeconds = 5;
+    private const float OpenSeconds = 7;
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
-    protected void Gain(float left) => Mind.Feel((Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
+    protected void Gain(float left) => Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
     /// <summary>The same, where each is worth this share of all health.</summary>
     protected void GainShare(float share) => Mind.Feel(Math.Min(share, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
@@ -61,13 +61,25 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     public override void End()
     {
         base.End();
-        ComeBack();
-        if (IsDone && Then == null && CharacterManager.Steered is { } hero)
+        if (!IsDone || Then != null || CharacterManager.Steered is not { } hero)
         {
-            if (ForBlows > 0 && !IsContent)
-                Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
-            else
-                Mind.GoContent(hero);
+            ComeBack();
+        }
+        else if (ForBlows > 0 && !IsContent)
+        {
+            Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
+            foreach (var friend in Friends)
+            {
+                Rest(friend, true);
+                friend.GetComponent<ModelRenderer>().Alive()?.Act("hurray");
+            }
+
+            Mind.AfterRest(ComeBack);
+        }
+        else
+        {
+            ComeBack();
+            Mind.GoContent(hero);
         }
     }
 }

@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The lamp throws a patch of light on the ground, and he sits on it: his. A blow sends it to the far side of the lamp, and he flies after it, straight on. So whoever strikes from his side has him
-/// fly into the lamp, and whoever strikes from anywhere else gives him a nice flight. The third time he has his mouth open.
+/// fly into the lamp, and whoever strikes from anywhere else gives him a nice flight. The third time he has his mouth open. He
+/// defends it: what he shakes from his wings comes down on whoever plays. Whom nobody sees coming to his side is shown it by a friend.
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -18,8 +19,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The lamp is in his way if the light has gone so far round it; by less than the other it doesn't go anywhere. At first it lies beside whoever plays.</summary>
     private const float InHisWay = 130, Nowhere = 25, Beside = 105;
 
-    /// <summary>It gets there so fast. Each bang loosens the lamp, and it creeps on by itself, away from whoever plays.</summary>
-    private const float SwingSeconds = 0.22f, Loosens = 15;
+    /// <summary>It gets there so fast.</summary>
+    private const float SwingSeconds = 0.22f;
 
     /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
     private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
@@ -30,8 +31,11 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
 
-    /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then the lamp turns by itself, and that earns nothing.</summary>
-    private const float Costs = 0.15f, Patience = 13;
+    /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
+    private const float Costs = 0.15f, Patience = 13, Walks = 5, AtPlace = 0.9f;
+
+    /// <summary>What he shakes off his wings comes so soon, and so often.</summary>
+    private const float FirstDust = 2.5f, DustEvery = 4.5f;
 
     private const float PatchSize = 1.3f, OverGround = 0.05f, WordsSeconds = 1.7f;
 
@@ -40,11 +44,12 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject beam = null!, patch = null!, goal = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, turnsFrom, strikesAt, fliesAt, bangedAt = float.MinValue, satSince, lastBang;
+    private float turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
     private int bangs;
     private bool isFlying, isInHisWay, isHelped;
+    private CharacterState? helper;
 
-    protected override float Waits => Bangs * (Patience + 3);
+    protected override float Waits => Bangs * (Patience + Walks + 3);
 
     protected override bool IsDone => bangs == Bangs;
 
@@ -89,9 +94,19 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         if (IsSitting && Time.Seconds > satSince + Sits)
         {
             if (StrikesAnew(hero) && Reaches(hero))
+            {
+                isHelped = false;
                 Strike(BearingOf(hero) + 180);
+            }
             else if (Time.Seconds > lastBang + Patience)
+            {
                 Help();
+            }
+            else if (Since > nextDust)
+            {
+                nextDust = Since + DustEvery;
+                Mind.LayMarks(Act);
+            }
         }
         else
         {
@@ -103,7 +118,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         else if (IsDown)
             FallBack();
         else
-            Sit(hero);
+            Sit();
         var shown = turnsFrom + MathF.IEEERemainder(turn - turnsFrom, 360) * Maths.Smooth(Math.Clamp((Time.Seconds - strikesAt) / SwingSeconds, 0, 1));
         beam.Angles = new Vector3(0, shown, 0);
         patch.Position = At(shown);
@@ -114,6 +129,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         base.End();
         Rock(0);
+        Dismiss();
         beam.Destroy();
         patch.Destroy();
         goal.Destroy();
@@ -150,11 +166,32 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         FlyTo(Guest.Object.Position, way > InHisWay);
     }
 
-    /// <summary>Nobody has found out: the lamp turns by itself.</summary>
+    /// <summary>Nobody has found out: somebody goes to his side, where one sees it, and strikes.</summary>
     private void Help()
     {
+        var place = At(turn, Stands);
+        if (helper == null)
+            helper = Friends.MinBy(friend => Between(friend.Object.Position, place));
+        if (helper.Alive() is { isDie: false } friend && Time.Seconds < lastBang + Patience + Walks)
+        {
+            Await(friend, place);
+            if (Between(friend.Object.Position, place) > AtPlace)
+                return;
+            friend.Object.LookAt(Middle with { Y = friend.Object.Position.Y });
+            friend.GetComponent<ModelRenderer>().Alive()?.Act("attack1");
+            FightWords.Say(friend.Object, TI18N.GetLang("LampFromHere"), 2 * WordsSeconds);
+        }
+
         isHelped = true;
+        Dismiss();
         Strike(turn + 180);
+    }
+
+    private void Dismiss()
+    {
+        if (helper.Alive() is { } friend)
+            Rest(friend, false);
+        helper = null;
     }
 
     private void FlyTo(Vector3 begins, bool isLampBetween)
@@ -224,10 +261,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             skin.Alive()?.Roll(BattleUtil.Flat(Middle - from), Rocks * share, 0, 0);
     }
 
-    private void Sit(CharacterState hero)
+    private void Sit()
     {
-        var away = MathF.IEEERemainder(turn - BearingOf(hero), 360) < 0 ? -1 : 1;
-        turnsFrom = turn += away * bangs * Loosens * Time.Delta;
         Guest.Object.Position = At(turn);
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
     }

@@ -24,7 +24,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
     private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f;
 
-    /// <summary>A skill is a great heave: worth so much pulling.</summary>
+    /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;
 
     /// <summary>His jerk, and how long everybody lies there.</summary>
@@ -162,7 +162,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
-            Heave(hero);
+            Heave(hero, far);
 
         if (jerks == Jerks)
         {
@@ -182,9 +182,13 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
-    private void Heave(CharacterState hero)
+    private void Heave(CharacterState hero, float far)
     {
         strain += Heaves;
+        var from = hero.Object.Position;
+        hero.pm!.FastMove(outwards * Math.Max(0, Long - far), false);
+        foreach (var skin in hero.GetSkins())
+            skin.Alive()?.Hop(from);
         FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds / 2);
         FightSounds.Tell("haul", hero);
         Rolling.Dust(Middle);

@@ -13,16 +13,19 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private static readonly (float Breath, float Nothing)[] Sneezes = [(3.6f, 0), (4.4f, 0), (3.4f, 1.7f)];
 
     /// <summary>Crates stand on his floor, so far from its middle; one is as wide as this, and whoever is behind it stands so far from its middle.</summary>
-    private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 0.95f, Behind = 1.15f;
+    private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 1.2f, Behind = 1.1f;
 
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
     private const float AtEdge = 2;
 
-    /// <summary>What it costs him, and whoever is in its way, of all health; so much it leaves them.</summary>
-    private const float Costs = 0.17f, Hurts = 0.16f, Leaves = 0.2f;
+    /// <summary>What it costs him, of all health, and so much if nobody has hidden. Friends in its way pay that, and it leaves them so much.</summary>
+    private const float Costs = 0.2f, CostsInOpen = 0.06f, Hurts = 0.16f, Leaves = 0.2f;
+
+    /// <summary>Whoever plays pays that, more each time; from the second time on he draws breath so much longer for them.</summary>
+    private const float HurtsFirst = 0.2f, Dearer = 0.5f, Patient = 1.2f;
 
     /// <summary>He goes up towards whoever looks on, so that he is seen larger and larger, and comes down on his head.</summary>
-    private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f;
+    private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f, OnHisHeadInOpen = 2.2f;
 
     /// <summary>How fast he comes to look, as a share of a hero's pace, and from when on.</summary>
     private const float Curious = 0.42f, LooksAfter = 1.2f;
@@ -81,6 +84,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         var (breath, nothing) = Sneezes[time];
+        breath += Patient * Math.Min(2, Mind.Missed);
         var isOver = nothing > 0 && Since > breath;
         var held = isOver ? 0.1f : Math.Min(1, Since / breath);
         Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
@@ -111,7 +115,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         if (!IsDone)
             return;
         Rolling.Dust(Guest.Object.Position);
-        Mind.LieLow("kicks", OnHisHead, Vector3.UnitZ, 0.5f);
+        Mind.LieLow("kicks", isMet ? OnHisHeadInOpen : OnHisHead, Vector3.UnitZ, 0.5f);
         if (!isMet)
         {
             Say("NobodyBlesses", 2 * WordsSeconds);
@@ -147,10 +151,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         ThirdCamera.instance.Alive()?.DoShake(5);
         Boss_AI.HoldBreath();
         Say("Choo", WordsSeconds);
-        CostPlainly(Costs);
         foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())
             Blacken(friend);
         isMet = CharacterManager.Steered is { } hero && !IsHidden(hero.Object.Position);
+        CostPlainly(isMet ? CostsInOpen : Costs);
         DeedLine.End(this, !isMet);
         if (isMet)
             Blacken(CharacterManager.Steered!);
@@ -159,7 +163,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private void Blacken(CharacterState one)
     {
         one.AddStatesOf(Thrown, Guest);
-        Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, Hurts * one.maxHp));
+        if (one == CharacterManager.Steered)
+            one.Hp((int)(one.maxHp * HurtsFirst * (1 + Dearer * Mind.Missed++)), HUDType.DamageEnemy, true, Guest, false);
+        else
+            Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, Hurts * one.maxHp));
         Soot.On(one, SootSeconds);
     }
 }

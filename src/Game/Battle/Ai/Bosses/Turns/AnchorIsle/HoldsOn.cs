@@ -6,12 +6,12 @@ namespace Harbour.Game;
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
 /// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
-/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, and then they all come.
+/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, and then they all come. In the end he lies there, and is the player's own to strike.
 /// </summary>
-internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     /// <summary>So many come at a time. The last ones close in around the hero.</summary>
-    private static readonly int[] Rows = [3, 4, 5, 5, 7];
+    private static readonly int[] Rows = [3, 4, 5, 7];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -31,8 +31,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
     private const float Giddy = 2.2f, Whirling = 0.6f, LetsUp = 0.6f, LiesSeconds = 1.5f;
 
-    /// <summary>After so long one of them leaps where the hero stands, and sooner at whoever lies there. Who is met pays a share of all health for it.</summary>
-    private const float Waiting = 2.6f, LeapSeconds = 0.95f, LeapsHigh = 1.7f, Hugs = 1, Costs = 0.07f, RingSize = 1.3f, OverGround = 0.06f;
+    /// <summary>After so long one of them leaps where the hero stands, and sooner at whoever lies there. Who is met pays for it.</summary>
+    private const float Waiting = 2.6f, LeapSeconds = 0.95f, LeapsHigh = 1.7f, Hugs = 1, RingSize = 1.3f, OverGround = 0.06f;
 
     private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
@@ -41,8 +41,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
     private const int Stretches = 4;
 
-    /// <summary>So much of his health is left for his last flight.</summary>
-    private const float Sliver = 0.08f;
+    /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
+    private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
 
     private const float WordsSeconds = 1.8f;
     private const string HisPeople = "gw_020";
@@ -55,12 +55,17 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject goal = null!;
     private SceneObject? leaper, ring;
     private Vector3 from, to;
-    private float turn, pace, rowSince, giddy, swungAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
 
-    public override bool TakesBlows => !HasFlown;
+    protected override string Tip => "TurnHoldsOn";
 
-    public override bool IsFelt => true;
+    /// <summary>Whoever has fallen over once has understood it all the same.</summary>
+    public override bool IsTrick => true;
+
+    protected override float ForBlows => 0.25f;
+
+    public override bool TakesBlows => !HasFlown;
 
     public override bool LooksAway => true;
 
@@ -72,9 +77,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     public override bool? WantsBlow => giddy < Giddy / 2;
 
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
-
-    /// <summary>Whoever has begun has time for all of them.</summary>
-    protected override float Waits => bowled == 0 ? 18 : 60;
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
@@ -116,6 +118,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             Call(hero);
         if (StrikesAnew(hero) && Time.Seconds > upAt)
             Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
+        else if (bowled == 0 && Time.Seconds > Math.Max(swungAt, upAt) + Shows)
+            SwingHimself();
+        if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)
+            hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
         Reel(hero);
         pace = Math.Max(0, pace - Slows * Time.Delta);
         turn += pace * Time.Delta;
@@ -134,22 +140,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override void End()
     {
-        base.End();
         chain?.LetGo();
         goal.Destroy();
         ring.Alive()?.Destroy();
         people.ForEach(static one => one.Destroy());
-        ComeBack();
         Mind.Move(HasFlown ? to : Ground(Guest.Object.Position, 2, Middle));
-        if (HasFlown && CharacterManager.Steered is { } hero)
-        {
+        if (HasFlown)
             Rolling.Dust(to);
-            Mind.Lose(1, hero);
-        }
-        else
-        {
-            Boast("StillTheLast", WordsSeconds);
-        }
+        base.End();
     }
 
     private SceneObject? Next(CharacterState hero) => people.MinBy(one => Between(one.Position, hero.Object.Position));
@@ -196,10 +194,20 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("rush", Guest);
     }
 
+    /// <summary>Nobody has found out what a hand is for.</summary>
+    private void SwingHimself()
+    {
+        Say("SwungLikeThis", 2 * WordsSeconds);
+        Swing(Begins);
+    }
+
     /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
     private void Reel(CharacterState hero)
     {
+        var before = giddy;
         giddy = Math.Max(0, giddy + (Share > Whirling && Time.Seconds < swungAt + LetsUp ? Time.Delta : -2 * Time.Delta));
+        if (before < Giddy / 2 && giddy >= Giddy / 2)
+            Say("SwungTooLong", WordsSeconds);
         if (giddy < Giddy)
             return;
         Say("SwungGiddy", WordsSeconds);
@@ -211,11 +219,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         (pace, giddy, upAt) = (0, 0, Time.Seconds + LiesSeconds);
         hero.AddStatesOf(Thrown, Guest);
-        Hurt(hero, hero.maxHp * Costs);
+        Slip(hero);
         EffectPool.Instance.Show(Stars, hero.Object.Position, LiesSeconds);
         Rolling.Dust(hero.Object.Position);
-        FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(2);
     }
 
     /// <summary>Whoever is nearest wants a hand, too. One sees where they come down.</summary>
@@ -245,7 +251,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Rolling.Dust(one.Position);
         if (Between(one.Position, hero.Object.Position) > Hugs)
             return;
-        Fall(hero);
+        if (Time.Seconds > upAt) // whoever lies there already pays no second time
+            Fall(hero);
         var back = Ground(Middle - HerosSide * Aside, 1, Middle);
         Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
     }
@@ -265,8 +272,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Tossed.Begin(one, () => lands, FliesHigh, FlySeconds, 2, () => one.Destroy());
         Rolling.Dust(one.Position);
         FightSounds.Tell("bowled", hero);
-        bowled++;
-        Mind.Lose((Guest.hpPercent - Sliver) / (Rows.Sum() - bowled + 1), hero);
+        Gain(Rows.Sum() - bowled++);
         if (bowled == Rows.Sum())
             emptyAt = Time.Seconds;
     }
@@ -288,8 +294,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         (from, to) = (Guest.Object.Position, Ground(Middle + (Vector3.Dot(Middle - hero.Object.Position, side) < 0 ? -side : side) / 2, 2, Middle));
         chain!.LetGo();
         Say("SwungTogether", 2 * WordsSeconds);
-        if (StoryRules.IsStory)
-            SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // his flight is his end, too
         Boss_AI.HoldBreath();
         FightSounds.Say("big-one");
         ThirdCamera.instance.Alive()?.DoShake(3);

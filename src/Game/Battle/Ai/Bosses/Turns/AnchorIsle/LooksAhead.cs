@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// She looks straight ahead, and has never seen what hangs on her back. In front of her blows slide off; behind her each counts. After a few she has had a feeling: she turns about, and marches where she looks.
-/// Whoever steps aside has her back before them again. Later ladies march beside her, turn in step with her, and leave a gap between them.
+/// Whoever steps aside has her back before them again; whoever goes on in front of her is shown it by a friend. Later ladies march beside her, turn in step with her, and leave a gap between them.
 /// </summary>
 internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -35,6 +35,9 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     private const float Bumps = 0.7f, Shove = 1.1f, SlidesOff = 0.35f;
 
     private const float Rocks = 0.06f, RockSeconds = 0.3f, FallSeconds = 0.35f, Flat = 0.23f, Next = 0.18f, LiesSeconds = 0.9f;
+    /// <summary>Who has struck her so often in front is shown where her back is.</summary>
+    private const int Shown = 2;
+
     private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, FriendsFar = 3.8f, RingFar = 1.2f, OverGround = 0.05f;
 
     private enum Does { Stands, Aims, Marches, Falls }
@@ -43,7 +46,8 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     private SceneObject ring = null!, target = null!;
     private Vector3 from, to;
     private float since, yaw, yawBefore, aims, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
-    private int struck, turns;
+    private int struck, turns, pardons;
+    private CharacterState? helper;
     private Does does;
 
     public override bool TakesBlows => true;
@@ -81,7 +85,8 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
             return;
         }
 
-        StandBack(far: FriendsFar);
+        ShowHerBack();
+        StandBack(helper == null ? null : [helper.Object], FriendsFar);
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         var far = Between(hero.Object.Position, Guest.Object.Position);
@@ -143,6 +148,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
             if (Time.Seconds < pardonAt + PardonEvery)
                 return;
             pardonAt = Time.Seconds;
+            pardons++;
             Say("PardonMe", PardonEvery);
             return;
         }
@@ -150,6 +156,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         var isSkill = hero.mCurSkillStatus >= SkillStatus.skill1;
         Cost(Felt * (isSkill ? 2 : 1), isSkill ? HUDType.Crit : HUDType.DamagePlayer);
         struck++;
+        pardons = 0;
         struckAt = Time.Seconds;
         Rolling.Dust(target.Position);
         FightSounds.Tell("critical", hero);
@@ -164,6 +171,26 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         {
             Say(turns % 2 == 0 ? "WhoIsThere" : "JustTheWind", WordsSeconds);
         }
+    }
+
+    /// <summary>Somebody knocks there.</summary>
+    private void ShowHerBack()
+    {
+        if (pardons < Shown || does == Does.Falls)
+        {
+            helper = null;
+            return;
+        }
+
+        var place = Guest.Object.Position - Ahead * RingFar;
+        if (helper == null && Friends.MinBy(friend => Between(friend.Object.Position, place)) is { } friend)
+        {
+            helper = friend;
+            FightWords.Say(friend.Object, TI18N.GetLang("KnockBehindHer"), 2 * WordsSeconds);
+        }
+
+        if (helper != null)
+            Await(helper, place, "attack1");
     }
 
     /// <summary>Where she felt something she looks now, and so do all others: that is where they march.</summary>

@@ -12,8 +12,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const int Stretches = 8;
 
     /// <summary>So many half rounds wind all of him up, and after these he turns round.</summary>
-    private const int Halves = 11;
-    private static readonly int[] TurnsAfter = [4, 8];
+    private const int Halves = 8;
+    private static readonly int[] TurnsAfter = [3, 6];
 
     /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
     private const float Long = 2.9f, Short = 1.7f, Left = 0.5f;
@@ -21,8 +21,11 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>How fast he runs at first and in the end, and heroes before him. He begins when one has seen him tug.</summary>
     private const float Slow = 2.7f, Fast = 3.7f, HeroRuns = 1.15f, Tugs = 1.2f;
 
-    /// <summary>Whoever he reaches he hugs, which costs them so much of what they have, and lets them go further on. Then he has to get his breath.</summary>
-    private const float Hugs = 0.8f, Costs = 0.12f, LetsGo = 1.4f, HugSeconds = 1.1f, Spares = 2;
+    /// <summary>Whoever runs he hardly gets nearer to, and nearer than so many degrees not at all: only who stops or turns is caught.</summary>
+    private const float KeepsOff = 50;
+
+    /// <summary>Whoever he reaches he hugs, comes undone by what he has wound since his last half round, and lets them go further on. Then he has to get his breath.</summary>
+    private const float Hugs = 0.8f, LetsGo = 1.4f, HugSeconds = 1.1f, Spares = 2;
 
     /// <summary>As an idea stops him, and a skill, which costs him so much.</summary>
     private const float Thinks = 0.9f, Stumbles = 1.3f, Felt = 0.03f;
@@ -43,10 +46,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject post = null!, goal = null!;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
-    private float angle, far = 2, wound, stopsUntil, sparesUntil, tiedAt, spunAt;
+    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, sparesUntil, tiedAt, spunAt;
     private int way, ideas;
 
-    protected override string? Tip => IsTied ? "TurnSpinHim" : null;
+    protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
+
+    public override bool IsTrick => true;
+
+    protected override float ForBlows => 0.25f;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
@@ -114,6 +121,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var (heroFar, ahead) = (off.Length(), MathF.IEEERemainder(Maths.Bearing(off) - angle, 360));
         if (heroFar < AtPost)
             hero.pm!.FastMove((heroFar > 0.01f ? off / heroFar : IntoPicture) * (AtPost - heroFar), false);
+        var ran = float.IsNaN(heroWas) ? 0 : MathF.IEEERemainder(Maths.Bearing(off) - heroWas, 360) * way;
+        heroWas = Maths.Bearing(off);
         var isBeside = MathF.Abs(ahead) < 20;
         way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
@@ -129,6 +138,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var pace = Maths.Lerp(Slow, Fast, Share);
         far += Math.Clamp(Math.Clamp(heroFar, AtPost + 0.3f, Length) - far, -pace * Time.Delta, pace * Time.Delta);
         var step = Math.Min(toGo, pace / far * Time.Delta / Maths.Radians);
+        if (ran > 0 && toGo < KeepsOff)
+            step = Math.Min(step, ran);
         angle += way * step;
         wound += step;
         Guest.Object.Position = At(angle, far);
@@ -150,9 +161,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         stopsUntil = Time.Seconds + HugSeconds;
         sparesUntil = Time.Seconds + Spares;
-        Hurt(hero, hero.currentHp * Costs);
+        Slip(hero);
+        wound = coils.Count * 180;
         hero.pm!.FastMove(BattleUtil.Flat(At(angle + way * 40, Length) - hero.Object.Position) * (LetsGo / Math.Max(0.1f, Between(At(angle + way * 40, Length), hero.Object.Position))), false);
-        FightSounds.Tell("bowled", hero);
         Pose("victory");
         Say("KnotHugs", WordsSeconds);
     }
@@ -174,7 +185,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var coil = Show("yarn_coil", Middle + Vector3.UnitY * (FirstCoil + n * Layer * 1.6f));
         coil.LocalScale = new Vector3(Coil + layer * Wider, 1, Coil + layer * Wider);
         coils.Add(coil);
-        Cost(Math.Max(0, Guest.hpPercent - 0.06f) / (Halves - coils.Count + 1), null);
+        Gain(Halves - coils.Count + 1);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (coils.Count == Halves)
@@ -187,7 +198,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             stopsUntil = Time.Seconds + Thinks;
             Say("KnotThinks" + ++ideas, WordsSeconds);
         }
-        else if (coils.Count is 2 or 6)
+        else if (coils.Count is 2 or 5)
         {
             Say(coils.Count == 2 ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }

@@ -23,8 +23,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
 
-    /// <summary>So many degrees beside him are a hit. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 16, Stands = 1.3f, StandsAtMost = 3.4f;
+    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
+    private const float Hits = 16, Kinder = 8, Stands = 1.3f, StandsAtMost = 3.4f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -52,7 +52,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
     private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt;
-    private int shots;
+    private int shots, misses;
     private bool isOn;
 
     protected override float Waits => float.MaxValue;
@@ -168,7 +168,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         if (way.Length() is > 0.3f and < Reach)
         {
             var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
-            isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits;
+            isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses);
             var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
             cannon.Way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turned, Vector3.UnitY));
         }
@@ -214,6 +214,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        misses++;
         FightWords.Say(flies, TI18N.GetLang("Flies" + (1 + shots % 3)), MissSeconds);
         Tossed.Begin(flies, () => cannon.Place + way * Misses, MissHigh, MissSeconds, Somersaults, () => flies.Destroy());
         var side = Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(Foot - cannon.Place)) - way, right);
@@ -225,7 +226,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Tossed.Begin(flies, () => Guest.Object.Position + way * BounceFar, BounceHigh, BounceSeconds, Somersaults, () => flies.Destroy());
         if (blownUpAt > 0 || IsOver)
             return;
-        hitAt = Since;
+        (hitAt, misses) = (Since, 0);
         Rolling.Dust(heap[^1].Position);
         Rolling.Startle(Guest);
         heap[^1].Destroy();

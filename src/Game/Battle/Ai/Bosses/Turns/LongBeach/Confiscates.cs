@@ -61,7 +61,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 90;
 
-    protected override string? Tip => hasBar ? "TurnHisOwnBar" : null;
+    protected override string? Tip => hasBar ? "TurnHisOwnBar" : isAiming && bumped > 0 ? "TurnOffTheRed" : null;
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 

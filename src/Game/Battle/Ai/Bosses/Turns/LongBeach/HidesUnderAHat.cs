@@ -20,7 +20,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
 
     /// <summary>One is at a hat from so near on; its ring says which.</summary>
-    private const float Reach = 1.35f, RingSize = 1.5f, OverGround = 0.06f;
+    private const float Reach = 1.75f, RingSize = 1.5f, OverGround = 0.06f;
 
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
@@ -82,6 +82,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             waits = Since + Begins;
         }
 
+        StandBack(); // nobody stands before a hat
         Shake();
         if (Since < waits)
             return;
@@ -103,6 +104,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override void End()
     {
         base.End();
+        ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
         Mind.Move(Ground(his.Position with { Y = Middle.Y }, 1, Middle));
         ring.Destroy();

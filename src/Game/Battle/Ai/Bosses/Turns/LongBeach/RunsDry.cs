@@ -65,7 +65,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Out of the water, until it has run out.</summary>
     public override SceneObject? Beckons => leaksAt > 0 && endsAt == 0 ? aside : null;
 
-    protected override string Tip => plugged > 0 && leaksAt > 0 && endsAt == 0 ? "TurnRunsDryOff" : "TurnRunsDry";
+    protected override string Tip => plugged > 0 && leaksAt > 0 && endsAt == 0 ? "TurnOffTheRed" : "TurnRunsDry";
 
     public override (float Done, int All) Progress => (lost, Leaks);
 

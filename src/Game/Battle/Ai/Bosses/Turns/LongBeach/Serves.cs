@@ -5,8 +5,9 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
-/// strikes at that moment sends it back; he hops after it and returns it, once more with each point, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
-/// The last ball is the last blow. Whoever only holds the key stands there with their arms out, and is hit on the head. The last guest of the chapter has learnt it from him: one ball for the match.
+/// strikes at that moment sends it back; he hops after it and returns it, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
+/// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever only holds the key stands there with their arms out, and is hit on the head, harder each time; after
+/// the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: one ball for the match.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -22,7 +23,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
-    private const float Window = 0.45f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
+    private const float Window = 0.45f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
@@ -32,8 +33,14 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
 
-    /// <summary>What a lump on one's head costs, of what is left.</summary>
-    private const float Costs = 0.1f, LastCosts = 0.35f;
+    /// <summary>What the first lump on one's head costs, of all health, and each one more than the one before; what the match ball costs, of what is left.</summary>
+    private const float Costs = 0.06f, Dearer = 0.02f, LastCosts = 0.35f;
+
+    /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back.</summary>
+    private const float ForBlows = 0.25f, OpenSeconds = 7;
+
+    /// <summary>Whoever has missed so often is shown when to strike.</summary>
+    private const int Shown = 2;
 
     /// <summary>Whoever stands elsewhere has it on their head so much later.</summary>
     private const float BounceSeconds = 0.75f;
@@ -52,19 +59,24 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const string Splash = "Effect/Prefabs/monster/gw_001/act", Lump = "sugar_lump", Gull = "gw_003";
 
     /// <summary>Where they lie in his cup.</summary>
-    private static readonly (Vector3 At, Vector3 Angles)[] Places = [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.2f, -0.2f), new(8, 20, 0))];
+    private static readonly (Vector3 At, Vector3 Angles)[] Places =
+        [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.2f, -0.2f), new(8, 20, 0)), (new(0, 0.27f, -0.2f), new(6, 25, 9))];
+
+    private static readonly string[] Words = ["LumpsOne", "LumpsTwo", "LumpsThree"];
 
     /// <summary>Only the last ball is played, and much hangs on it.</summary>
     private readonly bool isLastBall = StoryRules.IsSummit;
 
     private enum Ball { None, Held, Comes, Struck, Goes }
 
+    private readonly List<SceneObject> sunk = [];
+
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
     private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
-    private bool isWinner, isTooSoon;
+    private bool isWinner, isTooSoon, isCalled;
 
     public override bool TakesBlows => true;
 
@@ -72,7 +84,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsTrick => !isLastBall;
 
-    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < Window - Swing;
+    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < MetFrom - Swing;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
@@ -91,10 +103,17 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private bool IsMatchBall => mine == Points - 1;
 
+    private bool IsShown => his >= Shown && !isLastBall;
+
+    private float MetFrom => IsShown ? Window + Wider : Window;
+
+    /// <summary>So often it goes to and fro for a point: first once, then twice.</summary>
+    private int Rally => isLastBall ? Points : 1 + mine / 2;
+
     public override void Begin()
     {
         base.Begin();
-        (worth, pressedAt) = (Guest.hpPercent / Points, FightTouch.PressedAt);
+        (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.PressedAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             Hop(hero, Beyond(Before));
@@ -114,6 +133,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        if (Strikes(hero))
+            hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y }); // an arrow goes where the lump goes
         if (ball == Ball.None)
         {
             if (Since >= nextAt && overAt == float.MaxValue)
@@ -144,6 +165,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
         if (ball == Ball.Comes)
             Watch(hero);
+        if (ball == Ball.Comes && IsShown && !isCalled && lands - Time.Seconds < MetFrom - Swing)
+        {
+            isCalled = true;
+            FightWords.Say(gull!, TI18N.GetLang("LumpsNow"), MetFrom);
+        }
+
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
             Miss(hero);
         else if (ball == Ball.Struck && Time.Seconds >= Math.Max(pressedAt + Swing, lands - Meets))
@@ -156,15 +183,20 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         foreach (var thing in new[] { lump, spot, ring, chair, gull })
             thing.Alive()?.Destroy();
         ComeBack();
-        if (IsAnswered && CharacterManager.Steered is { } hero)
+        if (!IsAnswered || CharacterManager.Steered is not { } hero)
         {
-            if (isLastBall)
-                Mind.Lose(worth, hero);
-            else
-                Mind.GoContent(hero);
+            sunk.ForEach(static one => one.Alive()?.Destroy());
+            Boast("LumpsNone", WordsSeconds);
+        }
+        else if (isLastBall)
+        {
+            Mind.Lose(worth, hero);
         }
         else
-            Boast("LumpsNone", WordsSeconds);
+        {
+            Mind.ShowNoMore();
+            Mind.LieLow("outwitted", OpenSeconds, Vector3.UnitZ, 0);
+        }
     }
 
     /// <summary>Each has a side of the court.</summary>
@@ -187,7 +219,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (ball, returns, isWinner, isTooSoon) = (Ball.Held, 0, false, false);
         lump = Show(Lump, Tongs, IsMatchBall ? Great : Large);
-        Send(mine + his == 0 ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds);
+        Send(mine + his == 0 || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
     }
@@ -195,7 +227,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void Send(Vector3 place, float waits, float seconds)
     {
         to = Ground(place, Reach, Beyond(Before));
-        side = -side;
+        (side, isCalled) = (-side, false);
         (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
         spot = Show("ring_gold", to + Vector3.UnitY * OverGround, RingTo);
         ring = Show("ring_gold", spot.Position, RingFrom);
@@ -214,9 +246,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (FightTouch.PressedAt == pressedAt)
             return;
         pressedAt = FightTouch.PressedAt;
-        if (isTooSoon || left > Window + Hasty || Between(hero.Object.Position, to) > Reach)
+        if (isTooSoon || left > MetFrom + Hasty || Between(hero.Object.Position, to) > Reach)
             return;
-        isTooSoon = left > Window;
+        isTooSoon = left > MetFrom;
         isWinner = left < Winner;
         if (!isTooSoon)
             ball = Ball.Struck;
@@ -231,23 +263,22 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
         ThirdCamera.instance.Alive()?.DoShake(isWinner ? 2 : 1);
-        if (isWinner || returns > mine && IsMatchBall)
+        if (isWinner || returns >= Rally && IsMatchBall)
             Boss_AI.HoldBreath();
         else if (!isWinner)
             Mind.LeapTo(Beyond(Back, side * HopsAside), HopsHigh);
     }
 
-    /// <summary>With each point that he has lost he gets one more back.</summary>
     private void Arrive(CharacterState hero)
     {
-        if (isWinner || returns > mine)
+        if (isWinner || returns >= Rally)
         {
             Sink(hero);
             return;
         }
 
         (ball, from) = (Ball.Comes, lump!.Position);
-        Send(Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)));
+        Send(IsShown ? hero.Object.Position : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         Pose("attack1");
         Rolling.Dust(from);
         FightSounds.Tell("critical", Guest);
@@ -260,36 +291,36 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("gear-soup", Guest);
         ThirdCamera.instance.Alive()?.DoShake(2);
         Pose("stagger");
-        if (mine < Places.Length)
+        if (!isLastBall)
         {
-            lump!.LocalScale = new Vector3(InCup);
+            lump!.LocalScale = new Vector3(IsMatchBall ? Large : InCup);
             Stuck.On(Guest, Bone.Hips, lump, Places[mine].At, Places[mine].Angles);
-            Mind.Left.Add(lump);
+            sunk.Add(lump);
             lump = null;
         }
 
-        mine++;
-        if (mine < Points)
+        if (!isLastBall)
             Mind.Lose(worth, hero);
+        var words = Words.ElementAtOrDefault(mine++); // to the last one he says something as he falls
         Call();
-        if (mine < Points)
-            Mind.CallLater(() => Say(mine == 1 ? "LumpsOne" : mine == 2 ? "LumpsTwo" : "LumpsThree", WordsSeconds), ScoreSeconds);
+        if (!isLastBall && words != null)
+            Mind.CallLater(() => Say(words, WordsSeconds), ScoreSeconds);
     }
 
     private void Miss(CharacterState hero)
     {
         TakeRings();
         Rolling.Dust(to);
-        var costs = isLastBall ? LastCosts : Costs;
+        var costs = isLastBall ? hero.currentHp * LastCosts : hero.maxHp * (Costs + Dearer * his);
         if (Between(hero.Object.Position, to) < Reach)
         {
-            Hurt(hero, hero.currentHp * costs);
+            Hurt(hero, costs);
             lump!.Destroy();
         }
         else
         {
             Flung.Begin(lump!, hero.Object.Position, Breast); // it finds them anyway
-            Mind.CallLater(() => Hurt(hero, hero.currentHp * costs), BounceSeconds);
+            Mind.CallLater(() => Hurt(hero, costs), BounceSeconds);
         }
 
         his++;

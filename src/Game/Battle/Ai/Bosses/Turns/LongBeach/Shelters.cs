@@ -4,38 +4,44 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// It hails, and Umbrella Major is the only umbrella. He walks off with the shelter, again and again, and whoever keeps below him stays dry and beats on his cloth from there: only those blows count, until one
-/// blows him inside out. Whoever stands still has ice on their head.
+/// It hails, and Umbrella Major is the only umbrella. Whoever stands right under him stays dry and beats on his cloth from there: only those blows count. After a few he has had enough and takes the shelter elsewhere, until one
+/// blows him inside out. Each stone on one's head costs more than the one before; whoever has had three finds an umbrella over them: old habit.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Where he floats, one after the other, as one sees it.</summary>
-    private static readonly (float Far, float Right)[] Places = [(0.2f, -1.3f), (0.3f, 1.5f), (-1, 0.2f), (0.6f, -1.5f), (0.2f, 1.2f), (-0.8f, -0.8f)];
+    private static readonly (float Far, float Right)[] Places = [(0, -1.2f), (0.1f, 1.4f), (-0.7f, -0.4f)];
 
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
-    /// <summary>The dry place lies so far beyond him, and as far to the right, towards his shadow: one looks for it there, and below his cloth.</summary>
-    private const float ShadowFar = 0.3f;
-
-    /// <summary>So much of the ground is dry there, and so many blows he bears, so far apart, which cost him as much together.</summary>
+    /// <summary>So much of the ground is dry, right under him; so many blows he bears in each place, and a skill is as good as some of them. What they cost him together.</summary>
     private const float Dry = 1.25f, Apart = 0.3f, Worth = 0.42f;
-    private const int Bears = 14;
+    private const int Bears = 4, Skill = 2;
 
-    /// <summary>How high he floats, how fast, and how long he stays in one place; sooner as he has had more of it.</summary>
-    private const float High = 0.45f, Rises = 2, Pace = 1.7f, StaysSeconds = 2.8f, Sways = 0.12f, SwayPace = 3;
+    /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
+    private const float High = 0.85f, Behind = 0.5f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
 
-    /// <summary>It begins, falls so densely, and costs whoever stands in it so much each time, of what they have left.</summary>
-    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.045f, Stone = 0.6f;
+    /// <summary>Whoever has had so many stones is sheltered, and he comes to them at this pace.</summary>
+    private const int Pities = 3;
+    private const float Comes = 2.8f;
+
+    /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.03f, Dearer = 0.01f, Dearest = 0.06f, Stone = 0.6f;
 
     private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
-    private int said, blows;
+    private int said, blows, place, hits, sinceBlow;
+
+    private bool IsComing => sinceBlow >= Pities;
 
     public override SceneObject? Beckons => ring.Alive();
 
-    private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } + (IntoPicture + Maths.RightOf(IntoPicture)) * ShadowFar;
+    /// <summary>Seen from above his cloth is right over it; his stick, which nobody gets through, stands behind it.</summary>
+    private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } - IntoPicture * Behind;
+
+    private Vector3 Next => Beyond(Places[place].Far, Places[place].Right) with { Y = Middle.Y };
 
     public override bool IsThere => true;
 
@@ -43,11 +49,15 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected override string Tip => "TurnShelters";
 
+    public override (float Done, int All) Progress => (place, Places.Length);
+
+    public override float RoomAbove => High;
+
     public override bool ShowsFace => true;
 
     protected override float Waits => 24;
 
-    protected override bool IsDone => blows >= Bears;
+    protected override bool IsDone => place == Places.Length;
 
     public override void Begin()
     {
@@ -60,6 +70,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override void Play()
     {
+        if (IsDone)
+            return;
         Float();
         if (CharacterManager.Steered is not { isDie: false } hero || Since < Begins)
             return;
@@ -68,7 +80,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (Since > nextHit && Between(hero.Object.Position, Shadow) > Dry)
         {
             nextHit = Since + HitSeconds;
-            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp((int)(hero.currentHp * Costs), HUDType.DamageEnemy, true, Guest, false));
+            var costs = (int)(hero.maxHp * Math.Min(Dearest, Costs + Dearer * hits++));
+            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp(costs, HUDType.DamageEnemy, true, Guest, false));
+            if (++sinceBlow == Pities)
+                Say("HailHabit", WordsSeconds);
         }
     }
 
@@ -90,19 +105,19 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private void Float()
     {
-        var (far, right) = Places[Math.Max(0, (int)((Since - Begins / 2) / StaysSeconds)) % Places.Length];
         high = Maths.MoveTowards(high, High, Rises * Time.Delta);
-        var here = Guest.Object.Position with { Y = Middle.Y };
-        var to = Maths.MoveTowards(here, Beyond(far, right) with { Y = Middle.Y }, Pace * Time.Delta);
-        Guest.Object.Position = to + Vector3.UnitY * (high + Sways * MathF.Sin(Since * SwayPace));
+        var to = IsComing && CharacterManager.Steered is { } wet ? wet.Object.Position with { Y = Middle.Y } : Next;
+        to = Maths.MoveTowards(Shadow, to, (IsComing ? Comes : Pace) * Time.Delta);
+        Guest.Object.Position = to + IntoPicture * Behind; // only his body is seen up there: blows from below reach him
+        Mind.Roll(Maths.RightOf(IntoPicture), Tilts * MathF.Sin(Since * SwayPace) + 0.001f, high + Sways * MathF.Sin(Since * SwayPace));
         ring.Position = Shadow + Vector3.UnitY * OverGround;
     }
 
-    /// <summary>Anywhere but where he keeps it off.</summary>
+    /// <summary>Anywhere but where he keeps it off, or will do so soon: no stone lies in the dry.</summary>
     private void Drop(CharacterState hero)
     {
         var spot = Middle + Vector3.Transform(Vector3.UnitZ * (Hall * MathF.Sqrt(Looks.Value)), Maths.Turn(Looks.Range(0, 360f), Vector3.UnitY));
-        if (Between(spot, Shadow) > Dry && Between(spot, hero.Object.Position) > Stone)
+        if (Between(spot, Shadow) > Dry && Between(spot, Next) > Dry && Between(spot, hero.Object.Position) > Stone)
             Falling.Begin(Guest.Object.Parent!, "hailstone", Looks.Range(0.5f, 1f), spot);
     }
 
@@ -112,14 +127,18 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry)
             return;
         nextBlow = Since + Apart;
-        blows++;
-        Cost(Worth / Bears);
+        sinceBlow = 0;
+        var felt = attacker.mCurSkillStatus >= SkillStatus.skill1 ? Skill : 1;
+        blows += felt;
+        Cost(Worth / Bears / Places.Length * felt);
         Falling.Begin(Guest.Object.Parent!, "hailstone", 1, Guest.Object.Position + Vector3.UnitY * High);
         Pose("stagger");
         FightSounds.Tell("drum", Guest);
-        if (said == Words.Length || blows < 1 + said * Bears / 2)
+        if (blows < Bears)
             return;
-        Say(Words[said++], WordsSeconds);
+        (blows, place) = (0, place + 1);
         ThirdCamera.instance.Alive()?.DoShake(1);
+        if (said < Words.Length)
+            Say(Words[said++], WordsSeconds);
     }
 }
