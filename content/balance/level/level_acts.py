@@ -561,7 +561,7 @@ SCENES = {
           act(AT_HIS_END, "Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。", lasts=4)),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
     117: (act(97, "Timber!", "要倒啦！", trunks(), every=7, lasts=7),
-          turn(20, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
+          turn(62, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),

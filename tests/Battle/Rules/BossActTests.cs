@@ -222,7 +222,7 @@ public sealed class BossActTests : IDisposable
             FightTouch.PressedAt = Time.Seconds;
     }
 
-    /// <summary>Whoever strikes each slice while it is golden has him at his end. Whoever strikes all the time never has a golden one, but raw ones in their face.</summary>
+    /// <summary>Whoever strikes each slice while it is golden has him inside a sandwich, and the last of his bar is for their own blows. Whoever strikes all the time never has a golden one, but raw ones in their face.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -235,7 +235,26 @@ public sealed class BossActTests : IDisposable
         for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
             (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : StrikeOn)(hero, mind.Beckons);
         Assert.False(mind.IsAway);
-        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.1f, hero.hpPercent > 0.9f));
+        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.3f, hero.hpPercent > 0.9f));
+    }
+
+    /// <summary>Bread burns for whoever does nothing. The same comes again and again, his bar stays where it is, and each time it costs them more.</summary>
+    [Fact]
+    public void Burnt_bread_wins_nothing()
+    {
+        var (hero, boss) = Meet(115);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.True(host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 30));
+        var (before, costs) = (boss.hpPercent, new List<float>());
+        for (var end = Time.Seconds + 25; Time.Seconds < end; host.Frame())
+        {
+            if (hero.currentHp < hero.maxHp)
+                costs.Add(1 - hero.hpPercent);
+            hero.SetCurrentHp(hero.maxHp);
+        }
+
+        Assert.Equal(before, boss.hpPercent);
+        Assert.True(costs.Count > 2 && costs[^1] > costs[0], string.Join(" ", costs));
     }
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
@@ -395,7 +414,8 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss) = Meet(117);
         var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        Assert.False(host.RunUntil(() => mind.IsAway, 15)); // nobody gets there by waiting
+        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 60; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
         {

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 internal static class StoryRules
 {
-    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9;
+    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, TideMark = 117;
 
     private static int Level => GameLibrary.dungeonId;
 
@@ -37,8 +37,10 @@ internal static class StoryRules
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
 
-    /// <summary>What the second chapter asks is whose boots were there before.</summary>
-    public static bool HasWetPrints => IsStory && Level is > SecondChapter and < ThirdChapter;
+    /// <summary>What the second chapter asks is whose boots were there before. In 1-9 one sees them for the first time, and they wait where the tide was.</summary>
+    public static bool HasWetPrints => IsStory && Level is TideMark or > SecondChapter and < ThirdChapter;
+
+    public static bool BootsWait => Level == TideMark;
 
     /// <summary>In 1-1 one has just learnt to walk and to strike: nobody runs at who shoots yet, and nobody's glow is explained.</summary>
     public static bool IsFirstLevel => Level == 101;

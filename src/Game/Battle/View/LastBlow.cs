@@ -13,6 +13,9 @@ internal sealed class LastBlow : Component
     /// <summary>Seconds as the player counts them: until the weapon lands, for how long both halt then, and until he lies there.</summary>
     private const float Swing = 0.34f, Halt = 0.4f, Falls = 0.75f;
 
+    /// <summary>So long the world holds its breath anyway: where there is more to be seen it does so for longer.</summary>
+    private const float HoldsBreath = 3.3f;
+
     /// <summary>From so long before the blow one sees the hero's movement, and how much slower it goes on.</summary>
     private const float WindUp = 0.22f, FollowsThrough = 0.45f;
 
@@ -201,6 +204,7 @@ internal sealed class LastBlow : Component
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
         if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
             seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
+        seen.AddRange(spill?.Seen ?? []);
         if (hasLanded) // he has still to go down there
             seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
         if (words != null)
@@ -398,6 +402,8 @@ internal sealed class LastBlow : Component
         }
 
         spill = new Spill(his!, way, camera.IntoPicture);
+        if (spill.Takes > 0 && CharacterManager.Steered != null)
+            Time.Factor *= Math.Min(1, HoldsBreath / (Swing + Halt + spill.Takes + Seen));
         his!.Shake(way * Thrown, 0, Up);
         his.Rim(RimSeconds);
         camera.Push(way * (Kick / 4), Kick); // more would cut whoever stands at the edge

@@ -38,11 +38,14 @@ internal sealed class Spill
     private const float NextShot = 0.05f, ShotSeconds = 0.9f, Sky = 0.75f, BehindHim = 1.3f, FurtherBehind = 0.9f, Apart = 0.62f;
 
     /// <summary>Who catches something comes running from so far to the side, and leaps so high for it. It lands on their head, so large.</summary>
-    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 1.1f, NextCatch = 0.08f, SeenSeconds = 1.3f, CatchSky = 0.35f;
+    private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.9f, NextCatch = 0.17f, SeenSeconds = 1.1f;
+
+    /// <summary>It doesn't fly out of the picture. The last one nobody seems to have seen: it is so much later, and whoever catches it sets out when it has so much of its way behind it.</summary>
+    private const float CatchSky = 0.2f, LastLater = 0.5f, SetsOut = 0.55f;
 
     /// <summary>Where they stand, as far from him and away from the hero, who stands at -2; every other one further behind.</summary>
-    private static readonly float[] Places = [-1.3f, 1.35f, -2.8f, 1.95f, -3.4f, 2.55f, -4, 3.1f, -2.1f];
-    private const float CatchBehind = 0.4f, CatchFurther = 0.6f;
+    private static readonly float[] Places = [-1.25f, 1.3f, -2.7f, 1.8f, -3.15f, 2.3f, -3.6f, 2.8f, -2.1f];
+    private const float CatchBehind = 0.4f, CatchFurther = 0.6f, CatchersHigh = 1.7f;
 
     private const string Confetti = "Effect/Prefabs/Gear/band";
 
@@ -89,7 +92,12 @@ internal sealed class Spill
     }
 
     /// <summary>So long all of it takes, and is to be seen.</summary>
-    public float Takes => shot.Exists(static one => one.Catcher != null) ? shot.Count * NextCatch + CatchSeconds + SeenSeconds : 0;
+    public float Takes => shot.Exists(static one => one.Catcher != null) ? StartOf(shot.Count - 1) + CatchSeconds + SeenSeconds : 0;
+
+    /// <summary>Those who catch something are to be seen, up to what they hold.</summary>
+    public IEnumerable<Vector3> Seen => shot.Where(static one => one.Catcher != null).Select(static one => one.To + Vector3.UnitY * CatchersHigh);
+
+    private float StartOf(int n) => shot[n].Catcher == null ? n * NextShot : n * NextCatch + (n == shot.Count - 1 ? LastLater : 0);
 
     /// <param name="seconds">Since the guest began to fall.</param>
     public void Draw(float seconds)
@@ -97,8 +105,8 @@ internal sealed class Spill
         for (var i = 0; i < shot.Count; i++)
         {
             var (who, to, catcher) = shot[i];
-            var (next, takes) = catcher == null ? (NextShot, ShotSeconds) : (NextCatch, CatchSeconds);
-            if (seconds <= i * next || who.Alive() == null || catcher != null && i < landed)
+            var (begins, takes) = (StartOf(i), catcher == null ? ShotSeconds : CatchSeconds);
+            if (seconds <= begins || who.Alive() == null || catcher != null && i < landed)
                 continue;
             if (i == left.Count)
             {
@@ -107,10 +115,10 @@ internal sealed class Spill
             }
 
             var (start, small) = left[i];
-            var flown = Math.Clamp((seconds - i * next) / takes, 0, 1);
+            var flown = Math.Clamp((seconds - begins) / takes, 0, 1);
             if (catcher != null)
             {
-                Catch(who, catcher, to, start, small, flown);
+                Catch(who, catcher, to, start, small, flown, i == shot.Count - 1 ? SetsOut : 0);
                 if (flown == 1)
                     landed = i + 1;
                 continue;
@@ -139,7 +147,7 @@ internal sealed class Spill
         }
     }
 
-    private void Catch(ModelRenderer piece, ModelRenderer catcher, Vector3 to, Vector3 start, float small, float flown)
+    private void Catch(ModelRenderer piece, ModelRenderer catcher, Vector3 to, Vector3 start, float small, float flown, float setsOut)
     {
         var friend = catcher.Object;
         var size = Math.Clamp(1.3f / catcher.Model!.Plain.High.Y, 0.8f, 1.2f);
@@ -147,9 +155,9 @@ internal sealed class Spill
         friend.LocalScale = new Vector3(size / friend.Parent!.WorldScale.Y);
         friend.Rotation = toPlayer;
         var aside = (to - from) with { Y = 0 };
-        friend.Position = Maths.Arc(to + Vector3.Normalize(aside) * Runs, to, Leaps, Maths.Smooth(flown));
+        friend.Position = Maths.Arc(to + Vector3.Normalize(aside) * Runs, to, Leaps, Maths.Smooth(Math.Max(0, flown - setsOut) / (1 - setsOut)));
         var head = to + Vector3.UnitY * (catcher.Model.Plain.High.Y * size);
-        piece.Object.Position = Maths.Arc(start, head, CatchSky * high, flown); // all of it in the picture
+        piece.Object.Position = Maths.Arc(start, head, CatchSky * high, flown);
         piece.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
         piece.Object.LocalScale = new Vector3(Maths.Lerp(small, Caught, flown) / piece.Object.Parent!.WorldScale.Y);
         if (flown < 1)

@@ -30,7 +30,7 @@ internal sealed class WetPrints : Component
     private Vector3 edge;
     private bool isSaid;
 
-    /// <summary>They have been here, and are off.</summary>
+    /// <summary>They have been here, and are off, or wait at the end of their way.</summary>
     public bool HaveLeapt { get; private set; }
 
     /// <param name="way">From where the heroes begin to where the guest waits.</param>
@@ -164,6 +164,12 @@ internal sealed class WetPrints : Component
         if (boots[0] == null)
         {
             (trail, step) = (trail + 1, 0);
+            return;
+        }
+
+        if (StoryRules.BootsWait)
+        {
+            (HaveLeapt, trail) = (true, trails.Count);
             return;
         }
 

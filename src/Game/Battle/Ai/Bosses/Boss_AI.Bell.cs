@@ -12,7 +12,7 @@ public partial class Boss_AI
     private float heardAt;
 
     /// <summary>From the second chapter on one sees him during his tricks, and may strike him while he dances. Whom nobody beats isn't beaten so either.</summary>
-    private bool IsWithinReach => turn is null || !turn.IsUp && (turn.IsThere || StoryRules.GuestsBowlOver) && GameLibrary.bossBlood.Alive() is not { Joy: not null };
+    private bool IsWithinReach => turn is null || turn is not Floats && !turn.IsUp && (turn.IsThere || StoryRules.GuestsBowlOver);
 
     internal void HearBell(float seconds)
     {

@@ -57,7 +57,7 @@ public partial class Boss_AI
             return;
         }
 
-        thisCs.Keeps = LeastHealth;
+        thisCs.Keeps = MathF.Max(LeastHealth, turn?.LeftByBlows ?? 0);
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
         if (IsAway || lasts == 0)

@@ -118,9 +118,6 @@ public partial class Boss_AI
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
 
-    /// <summary>Whom one doesn't beat shows how much of what he wants he has.</summary>
-    internal static void ShowJoy(float? share) => GameLibrary.bossBlood.Alive()?.Joy = share;
-
     /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>
     internal void GoContent(CharacterState hero)
     {

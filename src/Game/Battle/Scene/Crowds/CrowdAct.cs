@@ -15,7 +15,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     private const float HintAfter = 0.5f;
 
     /// <summary>From 1-3 on whoever only stands before them so long has them lose patience, and fight.</summary>
-    private const float Patience = 4;
+    protected virtual float Patience => 4;
 
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
     private const float Keeps = 0.55f;

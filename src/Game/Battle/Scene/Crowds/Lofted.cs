@@ -8,15 +8,16 @@ internal sealed class Lofted : Component
 {
     private CharacterState unit = null!;
     private Vector3 way;
-    private float seconds, left, high, from, turns;
+    private float seconds, left, high, from, to, turns;
     private Action? lands;
 
     /// <param name="way">How far along the ground.</param>
     /// <param name="from">How high they begin.</param>
-    public static void Begin(CharacterState unit, Vector3 way, float high, float seconds, float turns, Action? lands = null, float from = 0)
+    /// <param name="to">How high what they land on is.</param>
+    public static void Begin(CharacterState unit, Vector3 way, float high, float seconds, float turns, Action? lands = null, float from = 0, float to = 0)
     {
         var made = unit.Object.GetOrAddComponent<Lofted>();
-        (made.unit, made.way, made.high, made.seconds, made.left, made.turns, made.lands, made.from, made.Enabled) = (unit, BattleUtil.Flat(way), high, seconds, seconds, turns, lands, from, true);
+        (made.unit, made.way, made.high, made.seconds, made.left, made.turns, made.lands, made.from, made.to, made.Enabled) = (unit, BattleUtil.Flat(way), high, seconds, seconds, turns, lands, from, to, true);
         SetOutOfReach(unit, true);
     }
 
@@ -34,7 +35,7 @@ internal sealed class Lofted : Component
         if (!unit.isDie)
             unit.pm?.FastMove(way * (step / seconds), false);
         var share = 1 - left / seconds;
-        Turn(turns * share, Maths.Lerp(from, 0, share) + 4 * high * share * (1 - share));
+        Turn(turns * share, Maths.Lerp(from, to, share) + 4 * high * share * (1 - share));
         if (left > 0 && !unit.isDie)
             return;
         Come();

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them all up.</summary>
+/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them all up; if nobody does, a friend shows it.</summary>
 internal sealed class RocksASeesaw : CrowdAct
 {
     private const string Driftwood = "gw_004";
@@ -15,13 +15,17 @@ internal sealed class RocksASeesaw : CrowdAct
     private const float Larger = 1.35f, Inner = 0.75f, Gap = 0.46f, Aside = 0.28f;
 
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
-    private const float Jumps = 0.95f, JumpHigh = 0.8f, JumpSeconds = 0.55f;
+    private const float Jumps = 1.2f, JumpHigh = 0.5f, JumpSeconds = 0.55f, Stands = 1.75f, OnBoard = 0.12f;
+
+    /// <summary>After so long a friend does it.</summary>
+    private const float Shown = 9;
     private const float FliesHigh = 1.7f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
 
-    private const float SaysEvery = 3.5f, RingSize = 1.6f;
+    private const float SaysEvery = 3.5f, RingSize = 1.2f;
 
     private readonly List<CharacterState> riders = [];
     private CharacterState pivot = null!;
+    private CharacterState? jumper;
     private SceneObject board = null!, goal = null!;
     private Vector3 middle, way;
     private float tilt = 1;
@@ -29,6 +33,8 @@ internal sealed class RocksASeesaw : CrowdAct
     public override float RoomAbove => IsDecided ? 2.5f : 1.5f;
 
     protected override SceneObject Goal => goal;
+
+    protected override float Patience => Longest;
 
     protected override string Tip => "JumpOnTheOtherEnd";
 
@@ -40,7 +46,7 @@ internal sealed class RocksASeesaw : CrowdAct
         riders.AddRange(Crowd.Where(one => one != pivot));
         Grow(riders, Larger);
         (middle, way) = RowAt(Half + Gap, isNear: true);
-        (board, goal) = (Show("seesaw_board", middle), Show("ring_gold", middle - way * Half, RingSize));
+        (board, goal) = (Show("seesaw_board", middle), Show("ring_gold", middle - way * Stands, RingSize));
         Put(pivot, middle);
         for (var n = 0; n < riders.Count; n++)
             Put(riders[n], Seat(n));
@@ -62,11 +68,33 @@ internal sealed class RocksASeesaw : CrowdAct
         if (Speaks(SaysEvery))
             Say(riders[^1], "SomebodyHeavy");
         var sit = riders.Count(one => BattleUtil.ReachPos(one.Object.Position, middle + way * Half / 2, Half / 2));
-        if (Since > Reads && sit > riders.Count / 2 && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
+        if (Since <= Reads || sit <= riders.Count / 2)
+            return;
+        if (BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero);
+        else if (Since > Shown && SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) is { } friend)
+            Jump(friend);
     }
 
-    protected override void GoOn(CharacterState hero) => Rock(Gone > JumpSeconds && Gone < JumpSeconds + FlySeconds + Lies ? -1 : 1);
+    protected override void GoOn(CharacterState hero)
+    {
+        var isDown = Gone > JumpSeconds && Gone < JumpSeconds + FlySeconds + Lies;
+        if (!Rock(isDown ? -1 : 1) || jumper.Alive() is not { } one)
+            return;
+        if (isDown && BattleUtil.ReachPos(one.Object.Position, goal.Position, 1 - OnBoard))
+        {
+            Lean(one, way, 0.0005f, OtherEnd);
+            return;
+        }
+
+        if (!isDown)
+            return;
+        Lean(one, way, 0);
+        jumper = null;
+    }
+
+    /// <summary>How high the board is there just now.</summary>
+    private float OtherEnd => High - board.Forward.Y * Stands + OnBoard;
 
     private static float Along(int n) => Inner + n / 2 * Gap;
 
@@ -79,6 +107,9 @@ internal sealed class RocksASeesaw : CrowdAct
             if (one.IsStanding())
                 Lean(one, way, 0);
         }
+
+        if (jumper.Alive() is { } here)
+            Lean(here, way, 0);
     }
 
     /// <summary>The board tips to one end or the other, while there is somebody to hold it and somebody on it.</summary>
@@ -98,6 +129,7 @@ internal sealed class RocksASeesaw : CrowdAct
         board.Position = middle + Vector3.UnitY * High;
         board.LookAt(board.Position + way);
         board.LocalAngles = board.LocalAngles with { X = slope };
+        (goal.Position, goal.Rotation) = (board.Position - board.Forward * Stands + Vector3.UnitY * OnBoard, board.Rotation);
         return true;
     }
 
@@ -105,7 +137,8 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         Decide(JumpSeconds + FlySeconds + Lies);
         goal.Active = false;
-        Lofted.Begin(hero, goal.Position - hero.Object.Position, JumpHigh + High, JumpSeconds, 0, () => SendUp(hero));
+        jumper = hero;
+        Lofted.Begin(hero, goal.Position - hero.Object.Position, JumpHigh, JumpSeconds, 0, () => SendUp(hero), to: OtherEnd);
     }
 
     private void SendUp(CharacterState hero)

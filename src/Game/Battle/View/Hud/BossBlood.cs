@@ -30,26 +30,11 @@ public partial class BossBlood : Component
     private int mBarCount = 1;
     private float mMaxHp = 1, trackFrom, trackTo, trackStep;
     private bool isFirstTold = true;
-    private float? joy;
-    private float joyShown, lastLeft = 1;
+    private float lastLeft = 1;
     private Taken? taken;
 
     /// <summary>Whose health it shows.</summary>
     public CharacterState? Boss => currentBoss;
-
-    /// <summary>Whom one doesn't beat: the bar shows how much of what he wants he has, and fills up. Without it, his health again.</summary>
-    internal float? Joy
-    {
-        get => joy;
-        set
-        {
-            if (joy == null)
-                joyShown = trackTo / mBarCount;
-            joy = value;
-            if (joy == null && currentBoss.Alive() is { } boss)
-                RefreshBlood(boss.currentHp, false);
-        }
-    }
 
     /// <summary>Shows a boss's health, or what has become of it.</summary>
     public void ShowBlood(CharacterState cs)
@@ -71,8 +56,6 @@ public partial class BossBlood : Component
         if (left > 0)
             lastLeft = Math.Min(1, cur / layer);
         trackTo = mBarCount * cur / mMaxHp;
-        if (joy != null)
-            return;
         LabCount!.Text = left > 1 ? "x" + (left - 1).ToString(CultureInfo.InvariantCulture) : " ";
         FgShow!.Value = left < 1 ? 0 : (cur - layer * (left - 1)) / layer;
         BgShow!.Value = left > 1 ? 1 : 0;
@@ -90,7 +73,7 @@ public partial class BossBlood : Component
     /// <param name="share">Of that.</param>
     internal void RunOut(float share)
     {
-        if (joy != null || goRoot.Alive() is not { } bar)
+        if (goRoot.Alive() is not { } bar)
             return;
         CancelCalls(HideRoot);
         bar.Active = true;
@@ -130,7 +113,7 @@ public partial class BossBlood : Component
 
     protected override void OnFixedStep()
     {
-        if (trackFrom <= trackTo || joy != null)
+        if (trackFrom <= trackTo)
             return;
         trackStep = Math.Max(trackStep, (trackFrom - trackTo) * TrackShare);
         trackFrom -= trackStep;
@@ -142,8 +125,7 @@ public partial class BossBlood : Component
     /// <summary>Whoever waits further up the way has no bar yet: it comes with him. While no blow can harm him it is grey, so that nobody strikes in vain.</summary>
     protected override void OnFrame()
     {
-        DrawJoy();
-        var isInVain = joy == null && currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 }) && currentBoss!.GetComponent<Boss_AI>().Alive() is not { IsFelt: true };
+        var isInVain = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 }) && currentBoss!.GetComponent<Boss_AI>().Alive() is not { IsFelt: true };
         foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
         {
             if (bars.Alive()?.Fore is Sprite layer)
@@ -160,18 +142,6 @@ public partial class BossBlood : Component
             bar.Active = true;
     }
 
-    private void DrawJoy()
-    {
-        const float pace = 3;
-        const int green = 3;
-        if (joy is not { } full)
-            return;
-        joyShown = Maths.Lerp(joyShown, full, Math.Min(1, pace * Time.Delta));
-        LabCount!.Text = " ";
-        (FgShow!.Value, BgShow!.Value, SpTrack!.Value, SpTrackBg!.Value) = (joyShown, 0, 0, 0);
-        Paint(FgShow, green);
-    }
-
     private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
         || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight };
 
@@ -183,7 +153,7 @@ public partial class BossBlood : Component
 
     private void Begin(CharacterState cs)
     {
-        (currentBoss, joy) = (cs, null);
+        currentBoss = cs;
         Measure(cs);
         trackFrom = mBarCount;
         var row = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);

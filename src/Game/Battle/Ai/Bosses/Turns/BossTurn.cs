@@ -62,6 +62,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
 
+    /// <summary>Plain blows leave him so much meanwhile: the rest is for what there is to do.</summary>
+    public virtual float LeftByBlows => 0;
+
     /// <summary>Only what the player does to him here costs him health (<see cref="Cost"/>): his bar tells so.</summary>
     public virtual bool IsFelt => false;
 

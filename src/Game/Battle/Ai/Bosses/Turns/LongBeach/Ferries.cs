@@ -8,8 +8,7 @@ namespace Harbour.Game;
 /// nothing left to fight for.
 /// </summary>
 /// <param name="tide">In which he floats already.</param>
-/// <param name="joy">So much of what he wants he has by now.</param>
-internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act, Tide tide, float joy) : Riddle(mind, guest, act)
+internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode act, Tide tide) : Riddle(mind, guest, act)
 {
     /// <summary>Friends wait on the shore at either side, so far beyond the rim; he keeps so far within it. So near one has to come to them, or to him.</summary>
     private const int Shores = 2;
@@ -27,6 +26,9 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
 
+    /// <summary>He stays in it to the end.</summary>
+    private const float StaysSeconds = 30;
+
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];
     private readonly List<SceneObject> stops = [];
@@ -34,6 +36,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private float fullAt;
 
     protected override string? Tip => "TurnFerries";
+
+    public override bool IsFelt => true;
 
     public override (float Done, int All) Progress => (Shores - stops.Count, Shores);
 
@@ -92,15 +96,14 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         aboard.ForEach(Tide.PutAshore);
         stops.ForEach(static stop => stop.Destroy());
         Mind.Move(Guest.Object.Position);
-        tide.Ebb(0);
         if (IsDone && CharacterManager.Steered is { } hero)
         {
+            tide.Ebb(StaysSeconds);
             Mind.GoContent(hero);
             return;
         }
 
-        Boss_AI.ShowJoy(null);
-
+        tide.Ebb(0);
         Mind.Speak(words[^1], WordsSeconds);
         Mind.Gloat(WordsSeconds);
     }
@@ -108,7 +111,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Board(CharacterState one)
     {
         aboard.Add(one);
-        Boss_AI.ShowJoy(Maths.Lerp(joy, 1, (float)aboard.Count / (Shores + 1)));
+        Cost(Guest.hpPercent / (Shores + 3 - aboard.Count), null); // the last of it goes with him
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);

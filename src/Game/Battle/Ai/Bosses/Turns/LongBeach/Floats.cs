@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Nobody beats him: he wishes for the tide, and it is given to him. Whoever blows the great shell brings it; now he floats, and each blow of the player's sends him across the pool until he
-/// bumps into its rim, and comes back at whoever stands in his way. His bar fills up with all that, and then he is a pier again (<see cref="Ferries"/>).
+/// bumps into its rim. From there he comes back along a marked lane: step aside, or strike him once more as he comes. All of it takes from what he still fights for, and then he is a pier
+/// again (<see cref="Ferries"/>).
 /// </summary>
 internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -17,18 +18,19 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Body = 0.5f;
 
-    /// <summary>A bump sends him all the way back: nobody holds him up for a moment, or who shoots would keep him at the far rim. The next one counts once he has been so far from there.</summary>
-    private const float BouncesFor = 0.8f, Away = 1.4f;
+    /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
+    private const float AimSeconds = 0.9f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
+    private const long Lane = 306000043;
 
-    /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of what they have left.</summary>
-    private const float Bowls = 0.85f, Costs = 0.08f;
+    /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
+    private const float Bowls = 0.85f, Costs = 0.08f, Dearer = 0.04f;
     private const long Thrown = 306000027;
 
     /// <summary>The shell stands where one sees it: so far to the side of his floor, and before him. Who is nearer to that than so has to cross over.</summary>
     private const float ShellAside = 2.4f, ShellBefore = 0.1f, TooNear = 1.5f;
 
-    /// <summary>How much of all that he wants the tide is, and each bump. Before it he has next to nothing.</summary>
-    private const float Little = 0.08f, OfTide = 0.2f, OfBump = 0.1f;
+    /// <summary>Of what he fights for so much is gone with the tide, and with each bump.</summary>
+    private const float OfTide = 0.1f, OfBump = 0.15f;
 
     private const float WordsSeconds = 2, ProudSeconds = 2;
 
@@ -38,18 +40,23 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly string[] words = TI18N.GetLang("FloatsWords").Split('|');
     private Plaything? shell;
     private Tide? tide;
-    private Vector3 pace, bumpedFrom, side;
-    private bool hasLeft = true, hasBowled;
-    private float afloatAt, bumpedAt, yaw;
-    private int bumps;
+    private SceneObject? aim;
+    private Vector3 pace, back, bumpedFrom, side;
+    private bool hasLeft = true, isAiming, hasBowled = true;
+    private float afloatAt, bumpedAt, yaw, worth;
+    private int bumps, bowled;
 
     public override bool IsThere => tide != null;
 
     public override bool ShowsFace => tide != null;
 
+    public override bool IsFelt => true;
+
     public override float RoomBeside => ShellAside;
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
+
+    public override float LeftByBlows => tide == null ? 0 : LeftAfter(bumps + 1);
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";
 
@@ -59,7 +66,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
-    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!, OfTide + Enough * OfBump);
+    internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!);
 
     public override void Begin()
     {
@@ -67,8 +74,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Middle = Mind.MiddleOfFloor;
         side = HerosSide;
         Guest.Invincible = false; // a wave reaches him
-        Guest.SetCurrentHp(Math.Min(Guest.currentHp, (int)(Little * Guest.maxHp)));
-        Boss_AI.ShowJoy(Little);
         Pose("stagger");
         shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle));
         if (shell.Alive()?.Object is not { } thing || CharacterManager.Steered is not { } hero)
@@ -87,7 +92,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Invisible = false;
         Guest.OnBeAttack += Push;
         tide = new Tide(Show("tide_water", Middle), Middle);
-        Boss_AI.ShowJoy(OfTide);
+        worth = Guest.hpPercent;
+        Cost(OfTide * worth, null);
         Mind.Speak(words[0], WordsSeconds);
     }
 
@@ -116,10 +122,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         base.End();
         Guest.OnBeAttack -= Push;
         ComeBack();
+        aim.Alive()?.Destroy();
         if (IsDone)
             return;
         tide?.Ebb(0);
-        Boss_AI.ShowJoy(null);
         Mind.Speak(words[tide == null ? Never : Over], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
@@ -127,33 +133,39 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Only the player's own hero sends him off.</summary>
     private void Push(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || Since < afloatAt + Tide.RisesFor / 2 || Time.Seconds < bumpedAt + BouncesFor)
+        if (attacker != CharacterManager.Steered || Since < afloatAt + Tide.RisesFor / 2 || isAiming || !hasLeft)
             return;
         var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
         if (way.LengthSquared() < 0.01f)
             way = attacker.Object.Forward;
+        if (Vector3.Dot(pace, way) < 0)
+            pace = Vector3.Zero; // met as he came
         pace += Vector3.Normalize(way) * Kick;
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;
     }
 
+    private float LeftAfter(int bumped) => worth * (1 - OfTide - OfBump * bumped);
+
     /// <summary>He comes back, and can't brake.</summary>
     private void BowlOver()
     {
-        if (hasBowled || Time.Seconds > bumpedAt + BouncesFor || CharacterManager.Steered is not { isDie: false } hero)
+        if (hasBowled || isAiming || Time.Seconds > bumpedAt + BouncesFor || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
         if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0)
             return;
         hasBowled = true;
         hero.AddStatesOf(Thrown, Guest);
-        Hurt(hero, hero.currentHp * Costs);
+        Hurt(hero, hero.maxHp * (Costs + Dearer * bowled++));
         FightSounds.Tell("bowled", hero);
         Mind.Speak(words[Sorry], WordsSeconds);
     }
 
     private void Drift()
     {
+        if (isAiming && Time.Seconds > bumpedAt + AimSeconds)
+            (pace, isAiming, hasBowled, bumpedAt) = (back, false, false, Time.Seconds);
         var here = Guest.Object.Position;
         pace *= MathF.Exp(-Drag * Time.Delta);
         yaw += pace.Length() * Spins * Time.Delta;
@@ -181,14 +193,29 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         pace = Vector3.Reflect(pace, inwards);
         if (!isHard || !hasLeft)
             return;
-        pace = Vector3.Normalize(pace) * Across;
-        (bumpedAt, bumpedFrom, hasLeft, hasBowled) = (Time.Seconds, Guest.Object.Position, false, false);
+        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
         bumps++;
-        Boss_AI.ShowJoy(OfTide + bumps * OfBump);
+        Guest.Keeps = 0;
+        CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        if (!IsDone)
-            Mind.Speak(words[bumps], WordsSeconds);
+        if (IsDone)
+            return;
+        Mind.Speak(words[bumps], WordsSeconds);
+        Aim();
+    }
+
+    /// <summary>He comes back at whoever has sent him, and one sees where.</summary>
+    private void Aim()
+    {
+        if (AISkillHandler.GetNode(Lane) is not { } row || CharacterManager.Steered is not { } hero)
+            return;
+        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        way = Vector3.Normalize(way.LengthSquared() > 0.01f ? way : Guest.Object.Forward);
+        (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
+        if (aim == null)
+            aim = Goal(Middle);
+        aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position + Vector3.UnitY * Tide.Surface, AimSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
     }
 }

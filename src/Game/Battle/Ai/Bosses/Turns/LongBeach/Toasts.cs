@@ -6,7 +6,8 @@ namespace Harbour.Game;
 /// <summary>
 /// His whole fight is a rhythm. He holds bread over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, or onto his own head, and
 /// that is what his health goes by. First one slice at a time, then two, then a whole loaf in a row, and then a single one for everybody, as large as a bed. What burns falls into the fire that
-/// one looks after; whoever strikes white bread all the time has it in their face.
+/// one looks after, and he blames whoever let it burn; whoever strikes white bread all the time has it in their face. Nothing goes on by itself: what was missed comes again, and once he is inside
+/// his own sandwich the rest of his bar is for the player's blows.
 /// </summary>
 internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -21,16 +22,26 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private static readonly Round[] Rounds =
     [
-        new(1.2f, new Batch(Large, (0, 1.4f)), new Batch(Large, (0, 1.05f)), new Batch(Large, (0, 0.8f))),
-        new(0.9f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f)), new Batch(Middling, (0.55f, 0.9f), (-0.55f, 1.6f)), new Batch(Middling, (-0.55f, 0.8f), (0.55f, 1.4f))),
-        new(0.6f, new Batch(Small, (-1, 1), (-0.5f, 1.6f), (0, 2.2f), (0.5f, 2.8f), (1, 3.4f)), new Batch(Small, (1, 0.9f), (0.5f, 1.4f), (0, 1.9f), (-0.5f, 2.4f), (-1, 2.9f))),
+        new(1.2f, new Batch(Large, (0, 1.4f)), new Batch(Large, (0, 0.9f))),
+        new(0.9f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f)), new Batch(Middling, (0.55f, 0.8f), (-0.55f, 1.4f))),
+        new(0.6f, new Batch(Small, (-0.9f, 1), (-0.45f, 1.55f), (0, 2.1f), (0.45f, 2.65f), (0.9f, 3.2f))),
         new(1.2f, new Batch(Greatest, (0, 1.6f)), new Batch(Greatest, (0, 1.1f))),
     ];
 
     private const float Large = 1.4f, Middling = 1.15f, Small = 0.72f, Greatest = 2.7f;
 
     /// <summary>So long it burns before it falls. A blow may begin a little too soon, and one blow is one blow.</summary>
-    private const float Burns = 0.3f, Black = 0.5f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.25f, BetweenRounds = 1.3f;
+    private const float Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.45f, BetweenRounds = 1.5f;
+
+    /// <summary>It flies once the blow has reached it: so long that takes, and what is shot flies so fast.</summary>
+    private const float Swing = 0.12f, ShotPace = 14;
+
+    /// <summary>Whoever has missed the same so often has so much more time for it, and everybody around the fire calls out.</summary>
+    private const int Helped = 2;
+    private const float Longer = 1.7f, CallSeconds = 0.9f;
+
+    /// <summary>What burns costs whoever plays this share of all health, and each time so much more, up to that.</summary>
+    private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
     /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it; friends stand before it.</summary>
     private const float Beside = 2, Behind = 0.7f, HerosAside = 1.9f, HerosBehind = 0.6f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
@@ -48,10 +59,13 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Slaps = 0.1f, SlapSeconds = 1.3f;
     private const long Thrown = 306000027;
 
-    /// <summary>For the last blow he keeps so much of his health.</summary>
-    private const float Sliver = 0.06f;
+    /// <summary>So much of his health is left for the player's own blows, once he is a sandwich.</summary>
+    private const float ForBlows = 0.25f;
 
-    private const float WordsSeconds = 1.7f, BlindSeconds = 6, GloatSeconds = 2, HatHigh = 0.1f;
+    private const float WordsSeconds = 1.7f, BlindSeconds = 7, GloatSeconds = 2, HatHigh = 0.1f;
+
+    /// <summary>So far to each side of him there is bread.</summary>
+    public override float RoomBeside => Beside + 1;
 
     private const string Slice = "toast_slice", Buttered = "toast_hat";
 
@@ -71,8 +85,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState[] hungry = [];
     private SceneObject post = null!;
     private float nextAt = Begins, struckAt;
-    private int round, batch, given, tooSoon, fed;
-    private bool hasMissed, isAgain, hasLanded;
+    private int round, batch, given, tooSoon, fed, misses, burnt;
+    private bool hasMissed, hasLanded;
 
     public override bool TakesBlows => true;
 
@@ -87,6 +101,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     protected override float Glance => 0; // it is all he has
 
     protected override bool IsDone => hasLanded;
+
+    private bool IsHelped => misses >= Helped;
+
+    private float Golden => IsHelped ? Now.Golden * Longer : Now.Golden;
 
     private Round Now => Rounds[Math.Min(round, Rounds.Length - 1)];
 
@@ -112,7 +130,12 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         SeatFriends();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        flights.RemoveAll(static flight => flight.Go());
+        foreach (var flight in flights.ToArray()) // one may lead to the next
+        {
+            if (flight.Go())
+                flights.Remove(flight);
+        }
+
         var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
         if (breads.Count == 0)
         {
@@ -124,7 +147,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         foreach (var bread in breads.ToArray())
         {
             if (Brown(bread))
-                Burn(bread);
+                Burn(hero, bread);
         }
 
         if (isNew && breads.Count > 0 && Between(hero.Object.Position, Middle) <= Reach)
@@ -144,7 +167,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Move(Ground(Guest.Object.Position, Beside, Middle));
         if (hasLanded)
         {
-            Mind.Outwit(null, BlindSeconds);
+            Mind.LieLow("spent", BlindSeconds, Vector3.UnitZ, 0);
+            FightTouch._instance.Alive()?.OfferAll();
             Mind.AfterRest(() =>
             {
                 if (!Guest.isDie)
@@ -218,8 +242,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var over = Since - bread.GoldenAt;
         var looks = bread.Thing.GetComponent<ModelRenderer>()!;
-        looks.Tint = over < 0 ? Colour.Lerp(White, Done, MathF.Pow(Math.Max(0, 1 + over / bread.Takes), 2) * 0.8f) : Colour.Lerp(Done, Burnt, Math.Clamp((over - Now.Golden) / Burns, 0, 1));
-        var isGolden = over >= 0 && over < Now.Golden;
+        looks.Tint = over < 0 ? Colour.Lerp(White, Done, MathF.Pow(Math.Max(0, 1 + over / bread.Takes), 2) * 0.8f) : Colour.Lerp(Done, Burnt, Math.Clamp((over - Golden) / Burns, 0, 1));
+        var isGolden = over >= 0 && over < Golden;
         if (isGolden != bread.IsGolden)
         {
             bread.IsGolden = isGolden;
@@ -229,9 +253,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             if (!isGolden)
                 Rolling.Dust(bread.Thing.Position);
             Gasp(isGolden ? "exclaim" : "startle");
+            if (isGolden && IsHelped && SceneBaseManager.instance.Alive()?.Hungry(0) is { } calls)
+                FightWords.Say(calls.Object, TI18N.GetLang("ToastsNow"), CallSeconds);
         }
 
-        return over > Now.Golden + Black;
+        return over > Golden + Black;
     }
 
     /// <summary>All around the fire live with the bread, friend and foe.</summary>
@@ -243,16 +269,37 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             SceneBaseManager.instance.Alive()?.Hungry(i)?.Act(how);
     }
 
-    /// <summary>It falls into the fire, which is none the better for it.</summary>
-    private void Burn(Bread bread)
+    /// <summary>It falls into the fire, which is none the better for it. The first of what he holds out he throws at whoever he blames.</summary>
+    private void Burn(CharacterState hero, Bread bread)
     {
-        hasMissed = true;
         Remove(bread);
-        bread.Thing.Destroy();
-        Rolling.Dust(Middle);
+        Rolling.Dust(bread.Thing.Position);
+        if (hasMissed)
+        {
+            bread.Thing.Destroy();
+            return;
+        }
+
+        hasMissed = true;
         SceneBaseManager.instance.Alive()?.Smother();
         Pose("laugh");
         Mind.Speak(words[TooLate], WordsSeconds);
+        var from = bread.Thing.Position;
+        flights.Add(new(bread.Thing, FliesSeconds, gone =>
+        {
+            bread.Thing.Position = Maths.Arc(from, hero.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(hero.Object), FliesHigh, gone);
+            bread.Thing.Angles = new Vector3(Spins * gone, 0, 0);
+        }, () => PutOnFace(hero, bread.Thing, hero.maxHp * Math.Min(MostBlamed, Blamed + MoreBlamed * burnt++))));
+    }
+
+    private void PutOnFace(CharacterState hero, SceneObject bread, float costs)
+    {
+        bread.LocalScale = new Vector3(InHands);
+        Stuck.On(hero, Bone.Head, bread, OnFace);
+        bread.Destroy(SlapSeconds);
+        Hurt(hero, costs);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
     }
 
     private void Strike(CharacterState hero)
@@ -289,13 +336,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             bread.Thing.Destroy();
         });
         Remove(next);
-        next.Thing.LocalScale = new Vector3(InHands);
-        Stuck.On(hero, Bone.Head, next.Thing, OnFace);
-        next.Thing.Destroy(SlapSeconds);
         hero.AddStatesOf(Thrown, Guest);
-        Hurt(hero, hero.currentHp * Slaps);
-        FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        PutOnFace(hero, next.Thing, hero.currentHp * Slaps);
         Pose("laugh");
         Gasp("laugh");
         Mind.Speak(words[Raw], WordsSeconds);
@@ -309,18 +351,26 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Give(CharacterState hero, Bread bread)
     {
-        hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
+        hero.Object.LookAt(bread.Thing.Position with { Y = hero.Object.Position.Y });
         Remove(bread);
+        given++;
+        var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1 && !hasMissed;
+        var left = 1 + breads.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
+        var word = IsGreat ? isLast ? NotAgain : TurnsOver : isLast ? Last : given == 1 && breads.Count == 0 ? Taken + round % 2 : -1;
+        var meets = Swing + (hero.IsShooter ? Between(hero.Object.Position, bread.Thing.Position) / ShotPace : 0);
+        flights.Add(new(bread.Thing, meets, static _ => { }, () => Meet(hero, bread, left, word, isLast)));
+    }
+
+    private void Meet(CharacterState hero, Bread bread, int left, int word, bool isLast)
+    {
         var looks = bread.Thing.GetComponent<ModelRenderer>()!;
         (looks.Tint, looks.Outline) = (Done, Colour.Clear);
         bread.Thing.LocalScale = new Vector3(bread.Size);
-        given++;
-        var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1;
-        var left = 1 + breads.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
-        if (Guest.hpPercent > Sliver)
-            Mind.Lose((Guest.hpPercent - Sliver) / left, hero);
-        if (IsGreat || isLast || given == 1)
-            Mind.Speak(words[IsGreat ? isLast ? NotAgain : TurnsOver : isLast ? Last : Taken + round % 2], WordsSeconds);
+        Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.Crit);
+        if (word >= 0)
+            Mind.Speak(words[word], WordsSeconds);
+        else
+            Mind.Hush(); // what he said of another slice would lie over this one
         Throw(bread.Thing, isLast);
         Guest.GetComponent<ModelRenderer>()?.Act("startle");
         Rolling.Dust(bread.Thing.Position);
@@ -381,18 +431,18 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         hasLanded = isGreat;
     }
 
-    /// <summary>Whoever has missed some of it has the same once more, but not for ever.</summary>
+    /// <summary>Whoever has missed some of it has the same once more.</summary>
     private void GoOn()
     {
         nextAt = Since + Pause;
-        if (hasMissed && (!isAgain || IsGreat))
+        if (hasMissed)
         {
             given = Now.Batches.Take(batch).Sum(static earlier => earlier.Slices.Length);
-            isAgain = true;
+            misses++;
             return;
         }
 
-        isAgain = false;
+        misses = 0;
         if (++batch < Now.Batches.Length)
             return;
         (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Since + BetweenRounds);
@@ -401,7 +451,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             {
                 if (!IsOver)
                     Mind.Speak(words[NextRound + round], WordsSeconds);
-            }, BetweenRounds / 2);
+            }, Pause);
     }
 
     private void Feed(ModelRenderer happy)
