@@ -316,7 +316,7 @@ public partial class Boss_AI
         }
 
         if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Covers(free.Object.Position)
-            && CharacterManager.SteppedAt > Time.Seconds - blow.warn_time)
+            && CharacterManager.SteppedAt > Time.Seconds - blow.warn_time && !struck.ContainsKey(free) && !EffectBossWarn.IsMarkedFor(free, free.Object.Position)) // not into the next one
             Thank(free);
         if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)
             Tumble.OnMark(sumMonster, steered, mark);

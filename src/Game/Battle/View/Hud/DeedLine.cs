@@ -169,7 +169,8 @@ public sealed class DeedLine : Component
         sign.SpriteName = Star;
         var hasBar = of == 1 || of > MostPips;
         var (left, right) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : Gap + (hasBar ? BarRoom : of * PipRoom));
-        FightWords.Write(words, text!, (inCorner ? WidestInCorner : Widest) - left - right);
+        var room = inCorner ? WidestInCorner : FightTouch._instance.Alive()?.FreeBand(plate.Object.Parent!) is var (from, to) ? Math.Clamp(to - from, WidestInCorner, Widest) : Widest;
+        FightWords.Write(words, text!, room - left - right);
         plate.Resize(words.PrintedSize.X + 2 * Border + left + right, Math.Max(High, words.Height + 2 * Edge));
         plate.Object.LocalPosition = inCorner ? new Vector3(CornerLeft + plate.Width / 2, low - Border + CornerTop - plate.Height, 0) : new Vector3(this.middle, deed.IsBelow ? low + Above : low, 0);
         var (half, middle) = (plate.Width / 2, plate.Height / 2);
