@@ -91,7 +91,7 @@ public sealed partial class Bodies
     /// <summary>The nearest friend shows what the arrow leads to. Not while one has to wait for the right moment.</summary>
     private void PointOut(Boss_AI mind)
     {
-        if (Time.Seconds < pointsAt || mind.IsWatching || mind.WantsBlow == false || mind.Beckons.Alive() is not { } goal || CharacterManager.Steered is not { } hero || !Stands(hero, Lost))
+        if (Time.Seconds < pointsAt || mind.IsWatching || mind.LetsGuess || mind.WantsBlow == false || mind.Beckons.Alive() is not { } goal || CharacterManager.Steered is not { } hero || !Stands(hero, Lost))
             return;
         foreach (var body in friends.Skip(1).OrderBy(body => (body.Foot - friends[0].Foot).LengthSquared()))
         {

@@ -59,6 +59,9 @@ public partial class Boss_AI
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
     public SceneObject? Beckons => turn?.Beckons;
 
+    /// <summary>Nobody tells where that is.</summary>
+    internal bool LetsGuess => turn is { IsGuess: true };
+
     /// <summary>So many times as fast as in a fight heroes go meanwhile, if it matters.</summary>
     internal float? HeroesPace => turn?.HeroesPace;
 

@@ -118,6 +118,8 @@ public partial class SceneBaseManager : Stage
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
 
+    internal static bool GuestLetsGuess => GuestsMind is { LetsGuess: true };
+
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
 

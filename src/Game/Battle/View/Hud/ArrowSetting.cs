@@ -105,7 +105,7 @@ public sealed class ArrowSetting : Component
             ShowArrow(cart);
         else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
         {
-            if (BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it
+            if (SceneBaseManager.GuestLetsGuess || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it
                 HideArrow();
             else
                 ShowArrow(call);

@@ -92,6 +92,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>That is for the player to find out: no arrow leads there, and no friend points.</summary>
+    public virtual bool IsGuess => false;
+
     /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
     public virtual float? HeroesPace => null;
 

@@ -52,8 +52,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     protected override bool IsDone => isFound;
 
-    /// <summary>To the row, not to any hat.</summary>
+    /// <summary>Whichever is next.</summary>
     public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
+
+    public override bool IsGuess => true;
 
     private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
 
