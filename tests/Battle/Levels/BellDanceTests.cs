@@ -14,6 +14,7 @@ public sealed class BellDanceTests : IDisposable
     public void Dispose() => host.Dispose();
 
     [Theory]
+    [InlineData(101, true, false)]
     [InlineData(119, true, false)]
     [InlineData(201, true, true)]
     [InlineData(201, false, false)]

@@ -73,7 +73,7 @@ internal static class StoryRules
     public static int BellsAwake => Enumerable.Range(1, Bells).Count(static bell => Level > (bell + 1) * Step || GameLibrary.LevelIsPass(bell * Step + LastOfChapter));
 
     /// <summary>The first guest after that hears the last of them as he comes, and has to dance: one sees what it does.</summary>
-    public static bool IsBellNew => Level == (BellsAwake + 1) * Step + 1;
+    public static bool IsBellNew => BellsAwake > 0 && Level == (BellsAwake + 1) * Step + 1;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;

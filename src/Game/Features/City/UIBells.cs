@@ -116,7 +116,7 @@ public sealed class BellRow : Component
     internal static float FillOf(int bell) => Bells.ShareOf(bell) is > 0 and < 1 and var share ? float.Lerp(Rim, Crown, share) : Bells.ShareOf(bell);
 }
 
-/// <summary>On the square: the bell that wakes next, and how many guests that still takes.</summary>
+/// <summary>On the square: the bell that wakes next, and how many guests that still takes. Before anybody has come home nobody would understand it.</summary>
 public sealed class NextBell : Component
 {
     public Sprite awake;
@@ -124,7 +124,7 @@ public sealed class NextBell : Component
 
     public void Show()
     {
-        Object.Active = UI_Setting.IsQuiet && GameLibrary.IsMajorScene() && Bells.Next > 0;
+        Object.Active = UI_Setting.IsQuiet && GameLibrary.IsMajorScene() && Bells.Next > 0 && Bells.ShareOf(1) > 0;
         (awake.Fill, words.Text) = (BellRow.FillOf(Bells.Next), Bells.TellStirring() ?? "");
     }
 }

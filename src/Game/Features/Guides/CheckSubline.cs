@@ -38,7 +38,7 @@ public sealed class CheckSubline : Component
     private static int arrivals;
 
     /// <summary>So long a newcomer looks at the town before the story goes on.</summary>
-    private const float LooksAbout = 2;
+    private const float LooksAbout = 6;
     private static bool hasSetOff, hasRung;
 
     /// <summary>Nothing covers the city, and nobody speaks.</summary>

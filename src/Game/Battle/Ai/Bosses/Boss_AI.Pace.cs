@@ -18,6 +18,9 @@ public partial class Boss_AI
     /// <summary>In the first night nobody gets further past a turn before it begins, in percent.</summary>
     private const int AtOnce = 4;
 
+    /// <summary>There everybody is as strong as ten: one blow takes no more than this of him, or he would be gone before one has struck his last.</summary>
+    private const float AtABlowOfTen = 0.06f;
+
     /// <summary>So long he keeps it at most, in seconds: whom he can't reach he never marks the ground for.</summary>
     private const float LongestBreath = 20;
 
@@ -63,6 +66,8 @@ public partial class Boss_AI
         if (IsAway || lasts == 0)
         {
             thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Least : 0;
+            if (Global.isFightGuide && !IsAway)
+                thisCs.Keeps = MathF.Max(thisCs.Keeps, thisCs.hpPercent - AtABlowOfTen);
             return;
         }
 

@@ -87,7 +87,7 @@ internal sealed class Plaything : Component
             return;
         if (row.deed != PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
-        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach && !IsShotBy(hero)
+        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach && !IsShotBy(hero) && !IsStruckBy(hero)
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
@@ -96,6 +96,14 @@ internal sealed class Plaything : Component
         (IsNew, readyAt, nudges) = (IsNew && !isUseful, Time.Seconds + Rest, 0);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         Work(hero);
+    }
+
+    /// <summary>A sword that is meant for the ball kicks it, too.</summary>
+    private bool IsStruckBy(CharacterState hero)
+    {
+        const float arm = 1.1f, swings = 0.5f;
+        return IsBall && !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Time.Seconds - hero.LastCast.At < swings
+            && FlatDistance(hero.Object) < Reach + arm && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
