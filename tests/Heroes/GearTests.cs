@@ -197,7 +197,7 @@ public sealed class GearTests : Journey
         }));
         Ask(MessageID.common_player_hero_list_req, []);
         Wear(Bow, 1);
-        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Hint Win the third star of 1-4\npass 1\ntap UIGearChoice/Mask\ngone UIGearChoice");
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Hint Win the third star of 1-4\npass 1\ntap UIGearChoice/Mask\npass 5\nsee UIGearChoice/Slide/Card/Hint Win the third star of 1-4\ntap UIGearChoice/Mask\ngone UIGearChoice");
         Assert.Equal(tray, GearChoice.Waiting);
 
         End();

@@ -118,9 +118,9 @@ public abstract partial class Journey : IDisposable
         {
             if (Control.GetUI<GearPage>(page) == null)
                 continue;
-            Play($"tap {page}/Mask\npass 1");
-            if (GearChoice.Waiting is not null && Control.GetUI<GearPage>(page) != null)
-                Play($"tap {page}/Mask\npass 1");
+            Play($"pass {(page == UIPanelID.UIGearChoice ? 5 : 0)}\ntap {page}/Mask\npass 1");
+            if (Control.GetUI<GearPage>(page) != null && page == UIPanelID.UIGearChoice)
+                Play("tap UIGearChoice/Slide/Card/1\ngone UIGearChoice 10"); // with both theirs nobody leaves without one
             isAsked = true;
         }
 

@@ -148,7 +148,7 @@ public sealed partial class Bodies
                     var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
                     if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
                         left = MathF.CopySign(left, body.Turned - goal);
-                    var most = Stands(units[i], Halted) && !IsBeforeFoe(units[i]) ? ShowsFace : OpensUp;
+                    var most = Stands(units[i], Halted) && !IsBeforeFoe(units[i]) && !(body == friends[0] && Guest != null) ? ShowsFace : OpensUp; // nobody turns their back on who throws at them
                     goal += camera.IsShining && body == friends[0] ? left - Math.Clamp(left, -FromTheSide, FromTheSide) : Math.Clamp(left, -most, most);
                 }
             }

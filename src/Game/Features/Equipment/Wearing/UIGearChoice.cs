@@ -6,7 +6,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Two pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
-/// what it does for them, stands beside it. A touch beside them leaves the choice for later. With the level's third star both are theirs:
+/// what it does for them, stands beside it. Who touches beside them once they have had time to read leaves the choice for later. With the level's third star both are theirs:
 /// then one chooses which to wear oneself, and the other goes to a friend, or into the bag.
 /// </summary>
 public sealed class UIGearChoice : GearPage
@@ -14,8 +14,8 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
-    /// <summary>Nobody means what came up under their hand; who touches beside the pieces has longer to mean it.</summary>
-    private const float UntilSeen = 0.3f;
+    /// <summary>Nobody means what came up under their hand; who touches beside the pieces has much longer to mean it.</summary>
+    private const float UntilSeen = 0.3f, UntilUnderstood = 5;
 
     public List<GearChoiceRow> rows = [];
 
@@ -56,11 +56,12 @@ public sealed class UIGearChoice : GearPage
     {
         base.Init();
         CallLater(LetChoose, UntilSeen);
+        mask.onClick = Point;
         CallLater(() =>
         {
-            if (taken == null)
-                mask.onClick = isBoth ? Point : Leave;
-        }, isBoth ? UntilRead : UntilTouched);
+            if (taken == null && !isBoth)
+                mask.onClick = Leave;
+        }, UntilUnderstood);
     }
 
     protected override void ShowHandler()
@@ -90,11 +91,11 @@ public sealed class UIGearChoice : GearPage
             title.Text = TI18N.GetLang("GearChoiceBoth");
     }
 
-    /// <summary>A press beside the two chooses neither: they show themselves. Whoever presses there again only wants to go on.</summary>
+    /// <summary>Whoever presses beside the two was still at what came before, or looks for a way on: they show themselves.</summary>
     private void Point()
     {
-        mask.onClick = () => Take(rows[0]);
-        StartRoutine(Swell());
+        if (taken == null)
+            StartRoutine(Swell());
     }
 
     private IEnumerator Swell()
