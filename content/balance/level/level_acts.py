@@ -727,7 +727,7 @@ TICKLES = {"plain": 0.15, "warned": 0.3}
 # What each mark costs the player's hero, whoever it is and wherever it stands. In the first three chapters that is a share of what the hero has left, so that two hands end
 # with much the same, and nobody falls to marks alone; where one may lose (and at 1110, where it makes teams on auto equal that differ much in strength) a share of all, at least.
 FELT, LESSONS = 0.2, {101: 0.1, 103: 0.12, 113: 0.1, 115: 0.15, 203: 0.16, 213: 0.1, 317: 0.14}
-TAKES = {109: 0.11, 119: 0.125, 209: 0.045, 219: 0.09, 319: 0.08, 419: 0.06, 1110: 0.5}
+TAKES = {109: 0.11, 119: 0.125, 209: 0.045, 219: 0.15, 319: 0.08, 419: 0.06, 1110: 0.5}
 
 
 def cost(level):

@@ -48,6 +48,7 @@ internal sealed class Spill
     private const float CatchBehind = 0.4f, CatchFurther = 0.6f, CatchersHigh = 1.7f;
 
     private const string Confetti = "Effect/Prefabs/Gear/band";
+    private static readonly string[] Shot = ["Effect/Prefabs/Team/great-blow", "Effect/Prefabs/monster/gw_042/die"];
 
     private readonly List<(SceneObject Thing, Vector3 To, float Size)> pieces = [];
     private readonly List<(ModelRenderer Who, Vector3 To, ModelRenderer? Catcher)> shot = [];
@@ -77,6 +78,15 @@ internal sealed class Spill
             made.AddComponent<ModelRenderer>().Model = looks;
             pieces.Add((made, guest.Foot + (way * sin - intoPicture * cos) * far, size / guest.Object.LocalScale.Y));
         }
+    }
+
+    /// <summary>That is a shot, and sounds like one.</summary>
+    private void Fire()
+    {
+        foreach (var effect in Shot)
+            EffectPool.Instance.Show(effect, from, SeenSeconds * 2);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(2);
     }
 
     private void Shoot(ModelRenderer guest, Vector3 way, Vector3 intoPicture)
@@ -110,6 +120,8 @@ internal sealed class Spill
                 continue;
             if (i == left.Count)
             {
+                if (i == 0 && catcher == null)
+                    Fire();
                 left.Add((who.Object.Position, who.Object.WorldScale.Y));
                 who.GetComponent<Stuck>()!.Destroy();
             }

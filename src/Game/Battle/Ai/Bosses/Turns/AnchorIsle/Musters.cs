@@ -51,6 +51,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
 
+    /// <summary>That shot is the player's own: a key held since before doesn't fire it.</summary>
+    public override bool? WantsBlow => IsLoaded ? FightTouch.PressedAt > fullAt + Holds || !FightTouch.IsPressing : base.WantsBlow;
+
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
     public override float RoomBeside => guests == null ? 0 : 3.6f;
@@ -127,5 +130,6 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         isFired |= Time.Seconds > fullAt + Holds + Strains;
     }
 
-    private void Fire(CharacterState attacker) => isFired |= IsLoaded && attacker == CharacterManager.Steered;
+    private void Fire(CharacterState attacker) =>
+        isFired |= IsLoaded && attacker == CharacterManager.Steered && (FightTouch.PressedAt > fullAt || attacker.mCurSkillStatus >= SkillStatus.skill1);
 }
