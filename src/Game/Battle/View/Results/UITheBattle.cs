@@ -190,6 +190,9 @@ public sealed partial class UITheBattle : GUIBase
 
     /// <summary>Who presses so soon hasn't read the page: they want to go on.</summary>
     private const float UntilRead = 2;
+
+    /// <summary>A press so soon was meant for the last words of the talk.</summary>
+    private const float UntilMeant = 1.2f;
     private float shownAt;
 
     /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once.</summary>
@@ -238,7 +241,11 @@ public sealed partial class UITheBattle : GUIBase
         // Only what is open can help.
         (equipBtn.Object.Active, shopBtn.Object.Active, altarBtn.Object.Active) = (CityWays.IsOpen(Strengthen), CityWays.IsOpen(Runes), CityWays.IsOpen(Calling));
         heroBtn.Object.Parent?.GetComponent<Layout>()?.LayOut();
-        Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
+        Notices.Of(mobaBG.Object).Click = _ =>
+        {
+            if (Time.RealSeconds > shownAt + UntilMeant)
+                OnBGClick();
+        };
     }
 
     private void TellPublisher(string level)
