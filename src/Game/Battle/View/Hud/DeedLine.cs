@@ -216,11 +216,25 @@ public sealed class DeedLine : Component
     {
         Fill(all);
         (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
-        if (!sign.Object.Active)
+        var side = -1;
+        if (isInCorner && all > 0)
+        {
+            // Between the edge and a guest's bar there is no more room: it stands where one saw how far one was.
+            side = 1;
+            bar.Object.Active = false;
+            foreach (var pip in pips.Children)
+                pip.Active = false;
+        }
+        else if (!sign.Object.Active)
+        {
             plate.Resize(plate.Width + 2 * SignRoom, plate.Height);
+            if (isInCorner)
+                plate.Object.LocalPosition += Vector3.UnitX * SignRoom;
+        }
+
         sign.Object.Active = true;
         sign.SpriteName = Tick;
-        sign.Object.LocalPosition = sign.Object.LocalPosition with { X = Border / 2 + SignRoom / 2 - plate.Width / 2 };
+        sign.Object.LocalPosition = sign.Object.LocalPosition with { X = side * (plate.Width / 2 - Border / 2 - SignRoom / 2) };
         GrowTween.Begin(sign.Object, new Vector3(2), Vector3.One, PopSeconds);
         KeepClear();
     }
