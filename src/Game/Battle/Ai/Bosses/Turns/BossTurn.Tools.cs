@@ -152,6 +152,16 @@ internal abstract partial class BossTurn
             body.Act(does);
     }
 
+    /// <summary>They are seen to leap there.</summary>
+    protected static void HopTo(CharacterState hero, Vector3 place)
+    {
+        var from = hero.Object.Position;
+        hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
+        foreach (var skin in hero.GetSkins())
+            skin.Alive()?.Hop(from);
+        Rolling.Dust(hero.Object.Position);
+    }
+
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
     /// <param name="but">Who has something else to do.</param>
     protected void StandBack(IReadOnlyCollection<SceneObject>? but = null, float far = 2.6f)

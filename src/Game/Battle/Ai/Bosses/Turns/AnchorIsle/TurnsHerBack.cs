@@ -16,7 +16,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
 
     /// <summary>The corner lies so far aside of the seats. One stands there for so long, and the class has its fun.</summary>
-    private const float Corner = 2.1f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
+    private const float Corner = 2.1f, CornersRow = 0.6f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
 
     /// <summary>She listens before she looks: that is when one stops, and she takes longer over it for whoever she has caught. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
     private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Longer = 0.3f, LongestListens = 1.65f, Looks = 1.1f, TurnsAway = 0.3f;
@@ -31,11 +31,16 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 
+    /// <summary>The friend whom she will catch hasn't heard her, and walks on so far beyond the hero.</summary>
+    private const float WalksOn = 0.7f;
+
     /// <summary>So long one hears one's report.</summary>
     private const float ReportSeconds = 3;
 
+    private const string Freezes = "freezes";
+
     private readonly string[] nothing = TI18N.GetLang("SheHearsNothing").Split('|');
-    private SceneObject? board, hat;
+    private SceneObject? board, hat, friendsHat;
     private Vector3 ahead, seen, goesTo, from;
     private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
@@ -50,6 +55,9 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     }
 
     private bool IsRock => frights == Frights && frightenedAt == 0;
+
+    /// <summary>The first time she turns it is a friend whom she catches: so one sees what happens.</summary>
+    private bool IsFriendsTurn => looks == 1 && frights == 0 && phase != Phase.Writes && Friends.Any();
 
     private bool IsInCorner => Time.Seconds < cornerUntil;
 
@@ -119,7 +127,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             LeaveCorner();
         var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
         seen = here;
-        if (phase == Phase.Looks && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
+        if (phase == Phase.Looks && friendsHat == null && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
         else if (phase == Phase.Writes && Time.Seconds >= turnedAway && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
             Frighten(hero);
@@ -133,6 +141,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         Guest.StaysPut = false;
         board.Alive()?.Destroy();
         hat.Alive()?.Destroy();
+        friendsHat.Alive()?.Destroy();
         Mind.Move(Guest.Object.Position);
         base.End();
     }
@@ -156,6 +165,15 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         board.LookAt(board.Position - ahead);
         looks = 0;
         Send(0);
+        if (frights > 0)
+        {
+            foreach (var (friend, place) in Seats(goesTo))
+            {
+                friend.pm!.Stop(true);
+                HopTo(friend, place);
+            }
+        }
+
         Begin(Phase.Writes);
         if (frights > 0)
             Say("LessonTwo", WordsSeconds);
@@ -198,6 +216,10 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         {
             case Phase.Writes:
                 turnedAway = Time.Seconds + TurnsAway;
+                friendsHat.Alive()?.Destroy();
+                friendsHat = null;
+                foreach (var friend in Friends)
+                    friend.GetComponent<ModelRenderer>().Alive()?.StopActing(Freezes);
                 Guest.Object.LookAt(Guest.Object.Position + ahead);
                 Pose("writes");
                 break;
@@ -213,30 +235,54 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
                 Guest.Object.LookAt(Guest.Object.Position - ahead);
                 Pose("glares", isQuick: true);
                 FightSounds.Tell("held", Guest);
-                foreach (var friend in Friends)
-                    friend.GetComponent<ModelRenderer>().Alive()?.Act("sky"); // nobody has done anything
+                if (IsFriendsTurn)
+                    CatchFriend(Friends.First());
                 break;
         }
     }
 
-    /// <summary>Friends creep along behind, one on each side. When somebody stands in the corner they have seen nothing.</summary>
+    /// <summary>Friends creep along behind, one on each side.</summary>
+    private IEnumerable<(CharacterState Friend, Vector3 Place)> Seats(Vector3 hero) =>
+        Friends.Select((friend, n) => (friend, hero - ahead * BehindHero + Maths.RightOf(ahead) * (n % 2 == 0 ? BesideHero : -BesideHero)));
+
+    /// <summary>They stop in mid-step as soon as she listens. When somebody stands in the corner they have seen nothing.</summary>
     private void Creep(CharacterState hero)
     {
-        var side = 1;
-        foreach (var friend in Friends)
+        var isDeaf = IsFriendsTurn; // the first of them
+        foreach (var (friend, seat) in Seats(hero.Object.Position))
         {
             Rest(friend, true);
-            if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
+            if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs || friend.GetComponent<ModelRenderer>() is not { } body)
                 continue;
-            var place = hero.Object.Position - ahead * BehindHero + Maths.RightOf(ahead) * (side * BesideHero);
-            side = -side;
-            if (phase == Phase.Writes && !IsInCorner && !BattleUtil.ReachPos(friend.Object.Position, place, InPlace))
+            var place = isDeaf ? seat + ahead * (BehindHero + WalksOn) : seat;
+            var walks = phase == Phase.Writes || isDeaf && friendsHat == null;
+            if (walks && !IsInCorner && !BattleUtil.ReachPos(friend.Object.Position, place, InPlace))
                 legs.WalkTo(place);
             else
                 legs.Stand(true);
-            if (IsInCorner && friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            if (IsInCorner && !body.IsActing)
                 body.Act("laugh");
+            else if (!walks && !isDeaf && !body.IsActing)
+                body.Act(Freezes, hold: LongestListens + CornerSeconds);
+            isDeaf = false;
         }
+    }
+
+    private void CatchFriend(CharacterState friend)
+    {
+        Say("SheCatchesFriend", WordsSeconds);
+        phaseEnds = Time.Seconds + CornerSeconds;
+        friend.pm!.Stop(true);
+        HopTo(friend, Middle - ahead * ToSeat * CornersRow + Maths.RightOf(ahead) * Corner);
+        friendsHat = PutHat(friend);
+        FightSounds.Tell("bowled", friend);
+    }
+
+    private SceneObject PutHat(CharacterState hero)
+    {
+        var made = Show("homework", hero.Object.Position, HatSize);
+        Stuck.On(hero, Bone.Head, made, new Vector3(0, HatHigh, 0));
+        return made;
     }
 
     /// <summary>Into the corner, with homework on their head, where everybody sees it.</summary>
@@ -246,8 +292,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         Say(Slips == 1 ? "BackToYourSeat" : "BackAgain", WordsSeconds);
         Send(Corner);
         cornerUntil = phaseEnds = Time.Seconds + CornerSeconds;
-        hat = Show("homework", hero.Object.Position, HatSize);
-        Stuck.On(hero, Bone.Head, hat, new Vector3(0, HatHigh, 0));
+        hat = PutHat(hero);
     }
 
     private void LeaveCorner()
@@ -260,17 +305,14 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private void Send(float aside)
     {
         slidesUntil = Time.Seconds + SlideSeconds;
-        goesTo = Middle - ahead * ToSeat * (aside > 0 ? 0.6f : 1) - Maths.RightOf(ahead) * aside;
+        goesTo = Middle - ahead * ToSeat * (aside > 0 ? CornersRow : 1) - Maths.RightOf(ahead) * aside;
         if (CharacterManager.Steered is not { } hero)
             return;
         Rolling.Dust(hero.Object.Position);
         if (aside > 0 || frights == 0)
             return;
         slidesUntil = 0; // one is seen to leap back to one's seat
-        var here = hero.Object.Position;
-        hero.pm!.FastMove(BattleUtil.Flat(goesTo - here), false);
-        foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Hop(here);
+        HopTo(hero, goesTo);
     }
 
     /// <summary>What one has learned here.</summary>

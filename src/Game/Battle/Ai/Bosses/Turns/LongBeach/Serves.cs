@@ -116,7 +116,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.PressedAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
-            Hop(hero, Beyond(Before));
+            HopTo(hero, Beyond(Before));
         chair = Show(Lump, Beyond(ChairFar, isLastBall ? BesideGreatOne : ChairRight), ChairSize);
         gull = Show(Gull, chair.Position + Vector3.UnitY * ChairHigh, GullSize);
         gull.LookAt(gull.Position - IntoPicture - Maths.RightOf(IntoPicture));
@@ -197,16 +197,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Mind.ShowNoMore();
             Mind.LieLow("outwitted", OpenSeconds, Vector3.UnitZ, 0);
         }
-    }
-
-    /// <summary>Each has a side of the court.</summary>
-    private static void Hop(CharacterState hero, Vector3 place)
-    {
-        var from = hero.Object.Position;
-        hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
-        foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Hop(from);
-        Rolling.Dust(hero.Object.Position);
     }
 
     /// <summary>Beside his face, however large it is.</summary>
