@@ -43,6 +43,9 @@ public partial class Boss_AI
     /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
     private float opensTo;
 
+    /// <summary>No blow takes more than this share of what lies open then.</summary>
+    private float opensAtABlow = 1;
+
     /// <summary>He lies open in the midst of his trick, which goes on afterwards.</summary>
     private bool isOpened;
 
@@ -174,11 +177,12 @@ public partial class Boss_AI
     }
 
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
-    internal void LieOpen(string looks, float seconds, float keeps)
+    /// <param name="atABlow">No blow takes more than this share of what is left until then.</param>
+    internal void LieOpen(string looks, float seconds, float keeps, float atABlow = 1)
     {
         EndRest();
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
-        opensTo = MathF.Max(keeps, LastBreath);
+        (opensTo, opensAtABlow) = (MathF.Max(keeps, LastBreath), atABlow);
         (thisCs.Invincible, thisCs.Invisible) = (false, false);
         BeginRest(looks, seconds);
         FightTouch.OfferAgain();
@@ -293,7 +297,7 @@ public partial class Boss_AI
             Lie(Vector3.UnitZ, 0);
         if (isOpened && turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
-        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo) = (false, false, false, false, false, false, false, false, 0);
+        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo, opensAtABlow) = (false, false, false, false, false, false, false, false, 0, 1);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

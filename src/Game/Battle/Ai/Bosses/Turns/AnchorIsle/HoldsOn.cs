@@ -31,8 +31,11 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
     private const float Giddy = 2.2f, Whirling = 0.6f, LetsUp = 0.6f, LiesSeconds = 1.5f;
 
-    /// <summary>After so long one of them leaps where the hero stands, and sooner at whoever lies there. Who is met pays for it.</summary>
-    private const float Waiting = 2.6f, LeapSeconds = 0.95f, LeapsHigh = 1.7f, Hugs = 1, RingSize = 1.3f, OverGround = 0.06f;
+    /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
+    private const float Stops = 1.5f, Halts = 400, Reads = 1;
+
+    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there at once. Who is met pays for it.</summary>
+    private const float Waiting = 2.6f, LeapSeconds = 0.95f, LeapsHigh = 1.7f, Hugs = 1, RingSize = 2 * Hugs, OverGround = 0.06f;
 
     private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
@@ -55,7 +58,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject goal = null!;
     private SceneObject? leaper, ring;
     private Vector3 from, to;
-    private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
 
     protected override string Tip => "TurnHoldsOn";
@@ -85,6 +88,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private bool IsRing => row == Rows.Length - 1;
 
     private bool HasFlown => flewAt < float.MaxValue;
+
+    /// <summary>Whoever holds the key swings him, even between two blows.</summary>
+    private bool HasStopped => Time.Seconds > Math.Max(upAt, Math.Max(swungAt, strikesAt)) + Stops;
 
     /// <summary>So fast he goes by now, as a share.</summary>
     private float Share => Math.Min(1, pace / Fastest);
@@ -116,19 +122,21 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         if (people.Count == 0 && row < Rows.Length - 1)
             Call(hero);
+        if (Strikes(hero) || FightTouch.HeldFor > 0)
+            strikesAt = Time.Seconds;
         if (StrikesAnew(hero) && Time.Seconds > upAt)
             Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
-        else if (bowled == 0 && Time.Seconds > Math.Max(swungAt, upAt) + Shows)
+        else if (bowled == 0 && Time.Seconds > Math.Max(swungAt + Shows, upAt))
             SwingHimself();
         if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)
             hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
         Reel(hero);
-        pace = Math.Max(0, pace - Slows * Time.Delta);
+        pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
         turn += pace * Time.Delta;
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
-        if (leaper == null && Time.Seconds > Math.Max(nextLeap, rowSince + ComesSeconds) && (pace < Bowls || Time.Seconds < upAt))
+        if (leaper == null && Time.Seconds > Math.Max(nextLeap, rowSince + ComesSeconds) && (HasStopped || Time.Seconds < upAt))
             Leap(hero);
         if (pace > Bowls)
             people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, Guest.Object.Position) < Meets).ForEach(one => Bowl(one, hero));
@@ -159,6 +167,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         row++;
         rowSince = Time.Seconds;
+        if (row == 0)
+            strikesAt = rowSince + Reads;
         var (into, right) = (IntoPicture, Maths.RightOf(IntoPicture));
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
@@ -231,7 +241,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         var place = hero.Object.Position;
         (leaper, nextLeap) = (one, Time.Seconds + LeapSeconds + Waiting);
-        ring = Show("ring_gold", place + Vector3.UnitY * OverGround, RingSize);
+        ring = Show("ring_harm", place + Vector3.UnitY * OverGround, RingSize);
         FightWords.Say(one, TI18N.GetLang("MeToo"), LeapSeconds);
         Tossed.Begin(one, () => place, LeapsHigh, LeapSeconds, 0, () => Arrive(one, hero));
     }
@@ -242,7 +252,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         leaper = null;
         if (IsOver || HasFlown || !people.Contains(one))
             return;
-        if (pace > Bowls)
+        if (!HasStopped && Time.Seconds > upAt)
         {
             Bowl(one, hero);
             return;
