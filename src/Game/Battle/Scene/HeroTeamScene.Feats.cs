@@ -144,7 +144,7 @@ public abstract partial class HeroTeamScene
         if (hasLostTrick || isFinish || !WantsTrick)
             return;
         hasLostTrick = true;
-        FightWords.Goal(Missed + string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords), StarSeconds, "star-empty");
+        TellMissed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords));
     }
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
@@ -156,5 +156,7 @@ public abstract partial class HeroTeamScene
         TellLoss("StarDownLost");
     }
 
-    private static void TellLoss(string text) => FightWords.Goal(Missed + TI18N.GetLang(text), StarSeconds, "star-empty");
+    private static void TellLoss(string text) => TellMissed(TI18N.GetLang(text));
+
+    private static void TellMissed(string text) => FightTouch._instance.Alive()?.TellStarMissed(Missed + text, StarSeconds);
 }

@@ -116,7 +116,7 @@ public sealed partial class FightTouch
     {
         skillRestore.Alive()?.ResetCD(0);
         skillRestore.Alive()?.Object.GetOrAddComponent<NewButton>();
-        FirstTimes.Remind("HealNow", static () => CharacterManager.Steered is { } hero && hero.canRestore());
+        FirstTimes.Remind("HealNow", static () => _instance.Alive() is { OffersHealing: true });
     }
 
     /// <summary>After a call its button waits long, and the others that were ready for a moment.</summary>

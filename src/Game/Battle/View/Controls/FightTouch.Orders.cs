@@ -45,6 +45,19 @@ public sealed partial class FightTouch
             Show(starprompt, state);
     }
 
+    /// <summary>Tells at once, below the star's button, that a star is lost.</summary>
+    internal void TellStarMissed(string text, float seconds)
+    {
+        if (starMissed == null || missedWords == null)
+            return;
+        missedWords.Text = text;
+        starMissed.Active = true;
+        CancelCalls(HideStarMissed);
+        CallLater(HideStarMissed, seconds);
+    }
+
+    private void HideStarMissed() => starMissed!.Active = false;
+
     /// <summary>All on whom the hero fights.</summary>
     public void OnSetFireClick() => Order(setFireBtn, "UI_battle_jihuo_effect", isSetFire: true);
 

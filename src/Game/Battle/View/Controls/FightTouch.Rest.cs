@@ -75,8 +75,11 @@ public sealed partial class FightTouch
         }
     }
 
+    /// <summary>There is a moment for it in the midst of the fight: the button is there, and one is told.</summary>
+    private bool OffersHealing => !isLock && skillRestore.Alive() is { Object.ActiveInTree: true } && CharacterManager.Steered is { HasBreather: true } hero && hero.canRestore();
+
     /// <summary>Healing is for the wounded, and for after the fight.</summary>
-    private float HealingShows => healsLater != null ? 1
+    private float HealingShows => healsLater != null || OffersHealing ? 1
         : IsInTheThick || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
         : skillRestore!.isCD ? Waiting : 1;
 

@@ -127,7 +127,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             LeaveCorner();
         var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
         seen = here;
-        if (phase == Phase.Looks && friendsHat == null && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
+        if (phase == Phase.Looks && (friendsHat == null || Time.Seconds > phaseEnds - Looks) && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
         else if (phase == Phase.Writes && Time.Seconds >= turnedAway && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
             Frighten(hero);

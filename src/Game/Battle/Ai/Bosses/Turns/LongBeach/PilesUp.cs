@@ -17,7 +17,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Size = 0.6f, High = 0.085f, Leans = 1.9f;
 
     /// <summary>Of a saucer's size.</summary>
-    private const float Cup = 1.15f, OnSaucer = 0.03f;
+    private const float Cup = 1.15f, OnSaucer = 0.08f;
 
     /// <summary>It all weighs on him: he is so much smaller beneath it, and himself again once it is gone.</summary>
     private const float Sinks = 0.24f, SinksSeconds = 0.4f;

@@ -100,14 +100,17 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         FlyDucks();
         if (Mind.IsLyingOpen || lost == Leaks)
             return;
-        StandBack();
         if (leaksAt == 0)
         {
+            ComeBack(); // until it drips, friends strike him, too
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
             return;
         }
 
+        StandBack();
         var isOut = Time.Seconds >= shootsAt;
+        if (!isOut)
+            KeepNear(hero);
         if (isOut && endsAt == 0)
             Burst(hero);
         if (isOut && !isPlugged)
@@ -167,14 +170,26 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("steam", Guest);
     }
 
+    /// <summary>Whoever has moved over to the other side is nearer to a dry place there.</summary>
+    private void KeepNear(CharacterState hero)
+    {
+        const float clearly = 0.2f;
+        var place = DryPlace(hero.Object.Position);
+        if (Between(place, hero.Object.Position) > Between(aside.Position, hero.Object.Position) - clearly)
+            return;
+        ring.Alive()?.Position += place - aside.Position;
+        aside.Position = place;
+    }
+
     /// <summary>The nearest place where one stays dry.</summary>
     private Vector3 DryPlace(Vector3 from)
     {
         var right = Maths.RightOf(way);
+        var inLane = Guest.Object.Position + way * Vector3.Dot(from - Guest.Object.Position, way);
         Vector3[] places = IsLast
             ? [.. new[] { 0, 45, -45, 90, -90, 135, -135, 180 }.Select(turn => Guest.Object.Position + Vector3.Transform(way * (AllRound + Outside), Maths.Turn(turn, Vector3.UnitY)))]
-            : [from + right * (Wide + Outside), from - right * (Wide + Outside)];
-        return places.Select(place => Ground(place, Wall, Middle)).OrderBy(place => Between(place, from) + Between(place, Middle) / 4).First();
+            : [inLane + right * (Wide + Outside), inLane - right * (Wide + Outside)];
+        return places.Select(place => Ground(place, Wall, Middle)).OrderBy(place => Between(place, from) + Between(place, Middle) / (IsLast ? 4 : 20)).First();
     }
 
     private void Burst(CharacterState hero)
