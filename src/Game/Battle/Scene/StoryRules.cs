@@ -93,8 +93,8 @@ internal static class StoryRules
     /// <summary>There a guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
     public static bool GuestsSwing => MarksAreKnown && CharacterManager.IsSteered;
 
-    /// <summary>From 1-4 on what goes wrong in a guest's own trick is felt, too. The last guests of the first two chapters ask enough.</summary>
-    public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 105 && !IsSummit;
+    /// <summary>From 1-5 on what goes wrong in a guest's own trick is felt, too. The last guests of the first two chapters ask enough.</summary>
+    public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
 
     /// <summary>In 1-3 one learns that.</summary>
     public static bool IsFirstSwing => Level == 105;

@@ -121,7 +121,7 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
-            ShowTip(SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !DeedLine.IsShown && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+            ShowTip(SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick) && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
             return 0;
         }
 

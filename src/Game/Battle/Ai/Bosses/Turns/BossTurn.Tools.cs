@@ -114,7 +114,7 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health. From 1-4 on it costs more, and the third slip as much as the first; by that alone nobody falls.</summary>
+    /// <summary>What he does costs a hero so much health. From 1-5 on it costs more, and the third slip as much as the first; by that alone nobody falls.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
         const float dearer = 1.5f, least = 0.13f, spared = 0.12f;
