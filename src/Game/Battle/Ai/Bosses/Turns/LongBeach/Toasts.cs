@@ -122,7 +122,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         post = Goal(Middle);
         Stare(true);
         if (CharacterManager.Steered is { isDie: false } hero)
-            Place(hero, Middle + aside * HerosAside + way * HerosBehind);
+            HopTo(hero, Middle + aside * HerosAside + way * HerosBehind);
     }
 
     public override void Play()
@@ -183,16 +183,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     private void TakeOffHats() => hats.ForEach(static hat => hat.Alive()?.Destroy());
-
-    /// <summary>All of it happens between the two, where one sees it.</summary>
-    private static void Place(CharacterState hero, Vector3 place)
-    {
-        var from = hero.Object.Position;
-        hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
-        foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Hop(from);
-        Rolling.Dust(hero.Object.Position);
-    }
 
     private void SeatFriends()
     {
