@@ -168,6 +168,12 @@ internal abstract partial class BossTurn
     {
         const float apart = 1.7f;
         var side = apart;
+        if (guest.IsOpen)
+        {
+            ComeBack(); // now everybody strikes
+            return;
+        }
+
         foreach (var friend in Friends.Where(friend => but?.Contains(friend.Object) != true))
         {
             Await(friend, Beyond(far, side), does: null);

@@ -31,7 +31,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     private bool HasLostPatience => Since > LastFelt + Patience;
 
-    /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing, and friends only cheer.</summary>
+    /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
     protected virtual float ForBlows => 0;
 
     public override float LeftInDance => ForBlows;
@@ -71,13 +71,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         else if (ForBlows > 0 && !IsContent)
         {
             Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
-            foreach (var friend in Friends)
-            {
-                Rest(friend, true);
-                friend.GetComponent<ModelRenderer>().Alive()?.Act("hurray");
-            }
-
-            Mind.AfterRest(ComeBack);
+            ComeBack(); // now everybody strikes
         }
         else
         {
