@@ -131,7 +131,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         var here = hero.Object.Position;
         if (!PaysAttention || !IsMarked(hero, here))
             (markedSince, refuge) = (Time.Seconds, null);
-        else if (Time.Seconds - markedSince > seen && FindRefuge(hero, here) is { } place)
+        else if (Time.Seconds - markedSince > seen && (FindRefuge(hero, here) ?? FindShelter(scene, hero)) is { } place)
             return Towards(here, place);
         if (scene is SceneTowerDefence { newSkillNode: null } && Driver.FreePoint(CampHelp) is not null)
         {
@@ -434,6 +434,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
         return refuge;
     }
+
+    /// <summary>All is red but where one is wanted.</summary>
+    private static Vector3? FindShelter(SceneBaseManager scene, CharacterState hero) => scene.Beckons.Alive()?.Position is { } place && !IsMarked(hero, place) ? place : null;
 
     /// <summary>How far a place is seen from a little below the middle of the picture, in halves of its height and width.</summary>
     private static float FromBestView(Vector3 place)

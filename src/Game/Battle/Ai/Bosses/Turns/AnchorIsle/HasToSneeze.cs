@@ -38,6 +38,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly int time = Math.Min(mind.TimesOutwitted, Sneezes.Length - 1);
+    private readonly List<EffectBossWarn> shelters = [];
     private SceneObject lee = null!;
     private Vector3 crate, sneezedAt;
     private float sneezesAt = float.MaxValue;
@@ -70,7 +71,27 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Middle);
         crate = Crates.MinBy(place => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0));
         lee = ShowRing(Lee(crate));
+        MarkFloor();
     }
+
+    /// <summary>All is red but what lies behind a crate.</summary>
+    private void MarkFloor()
+    {
+        const float all = 7.5f, shelter = 0.95f, sooner = 0.05f;
+        var (row, seconds) = (AISkillHandler.GetNode(RedCircle)!, Breath + Sneezes[time].Nothing);
+        var floor = lee.AddComponent<EffectBossWarn>();
+        floor.Init(row, Guest, Middle, seconds, size: new Vector2(all));
+        floor.Spares = IsHidden;
+        foreach (var one in Crates)
+        {
+            var mark = lee.AddComponent<EffectBossWarn>();
+            mark.Init(row, Guest, Lee(one), seconds - sooner, size: new Vector2(shelter));
+            mark.Gild();
+            shelters.Add(mark);
+        }
+    }
+
+    private float Breath => Sneezes[time].Breath + Patient * Math.Min(2, Mind.Missed);
 
     public override void Play()
     {
@@ -83,13 +104,14 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        var (breath, nothing) = Sneezes[time];
-        breath += Patient * Math.Min(2, Mind.Missed);
+        var (breath, nothing) = (Breath, Sneezes[time].Nothing);
         var isOver = nothing > 0 && Since > breath;
         var held = isOver ? 0.1f : Math.Min(1, Since / breath);
         Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
         Dye(Hot, Reddens * held);
         lee.Position = Lee(crate);
+        foreach (var (n, one) in Crates.Index())
+            shelters[n].GoTo(Lee(one));
         if (CharacterManager.Steered is { } hero)
             Guest.Haste = Curious * hero.moveSpeed / Guest.moveSpeed;
         foreach (var (n, friend) in Friends.Index())
