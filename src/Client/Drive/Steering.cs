@@ -133,6 +133,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             (markedSince, refuge) = (Time.Seconds, null);
         else if (Time.Seconds - markedSince > seen && (FindRefuge(hero, here) ?? FindShelter(scene, hero)) is { } place)
             return Towards(here, place);
+        if (PaysAttention && IsSheltered(hero, here))
+            return [];
         if (scene is SceneTowerDefence { newSkillNode: null } && Driver.FreePoint(CampHelp) is not null)
         {
             driver.Tap(CampHelp);
@@ -437,6 +439,18 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
     /// <summary>All is red but where one is wanted.</summary>
     private static Vector3? FindShelter(SceneBaseManager scene, CharacterState hero) => scene.Beckons.Alive()?.Position is { } place && !IsMarked(hero, place) ? place : null;
+
+    /// <summary>What is red all around spares this place: one stays there.</summary>
+    private static bool IsSheltered(CharacterState hero, Vector3 here)
+    {
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.IsSeen && mark.Threatens(hero) && mark.Lies(here) && !mark.Covers(here) && mark.Covers(mark.Middle.From))
+                return true;
+        }
+
+        return false;
+    }
 
     /// <summary>How far a place is seen from a little below the middle of the picture, in halves of its height and width.</summary>
     private static float FromBestView(Vector3 place)

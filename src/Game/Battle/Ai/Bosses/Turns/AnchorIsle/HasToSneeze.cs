@@ -10,13 +10,13 @@ namespace Harbour.Game;
 internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
-    private static readonly (float Breath, float Nothing)[] Sneezes = [(3.6f, 0), (4.4f, 0), (3.4f, 1.7f)];
+    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.4f, 1.7f)];
 
     /// <summary>Crates stand on his floor, so far from its middle; one is as wide as this, and whoever is behind it stands so far from its middle.</summary>
     private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 1.2f, Behind = 1.1f;
 
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
-    private const float AtEdge = 2;
+    private const float AtEdge = 3.5f;
 
     /// <summary>What it costs him, of all health, and so much if nobody has hidden. Friends in its way pay that, and it leaves them so much.</summary>
     private const float Costs = 0.2f, CostsInOpen = 0.06f, Hurts = 0.16f, Leaves = 0.2f;
@@ -54,7 +54,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => !HasSneezed;
 
-    public override SceneObject? Beckons => HasSneezed ? null : lee.Alive();
+    /// <summary>Any crate will do.</summary>
+    public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsHidden(hero.Object.Position) ? null : lee.Alive();
 
     /// <summary>The first time he is too busy, the last time he has no breath left for it.</summary>
     public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;

@@ -36,7 +36,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
     /// and has to walk on. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 4.5f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
@@ -170,7 +170,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         row++;
         rowSince = Time.Seconds;
         if (row == 0)
-            strikesAt = rowSince + Reads;
+            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting);
         var (into, right) = (IntoPicture, Maths.RightOf(IntoPicture));
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
@@ -270,7 +270,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Bowl(SceneObject one, CharacterState hero)
     {
         people.Remove(one);
-        nextLeap = Time.Seconds + Waiting;
+        nextLeap = Math.Max(nextLeap, Time.Seconds + Reads);
         if (people.Count == Rows[row] - 1)
         {
             Mind.Speak(words[row], WordsSeconds);
