@@ -57,7 +57,6 @@ public partial class Boss_AI
         drawsUntil = Time.Seconds + DrawSeconds;
         thisCs.pm!.RotateTo(hero.Object.Position);
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
-        FirstTimes.Tell("GlowsBefore");
         return true;
     }
 
@@ -74,6 +73,7 @@ public partial class Boss_AI
             drawsUntil = 0;
         if (IsThreatening)
         {
+            FirstTimes.Ask(Monster_AI.StepAway);
             foreach (var skin in thisCs.GetSkins())
                 skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
         }
@@ -82,8 +82,10 @@ public partial class Boss_AI
             return;
         var hasMissed = !hasStruck && CharacterManager.Steered is { isDie: false } && CharacterManager.SteppedAt > swingsSince - DrawSeconds;
         (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed ? AfterMiss : BetweenSwings));
-        if (hasMissed)
-            Thank(CharacterManager.Steered!);
+        if (!hasMissed)
+            return;
+        FirstTimes.Learn(Monster_AI.StepAway);
+        Thank(CharacterManager.Steered!);
     }
 
     /// <summary>His blow has met the player's hero: true the first time.</summary>
