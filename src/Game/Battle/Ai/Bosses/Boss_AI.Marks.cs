@@ -121,6 +121,9 @@ public partial class Boss_AI
         HoldBreath();
     }
 
+    /// <summary>What he has marked has struck them already, by his own hand.</summary>
+    internal void Spare(CharacterState hero) => struck[hero] = Time.Seconds;
+
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
     {
