@@ -40,7 +40,7 @@ public sealed partial class ThirdCamera
     private const float AdmiredHeight = 1.2f, LookedAt = 0.7f;
 
     /// <summary>Winners are seen from nearer by, beside what lies on the right.</summary>
-    private const float BelowStars = 0.16f, AdmiredAside = 0.76f, AdmiredDistance = 2.35f, AdmiredWidth = 1.85f, ArmsLength = 1.05f;
+    private const float BelowStars = 0.16f, AdmiredAside = 0.8f, AdmiredDistance = 2.2f, AdmiredWidth = 2f, ArmsLength = 1.05f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
