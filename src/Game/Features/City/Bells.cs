@@ -12,7 +12,7 @@ internal static class Bells
     public const int Count = 9;
 
     private const int ChapterStep = 100;
-    private const int Last = 1219, Umbrella = 103;
+    private const int Last = 1219;
 
     /// <summary>The level that has just brought somebody home, until the player has seen what it did; else 0. The server tells of it later.</summary>
     private static int won;
@@ -51,8 +51,8 @@ internal static class Bells
     /// <summary>The name of whoever is home now.</summary>
     public static string Guest => LevelOf(won)?.animationName ?? "";
 
-    /// <summary>Their model; empty for the umbrella, whose home is the beach.</summary>
-    public static string Comes => won != Umbrella && LevelOf(won) is { } level ? DayPlan.Guest(level) : "";
+    /// <summary>Their model.</summary>
+    public static string Comes => LevelOf(won) is { } level ? DayPlan.Guest(level) : "";
 
     /// <summary>The models of all whom one has met in a chapter.</summary>
     public static IEnumerable<string> GuestsOf(MapNode? chapter) =>
