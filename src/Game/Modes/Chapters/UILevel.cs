@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>How the chapter map was opened.</summary>
-public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen, FightAgain }
+/// <remarks><see cref="Told"/>: the player has just read of the level on the day's card. Its own card, which would say the same, only opens if there is something to decide.</remarks>
+public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen, FightAgain, Told }
 
 /// <summary>The map of the story's chapters. It asks how all levels stand, and shows itself once it knows.</summary>
 public sealed class UILevel : GUIBase
@@ -139,7 +140,7 @@ public sealed class UILevel : GUIBase
         if (UIRewardHandle.times != 0)
             UIPostcard.ShowNext();
         Page.Celebrate();
-        if (openType is not (OpenLevelType.ByIDOpen or OpenLevelType.FightAgain))
+        if (openType is not (OpenLevelType.ByIDOpen or OpenLevelType.FightAgain or OpenLevelType.Told))
             return;
         if (mapid != 0 && mapid % ChapterStep == 0)
             Page.RefreshUI(Chapter(mapid), 1);
@@ -154,7 +155,7 @@ public sealed class UILevel : GUIBase
         {
             Page.RefreshUI(Chapter(level.bigmap_id), level.Type);
             ShowMap(false);
-            Page.ShowSceneEntry(level, openType == OpenLevelType.FightAgain);
+            Page.ShowSceneEntry(level, openType == OpenLevelType.FightAgain, openType == OpenLevelType.Told);
             return;
         }
 
