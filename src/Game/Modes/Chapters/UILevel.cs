@@ -107,6 +107,15 @@ public sealed class UILevel : GUIBase
         if (!isPassedBy || UISceneEntry.Instance is { Object.ActiveInTree: true })
             cardSeenAt = Time.RealSeconds;
         else if (Time.RealSeconds > cardSeenAt + Pause)
+            LeaveCard();
+    }
+
+    /// <summary>Whoever closes the card is back where they were led away from; another page over it is no leave.</summary>
+    private void LeaveCard()
+    {
+        if (Control.GetUIObject(UIPanelID.SceneEntry) == null)
+            Page.OnBack();
+        else
             ShowMap(true);
     }
 
@@ -148,7 +157,7 @@ public sealed class UILevel : GUIBase
             GoTo(level);
     }
 
-    /// <summary>Whoever is led to a level sees its card, and the map only if they leave that for it.</summary>
+    /// <summary>Whoever is led to a level sees its card, and not the map.</summary>
     private void GoTo(SceneNode level)
     {
         if (GameLibrary.LevelStar(level.SceneId) >= 0)
