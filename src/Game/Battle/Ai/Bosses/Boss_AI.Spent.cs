@@ -36,6 +36,9 @@ public partial class Boss_AI
     /// <summary>Caught off guard he needs so much longer to come to himself, his stars are so many times as large, and more of what it is worth waits for one's own blows.</summary>
     private const float OffGuardSeconds = 2, LargerSign = 1.4f, LessAtABlow = 0.4f;
 
+    /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end.</summary>
+    private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f;
+
     private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
@@ -165,6 +168,7 @@ public partial class Boss_AI
             Begin(acts.Dequeue()); // he has nothing left to show, and may fall
         EndRest();
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
+        thisCs.Gives = GivesAtTheEnd;
         BeginRest(looks, seconds);
         Lie(way, turns);
     }
@@ -183,7 +187,7 @@ public partial class Boss_AI
         EndRest();
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
         (opensTo, opensAtABlow) = (MathF.Max(keeps, LastBreath), atABlow);
-        (thisCs.Invincible, thisCs.Invisible) = (false, false);
+        (thisCs.Invincible, thisCs.Invisible, thisCs.Gives) = (false, false, GivesInBetween);
         BeginRest(looks, seconds);
         FightTouch.OfferAgain();
     }
@@ -297,7 +301,7 @@ public partial class Boss_AI
             Lie(Vector3.UnitZ, 0);
         if (isOpened && turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
-        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, opensTo, opensAtABlow) = (false, false, false, false, false, false, false, false, 0, 1);
+        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, thisCs.Gives, opensTo, opensAtABlow) = (false, false, false, false, false, false, false, false, 0, 0, 1);
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

@@ -42,6 +42,8 @@ public sealed partial class CharacterState
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
+        if (Gives > 0 && change > 0 && attackerCS != null && attackerCS == CharacterManager.Steered)
+            change = Math.Max(change, OwedTo(attackerCS));
         if (change > 0 && !PassShield(ref change, attackerCS))
             return;
         if (currentHp - change < 1 && CheckShiwangqishiS3State())
@@ -219,6 +221,19 @@ public sealed partial class CharacterState
         }
 
         EditorEvent_EntityHPChange.GetPtr().Set(editor, id).Raise(editor);
+    }
+
+    private const float BetweenGiven = 0.3f;
+
+    private float gaveAt;
+
+    /// <summary>What a blow at who lies open is worth, however heavy one's hands are.</summary>
+    private int OwedTo(CharacterState hero)
+    {
+        if (Time.Seconds < gaveAt + BetweenGiven)
+            return 0;
+        gaveAt = Time.Seconds;
+        return (int)(Gives * maxHp * (hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 ? 2 : 1));
     }
 
     /// <summary>Arenas are watched without numbers.</summary>

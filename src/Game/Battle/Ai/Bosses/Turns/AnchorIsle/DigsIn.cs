@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// One long tug of war. He has dug himself in, and holds; whoever takes the end of his chain and walks away from him pulls. Then he pulls back with all he has: who runs to him leaves him
-/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain. After each jerk more take hold, friends first, then one of his own people,
+/// One long tug of war. He has dug himself in, and friends pull at the end of his chain in vain: whoever takes it before them and walks away from him pulls with them. Then he pulls back with all he has: who runs to him leaves him
+/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain. Later more take hold, first one of his own people,
 /// and at last a mouse: that was all it took.
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
@@ -22,7 +22,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float PullSeconds = 0.9f, Patience = 6;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f;
+    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 4.5f;
 
     /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;
@@ -30,7 +30,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.55f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
+    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 1.3f;
@@ -47,11 +47,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<SceneObject> pullers = [];
     private SceneObject? smallest;
     private SceneObject goal = null!, ring = null!, hole = null!;
-    private Tether chain = null!;
+    private Tether chain = null!, tail = null!;
     private Vector3 outwards;
     private float strain, rises, calmSince, drawsSince, jerkedAt, fallenUntil, flewAt;
     private int jerks;
     private bool isHeld, hasLanded, isPulled;
+    private EffectBossWarn? jerk;
 
     public override (float Done, int All) Progress => (jerks, Jerks + 1);
 
@@ -84,7 +85,13 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         hole = Show("dug_hole", Middle, Larger);
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
-        chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
+        (chain, tail) = (new Tether(Guest.Object.Parent!, "chain_links", Links), new Tether(Guest.Object.Parent!, "chain_links", Links / 2));
+        foreach (var friend in Friends)
+        {
+            Rest(friend, true);
+            pullers.Add(friend.Object);
+        }
+
         calmSince = Time.Seconds;
     }
 
@@ -96,14 +103,14 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        StandBack(pullers);
         Stand();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         pullers.Remove(hero.Object); // who pulled behind them pulls on for them
         if (!isHeld)
         {
-            chain.Span(Top, goal.Position, Slack, Middle.Y);
+            HoldOn(goal.Position);
+            chain.Span(Top, goal.Position + Vector3.UnitY * (pullers.Count > 0 ? Hands : 0), pullers.Count > 0 ? 0 : Slack, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Near) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
@@ -115,7 +122,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         hero.pm!.FastMove((outwards * Math.Max(far, Near) - off) * Math.Min(1, Joins * Time.Delta), false);
         if (Time.Seconds > fallenUntil)
             Pull(hero, far);
-        HoldOn(hero);
+        HoldOn(hero.Object.Position);
         chain.Span(Top, hero.Object.Position + Vector3.UnitY * Hands, Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
     }
 
@@ -124,7 +131,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Dye(Hot, 0);
         foreach (var thing in (SceneObject[])[goal, ring, hole, .. pullers.Where(static one => one != null && one.GetComponent<CharacterState>() == null)])
             thing.Destroy();
-        chain.LetGo();
+        LetGo();
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
         base.End();
     }
@@ -143,6 +150,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Dye(Hot, 0.7f * drawn);
     }
 
+    private void LetGo()
+    {
+        chain.LetGo();
+        tail.LetGo();
+    }
+
     private float DrawSeconds => Math.Min(LongestDraw, Draws - Sooner * jerks + Longer * Math.Max(0, Slips - 1));
 
     private void Take(CharacterState hero)
@@ -159,7 +172,14 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         {
             hero.pm!.FastMove(-outwards * (far - Long), false);
             strain += drawsSince > 0 ? 0 : Time.Delta;
+            if (drawsSince == 0)
+                hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
+            if (drawsSince == 0 && hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("pulls");
         }
+
+        if (drawsSince > 0)
+            hero.GetComponent<ModelRenderer>().Alive()?.StopActing("pulls");
 
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
             Heave(hero, far);
@@ -177,6 +197,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
         {
             (isPulled, drawsSince) = (strain > PullSeconds, Time.Seconds);
+            jerk = jerk.Alive() ?? goal.AddComponent<EffectBossWarn>();
+            jerk.Init(AISkillHandler.GetNode(RedRing)!, Guest, Middle, DrawSeconds, size: new Vector2(Far, Long - Gives)); // beside him it isn't red
             Say("AnchorDraws", DrawSeconds);
             FightSounds.Tell("haul", Guest);
         }
@@ -200,7 +222,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (strain, drawsSince, calmSince) = (0, 0, Time.Seconds);
         Rolling.Dust(Middle);
-        if (!isPulled || far > Long - Gives)
+        if (far <= Long - Gives && !isPulled)
+            return;
+        if (far > Long - Gives)
         {
             fallenUntil = Time.Seconds + HeapSeconds;
             Slip(hero);
@@ -218,7 +242,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Fetch(hero);
     }
 
-    /// <summary>Friends come, then whoever is curious, and at last somebody very small.</summary>
+    /// <summary>First whoever is curious, and at last somebody very small.</summary>
     private void Fetch(CharacterState hero)
     {
         var from = hero.Object.Position + outwards * (ComesFrom + Apart * pullers.Count);
@@ -229,26 +253,21 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             smallest = mouse;
             Mind.CallLater(() => FightWords.Say(mouse.Alive(), TI18N.GetLang("Squeak"), WordsSeconds), 0.6f);
         }
-        else if (jerks == 1 && Friends.Any())
-        {
-            foreach (var friend in Friends.Where(friend => !pullers.Contains(friend.Object)).ToList())
-            {
-                Rest(friend, true);
-                pullers.Add(friend.Object);
-            }
-        }
-        else
+        else if (jerks > 1 || pullers.Count == 0)
         {
             pullers.Add(Show("gw_020", from, SmallSize));
         }
     }
 
-    private void HoldOn(CharacterState hero)
+    /// <summary>All in one row behind whoever is the first, and the chain goes through everybody's hands.</summary>
+    private void HoldOn(Vector3 first)
     {
-        var apart = Time.Seconds < fallenUntil ? Apart / 3 : Apart;
+        var (closer, off) = (Time.Seconds < fallenUntil ? 0.3f : 1, 0f);
         for (var n = 0; n < pullers.Count; n++)
         {
-            var (one, place) = (pullers[n], hero.Object.Position + outwards * (apart * (n + 1)));
+            var one = pullers[n];
+            off += closer * (one.GetComponent<CharacterState>() == null ? Apart : FriendsApart);
+            var place = first + outwards * off;
             if (one == smallest)
                 place -= IntoPicture * MouseNearer; // whoever is large would hide it
             var step = BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.Delta);
@@ -258,8 +277,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
                 one.Position += step;
             one.LookAt(Middle with { Y = one.Position.Y });
             if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("take");
+                body.Act("pulls");
         }
+
+        var hands = Vector3.UnitY * Hands;
+        var last = pullers.FindLast(one => one != smallest) is { } end ? end.Position with { Y = first.Y } : first;
+        tail.Span(first + hands, last + hands, 0, Middle.Y);
     }
 
     /// <summary>All who hold the chain fly up, and lie over each other.</summary>
@@ -280,7 +303,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         flewAt = Time.Seconds;
         jerks++;
         Dye(Hot, 0);
-        chain.LetGo();
+        LetGo();
         Topple(hero);
         ThirdCamera.instance.Alive()?.DoShake(4);
         FightSounds.Tell("shield-breaks", Guest);
