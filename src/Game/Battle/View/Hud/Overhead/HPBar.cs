@@ -102,6 +102,13 @@ public partial class HPBar : Component
         parts = [.. Object.GetComponentsBelow<Sprite>(withInactive: true)];
     }
 
+    /// <summary>What was lost while nobody saw the bar isn't told afterwards.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        SpMask?.Fill = currentValue;
+    }
+
     protected override void OnFrame()
     {
         if (Unit.Alive() is { Invincible: false })

@@ -26,7 +26,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Seen = 1.5f;
 
     /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile. It takes so long to tip over, so much further than it has ever leaned.</summary>
-    private const float LastShare = 0.1f, TipsSeconds = 0.8f, TipsFar = 0.16f;
+    private const float LastShare = 0.1f, TipsSeconds = 0.9f, TipsFar = 0.42f;
 
     private const float ThrownHigh = 1.4f, ThrownSeconds = 0.5f, ThrownFar = 4;
 
@@ -99,6 +99,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             while (pile.Count < old.Length)
                 Add();
+            tipsAt = float.MaxValue; // as it stood: all of it comes down in the next picture
+            Gather(0);
             Load(body);
             base.End();
             Mind.Wears = RoomAbove * Seen;
