@@ -35,10 +35,11 @@ internal sealed class SquareCrowd
     public static float HeightOf(Model looks) => Math.Clamp(looks.Plain.High.Y, Least, Most);
 
     /// <param name="at">When they come into the picture.</param>
-    public void Add(Model looks, Vector3 from, Vector3 place, float at)
+    /// <param name="least">So tall they are at least.</param>
+    public void Add(Model looks, Vector3 from, Vector3 place, float at, float least = 0)
     {
         var way = from == place ? -Vector3.UnitZ : place - from; // who is there already looks at the player
-        var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
+        var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(Math.Max(least, HeightOf(looks)) / looks.Plain.High.Y) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence, body.Peace) = (looks, 0, 1);
         members.Add(new Member(body, from, place, at));

@@ -42,7 +42,7 @@ public sealed partial class ThirdCamera
     private const float GroundStep = 0.4f;
 
     /// <summary>Once there is peace the place is brighter than it was all the time, and a warm light falls on everybody: more of it where it is dark.</summary>
-    private const float Bright = 1.12f, Sunshine = 0.55f, SunshineAtNight = 1.5f, SunReaches = 5.5f, DawnSeconds = 0.6f;
+    private const float Bright = 1.12f, BrightAtNight = 1.4f, Sunshine = 0.55f, SunshineAtNight = 1.5f, SunReaches = 5.5f, DawnSeconds = 0.6f;
 
     private static readonly Colour SunTone = new(1, 0.78f, 0.46f);
 
@@ -121,7 +121,7 @@ public sealed partial class ThirdCamera
         }
 
         var peace = calmed != null ? calmed.Peace : 0;
-        goal = Maths.Lerp(goal, Bright, peace);
+        goal = Maths.Lerp(goal, Maths.Lerp(BrightAtNight, Bright, day), peace);
         Shine(calmed, peace * Maths.Lerp(SunshineAtNight, Sunshine, day));
 
         goal = Math.Min(goal, 1 - (1 - LightOfBreath) * day);
