@@ -134,7 +134,7 @@ internal sealed class Homecoming : Component
             crowd.Add(hero, stage + Heros, stage + Heros, 0);
 
         var rows = home.Count / (float)Places.Length; // the more there are, the higher one has to stand to see them all
-        var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -3.75f - 0.2f * rows), stage + new Vector3(0.12f, 0.6f, 0.3f * rows));
+        var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -3.75f - 0.2f * rows), stage + new Vector3(0.12f, 0.3f, 0.3f * rows)); // the words lie below their feet
         shots.Add(new(0, eye, seen));
         shots.Add(new(Meets, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)
