@@ -124,7 +124,11 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         }
 
         if (hat != null)
+        {
             LeaveCorner();
+            phaseEnds = Math.Min(phaseEnds, Time.Seconds); // she has seen enough
+        }
+
         var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
         seen = here;
         if (isThrown)
