@@ -34,7 +34,7 @@ internal sealed record FallShot
         // 1-3: his ants have put him down, on his cake
         [105] = new() { Joke = (Leans, new("kicks", 0, 10)), Lies = 0.5f, Things = [new("great_cake", 2.1f, Flat: 0.19f)], Says = "CarriedFallen" },
         // 1-6: he sleeps, and somebody looks whether he really does
-        [111] = new() { Joke = (Leans, new("sleeps", 0.2f, 2, 0.2f)), Says = "HourFallen" },
+        [111] = new() { Joke = (Leans, new("sleeps", 2, 3, 1.1f)), Things = [new("mop_bucket", 1.3f, new(0.55f, 0, 0.2f))], Says = "HourFallen" },
         // 1-8: butter side down
         [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave

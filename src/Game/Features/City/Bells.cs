@@ -38,8 +38,10 @@ internal static class Bells
     /// <summary>The bell that wakes next; 0 once all nine are awake.</summary>
     public static int Next => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) < 1);
 
-    /// <summary>How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake.</summary>
-    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels
+    /// <summary>
+    /// How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake, nor before somebody has shown what coming home is.
+    /// </summary>
+    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && (bell > 1 || HomeOf(levels) > 0)
         ? string.Format(TI18N.GetLang(bell == 1 ? "bells_stirs" : "bells_stir_on"), levels.Length - HomeOf(levels), bell) : null;
 
     /// <summary>The chapter of a bell.</summary>

@@ -45,6 +45,9 @@ internal sealed class Escort(SceneBaseManager scene)
     private float pushedAt;
     private bool knowsRobbers, isWaiting;
 
+    /// <summary>At the far end of the last guest's floor, out of his way.</summary>
+    private Vector3? looksOnFrom;
+
     /// <summary>The cart; null when the level's rows name none.</summary>
     public CharacterState? Cart { get; private set; }
 
@@ -110,7 +113,7 @@ internal sealed class Escort(SceneBaseManager scene)
     {
         if (isWaiting || Cart.Alive() is not { isDie: false } cart)
         {
-            ride?.End(drive!.Way[^ParksBefore].Position);
+            ride?.End(looksOnFrom ?? drive!.Way[^ParksBefore].Position);
             return;
         }
 
@@ -136,12 +139,28 @@ internal sealed class Escort(SceneBaseManager scene)
         GoOn();
         Cart.Alive()?.Invincible = isOn;
         plea.Alive()?.Active = !isOn;
-        granny.Alive()?.Object.Active = !isOn;
+        if (isOn && ride is not null)
+            LookOn();
+        else
+            granny.Alive()?.Object.Active = !isOn;
         if (drive.Alive()?.Way is [.., var goal])
             goal.Active = !isOn;
         SceneUIManager.instance.Alive()?.ShowWard(!isOn && !scene.isFinish);
         foreach (var place in isOn ? scene.spawnMonsterList : [])
             place.StopCreatMonster();
+    }
+
+    /// <summary>Whoever has driven it here finds it there, with Granny in it: while one sees who the guest is it has come along.</summary>
+    private void LookOn()
+    {
+        const float beyond = 3.6f, aside = 3.4f, near = 1.5f;
+        if (scene.enemy.Find(static foe => foe.Alive() is { state: Modestatus.Boss }) is not { } guest || Cart.Alive() is not { } cart || ThirdCamera.instance.Alive() is not { IntoPicture: var into }
+            || !Navigation.Nearest(guest.Object.Position + into * beyond - Maths.RightOf(into) * aside, out var place, near))
+            return;
+        looksOnFrom = place;
+        ride!.End(place);
+        cart.Object.Position = place;
+        cart.Object.LookAt(place + Maths.RightOf(into));
     }
 
     /// <summary>Whoever walks beside the cart pushes it.</summary>

@@ -52,6 +52,8 @@ internal sealed class Granny : Component
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;
+        if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { HasGuestCome: true })
+            return; // she looks on
         if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true })
             return; // those in the way come first
         if (FightBubble.Standing != null)

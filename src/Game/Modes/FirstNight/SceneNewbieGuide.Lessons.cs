@@ -14,7 +14,7 @@ public partial class SceneNewbieGuide
     /// <summary>Who is so near is worth a skill, or a call.</summary>
     private const float Near = 3.2f;
 
-    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, ItchSeconds = 1.4f, Itch = 0.1f;
+    private const float HintSeconds = 600, AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, LostPatience = 12, ItchSeconds = 1.4f, Itch = 0.1f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
@@ -41,6 +41,9 @@ public partial class SceneNewbieGuide
     private int answered;
 
     private bool isStrikeDue, isCrowdDue;
+
+    /// <summary>All have helped: the rest of the thief is the player's.</summary>
+    private bool isTheirs;
 
     private int itches;
     private float itchesFrom;
@@ -162,6 +165,9 @@ public partial class SceneNewbieGuide
     private bool IsWithin(CharacterState foe, float reach) =>
         foe != null && player is { } hero && Vector3.Distance(foe.Object.Position, hero.Object.Position) < reach;
 
+    /// <summary>All of them are seen off: nobody has to look about first.</summary>
+    private void TellWayAtOnce() => alone = alone < 0 ? alone : LostSeconds;
+
     /// <summary>The next ones wait further up the street.</summary>
     private void LeadOn()
     {
@@ -177,7 +183,10 @@ public partial class SceneNewbieGuide
     /// <summary>The thief feels every blow, but he doesn't fall before all three have been called.</summary>
     private void Endure(CharacterState thief)
     {
-        var floor = thief.maxHp * (Calls - answered) / (Calls + 1f);
+        if (isTheirs)
+            return;
+        var isLeftToPlayer = CharacterManager.IsSteered;
+        var floor = isLeftToPlayer ? thief.maxHp * (Calls + 1f - answered) / (Calls + 2) : thief.maxHp * (Calls - answered) / (Calls + 1f);
         thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * MostOfBlow / StrongestBlow;
     }
 
@@ -186,6 +195,12 @@ public partial class SceneNewbieGuide
         call++;
         if (isDungeonsEnd || elite is not [{ isDie: false }, ..])
             return;
+        if (call == Calls && CharacterManager.IsSteered)
+        {
+            BeginLast();
+            return;
+        }
+
         if (call == Calls || FightTouch._instance == null)
         {
             CallLater(EndTrick, LastWord);
@@ -196,6 +211,49 @@ public partial class SceneNewbieGuide
         Hint(FirstCall + call, CallKeys[call]);
         // Nobody has to beat on a thief who can't fall because they haven't found the button.
         CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
+    }
+
+    /// <summary>Whoever has come to help has gone again.</summary>
+    private void BeginLast()
+    {
+        if (player?.Summon.Alive() is { Object.ActiveInTree: true })
+        {
+            CallLater(BeginLast, AskAgain / 2);
+            return;
+        }
+
+        isTheirs = true;
+        elite.FindAll(static guest => guest.IsStanding()).ForEach(LeaveToPlayer);
+        Hint(Strike, TOUCH_KEY.Attack);
+        CallLater(EndTrick, LostPatience);
+    }
+
+    /// <summary>He leaps out from between the coats beside the street, and counts his hats.</summary>
+    private static void LeapIn(CharacterState thief)
+    {
+        const float aside = 3.6f, far = 1.6f, lands = 0.58f, seconds = 2;
+        if (thief.isDie || ThirdCamera.instance.Alive() is not { IntoPicture: var into } camera || thief.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        body.Hop(thief.Object.Position + Maths.RightOf(into) * aside + into * far);
+        thief.CallLater(() =>
+        {
+            EffectPool.Instance.Show("Effect/Prefabs/Monster/Boss/" + thief.GetMobaName(), thief.Object.Position, seconds);
+            Rolling.Dust(thief.Object.Position);
+            camera.DoShake(2);
+            body.Act("enters");
+        }, lands);
+    }
+
+    /// <summary>What is left of him once all have helped falls to the player's own blows, and one sees each of them.</summary>
+    private void LeaveToPlayer(CharacterState thief)
+    {
+        const int blows = 4, weakest = 20;
+        var step = thief.hpPercent / blows;
+        thief.DamagePercent = MathF.Max(1, step * thief.maxHp / weakest);
+        thief.OnHit += Keep;
+        Keep(thief);
+
+        void Keep(CharacterState struck) => struck.Keeps = struck.hpPercent < step * 1.5f ? 0 : struck.hpPercent - step;
     }
 
     /// <summary>The button may not be ready: again until it is.</summary>

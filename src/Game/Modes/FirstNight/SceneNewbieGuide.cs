@@ -140,6 +140,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn > 0 && !isWaveDue && count <= 0 && enemy.Count == 0 && spwanList.Exists(place => place.distance > indexSpawn))
         {
             isWaveDue = true;
+            TellWayAtOnce();
             CallLater(RefreshSpawn, BetweenWaves);
         }
 
@@ -208,6 +209,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         GameLibrary.bossBlood.Alive()?.ShowBlood(guest);
         guest.OnHit += Endure;
         Endure(guest);
+        if (CharacterManager.IsSteered)
+            CallLater(() => LeapIn(guest), 0);
         if (HasSleepers && guest.pm is { } motion)
             motion.canSkillSwitch++; // marked ground is for those who are worth it
         CallLater(AskOnceNear, TrickSeconds);

@@ -165,11 +165,14 @@ internal sealed class UnitBuilder
     public static string? BaseOf(DescriptionBook book, string name) =>
         book.Get("unit " + name).FirstOrDefault(line => line.Kind == "like")?.Word(1);
 
-    /// <summary>What a unit is like comes first: its own tones then take the place of those.</summary>
+    /// <summary>What a unit is like comes first: its own tones then take the place of those. Shapes in tones that it is "without" are left out.</summary>
     private static IReadOnlyList<DescriptionLine> LinesOf(DescriptionBook book, string name)
     {
         var own = book.Get("unit " + name);
-        return BaseOf(book, name) is { } like ? [.. LinesOf(book, like), .. own.Where(line => line.Kind != "like")] : own;
+        if (BaseOf(book, name) is not { } like)
+            return own;
+        var without = own.Where(static line => line.Kind == "without").SelectMany(static line => line.Words.Skip(1)).ToHashSet();
+        return [.. LinesOf(book, like).Where(line => line.Words.Count < 3 || !without.Contains(line.Word(2).TrimEnd('+', '-'))), .. own.Where(static line => line.Kind is not ("like" or "without"))];
     }
 
     private static Vector3 Outwards(int bone) =>

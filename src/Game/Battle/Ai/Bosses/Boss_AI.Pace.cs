@@ -52,6 +52,9 @@ public partial class Boss_AI
         }
     }
 
+    /// <summary>He has something to say first, and keeps his last breath for so long.</summary>
+    internal void HoldOut(float seconds) => partShownAt = Time.Seconds + seconds;
+
     private void KeepPace()
     {
         if (isOutwitted && opensTo > 0)

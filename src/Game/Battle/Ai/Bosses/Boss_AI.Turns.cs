@@ -74,6 +74,9 @@ public partial class Boss_AI
     /// <summary>What one does meanwhile costs him health.</summary>
     internal bool IsFelt => turn is { IsFelt: true };
 
+    /// <summary>What friends do meanwhile.</summary>
+    internal string[]? Along => turn?.Along;
+
     /// <summary>Nobody must move now.</summary>
     public bool IsWatching => turn?.IsWatching == true;
 

@@ -20,6 +20,9 @@ public partial class Player_ManyPeopleAI
 
     /// <summary>Who shoots stands at this share of their reach.</summary>
     private const float OfReach = 0.8f, Margin = 0.15f;
+
+    /// <summary>Before a guest they strike side by side with the player: nobody shoots from the rim of his floor.</summary>
+    private const float FarthestBeforeBoss = 2.6f, SideBySide = 3.4f;
     private const int Ways = 16;
 
     /// <summary>Whom the hero fights is for friends so many paces further away, who is after the hero, or already fought by a friend, so many; whom they have they keep.</summary>
@@ -72,6 +75,9 @@ public partial class Player_ManyPeopleAI
             return false;
         var room = !StoryRules.IsEarly ? Elsewhere : foe.state == Modestatus.Boss ? BeforeBoss : FromHero;
         var reach = Math.Max(thisCs.AttackRange * OfReach, thisCs.AttackRange - Margin) + body;
+        var isTogether = foe.state == Modestatus.Boss && HeroTeamScene.WaitsForLead;
+        if (isTogether)
+            reach = Math.Min(reach, FarthestBeforeBoss + body);
         var least = isInReach ? CostOf(Object.Position) - WorthAStep : float.MaxValue;
         var isFound = false;
         for (var i = 0; i < Ways; i++)
@@ -89,7 +95,8 @@ public partial class Player_ManyPeopleAI
 
         float CostOf(Vector3 at)
         {
-            var cost = DistanceTo(at) + TooNear * Missing(at, hero.Object.Position, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0);
+            var cost = DistanceTo(at) + TooNear * Missing(at, hero.Object.Position, room) + (Hides(at, hero, 0) || Hides(at, foe, Behind) ? InTheWay : 0)
+                + (isTogether ? TooNear * Math.Max(0, BattleUtil.V3ToV2Dis(at, hero.Object.Position) - SideBySide) : 0);
             return otherPlayer.Alive() is { isDie: false } other && other != hero ? cost + TooNear * Missing(at, other.Object.Position, FromFriend) : cost;
         }
 

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Now all the crabs are in the coats of one coat stand, which is buttoned up and denies it. Only a skill opens it, and out they fly, all at once.</summary>
 internal sealed class FillsTheCoats : CrowdAct
 {
-    private const string CoatStand = "gw_005", Crab = "gw_001";
+    private const string CoatStand = "gw_005", Crab = "gw_001", Raincoats = "full_coats";
     private const float Tall = 1.7f, Costs = 0.75f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3;
 
     /// <summary>Some look out between the coats: so far round, so high and so large.</summary>
@@ -39,6 +39,8 @@ internal sealed class FillsTheCoats : CrowdAct
         }
 
         stand.Object.LocalScale *= Tall;
+        if (stand.GetComponent<ModelRenderer>() is { } body && Resources.Load<Model>("models/" + Raincoats) is { } looks)
+            body.Model = looks; // the guest of this level is a coat stand, too, and another one
         foreach (var (turn, _, size) in Windows)
         {
             peeking.Add(Show(Crab, Vector3.Zero, size, stand.Object));

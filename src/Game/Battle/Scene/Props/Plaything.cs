@@ -98,12 +98,13 @@ internal sealed class Plaything : Component
         Work(hero);
     }
 
-    /// <summary>A sword that is meant for the ball kicks it, too.</summary>
+    /// <summary>A sword that is meant for the ball kicks it, too: any, where the ball is what everybody waits for.</summary>
     private bool IsStruckBy(CharacterState hero)
     {
         const float arm = 1.1f, swings = 0.5f;
-        return IsBall && !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Time.Seconds - hero.LastCast.At < swings
-            && FlatDistance(hero.Object) < Reach + arm && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
+        if (!IsBall || hero.IsShooter || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
+            return false;
+        return SceneBaseManager.instance.Alive()?.Beckons == Object || Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
@@ -231,7 +232,15 @@ internal sealed class Plaything : Component
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position) is var pushed && pushed.LengthSquared() > 0.01f ? Vector3.Normalize(pushed) : hero.Object.Forward;
         var best = BattleUtil.FoesNear(Object.Position, Useful).Select(foe => BattleUtil.Flat(foe.Object.Position - Object.Position))
             .Where(static to => to.LengthSquared() > 0.01f).Select(Vector3.Normalize).OrderByDescending(to => Vector3.Dot(to, way)).FirstOrDefault();
-        return IsBall && Vector3.Dot(best, way) < Aim || best == default ? way : best;
+        return Free(IsBall && Vector3.Dot(best, way) < Aim || best == default ? way : best);
+    }
+
+    /// <summary>What is pushed at a wall goes along it: it would come back at once, against the push.</summary>
+    private Vector3 Free(Vector3 way)
+    {
+        const float room = 3;
+        return IsBall ? ((float[])[0, 30, -30, 55, -55, 80, -80]).Select(turn => Vector3.Transform(way, Maths.Turn(turn, Vector3.UnitY)))
+            .FirstOrDefault(free => !Navigation.Ray(Object.Position, Object.Position + free * room, out _, Navigation.WalkMask), way) : way;
     }
 
     /// <summary>Everybody comes and stands around it, as near as they get.</summary>

@@ -92,6 +92,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>What friends do who look on, one after the other: they are in it, too. Nothing of their own where they only cheer.</summary>
+    public virtual string[]? Along => null;
+
     /// <summary>That is for the player to find out: no arrow leads there, and no friend points.</summary>
     public virtual bool IsGuess => false;
 

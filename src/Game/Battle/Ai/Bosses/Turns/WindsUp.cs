@@ -56,7 +56,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
 
     public override float Calm => Pause;
 
-    protected override float Longest => CharacterManager.IsSteered ? Seconds : 0;
+    protected override float Longest => CharacterManager.IsSteered ? IsBroken ? Seconds * 2 : Seconds : 0;
 
     protected override bool IsDone => IsBroken;
 

@@ -61,7 +61,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private bool IsInCorner => Time.Seconds < cornerUntil;
 
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || IsInCorner ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 

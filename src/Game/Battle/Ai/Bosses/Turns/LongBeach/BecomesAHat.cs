@@ -56,6 +56,9 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => flewAt > 0 && Since >= flewAt + FlySeconds;
 
+    /// <summary>It doesn't suit one at all.</summary>
+    public override string[] Along => ["laugh", "point", "laugh", "wonder"];
+
     public override void Begin()
     {
         base.Begin();

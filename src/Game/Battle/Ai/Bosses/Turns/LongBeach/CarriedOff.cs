@@ -44,6 +44,9 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     public override (float Done, int All) Progress => (Carriers - ants.Count, Carriers);
 
+    /// <summary>Off he goes.</summary>
+    public override string[] Along => ["laugh", "wave", "point", "laugh"];
+
     public override bool ShowsFace => fellAt == 0;
 
     protected override float Waits => 16;
@@ -53,6 +56,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     public override void Begin()
     {
         base.Begin();
+        Chases.ShowCake(Guest, true);
         Middle = Beyond(FarSide);
         heading = -HerosSide;
         for (var n = 0; n < Carriers; n++)
@@ -98,6 +102,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             return;
         }
 
+        Chases.ShowCake(Guest, false); // he lies on it
         var cake = Show("great_cake", Guest.Object.Position);
         cake.LocalScale = Flat;
         cake.Destroy(LiesSeconds);

@@ -23,6 +23,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private const float WornSeconds = 2;
     private static readonly Vector3 OnCrown = new(0, 0.5f, 0), UpsideDown = new(172, 45, 0);
 
+    /// <summary>How he looks with his cake, and without.</summary>
+    private const string Full = "gw_073", Bare = "bare_keeper";
+
     private const float OverHead = 0.55f, RingSize = 2.6f, OverGround = 0.06f, Costs = 0.1f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     /// <summary>What he says: at the first bite, at the last but one, and when all is gone.</summary>
@@ -46,6 +49,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (eaten, Quarters);
 
+    /// <summary>They would love a piece, too.</summary>
+    public override string[] Along => ["shout", "laugh", "claps", "hurray"];
+
     /// <summary>Whoever doesn't care for cake needn't look at it for long.</summary>
     protected override float Waits => isTouched ? 20 : 10;
 
@@ -55,9 +61,17 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => eaten == Quarters && Since > bitAt + Chews;
 
+    /// <summary>There is only one cake: either he has it, or somebody else.</summary>
+    internal static void ShowCake(CharacterState keeper, bool isHis)
+    {
+        if (keeper.GetComponent<ModelRenderer>().Alive() is { } body && Resources.Load<Model>("models/" + (isHis ? Full : Bare)) is { } looks)
+            body.Model = looks;
+    }
+
     public override void Begin()
     {
         base.Begin();
+        ShowCake(Guest, false);
         Middle = Mind.MiddleOfFloor;
         ring = Show("ring_gold", Middle, RingSize);
         PutDown();
@@ -99,6 +113,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         if (!IsDone)
         {
             PutAway();
+            ShowCake(Guest, true);
             Boast("CakeNone", WordsSeconds);
             return;
         }

@@ -65,6 +65,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
+    /// <summary>They have nothing to declare.</summary>
+    public override string[] Along => ["no", "shrug", "span", "wonder"];
+
     public override void Begin()
     {
         base.Begin();

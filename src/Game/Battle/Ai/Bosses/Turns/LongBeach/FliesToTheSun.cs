@@ -54,6 +54,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     protected override bool IsDone => seen == Suns.Length;
 
+    /// <summary>Up he goes.</summary>
+    public override string[] Along => ["sky", "wave", "hurray", "sky"];
+
     public override void Begin()
     {
         base.Begin();

@@ -43,6 +43,9 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     public override (float Done, int All) Progress => (struck / (float)Midnight, 1);
 
+    /// <summary>They count along, and nobody must tell him.</summary>
+    public override string[] Along => ["count", "hush", "claps", "count"];
+
     public override void Begin()
     {
         base.Begin();

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>The row lies across the picture, so far beyond the middle.</summary>
-    private const float Apart = 1.75f, Far = 0.6f, HatSize = 1.35f;
+    private const float Apart = 1.75f, Far = 0.6f, HatSize = 1.35f, Behind = 2;
 
     /// <summary>He has leapt there, and all of him is gone.</summary>
     private const float LeapsHigh = 1.6f, Lands = 0.95f;
@@ -44,6 +44,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override bool LooksAway => true;
 
     public override float RoomBeside => Apart * 2;
+
+    /// <summary>They guess along, and don't know either.</summary>
+    public override string[] Along => ["ponder", "count", "shrug", "wonder"];
 
     protected override float Waits => 22;
 
@@ -84,7 +87,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             waits = Since + Begins;
         }
 
-        StandBack(); // nobody stands before a hat
+        StandBack(far: Behind); // nobody stands before a hat
         Shake();
         if (Since < waits)
             return;

@@ -55,6 +55,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     public override bool IsFelt => true;
 
+    /// <summary>They have boots, too.</summary>
+    public override string[] Along => ["jig", "floor", "jig", "laugh"];
+
     /// <summary>Where nobody steps there is nothing to wait for.</summary>
     protected override float Waits => trodden.Count + slips == 0 ? 14 : 60;
 
@@ -81,11 +84,15 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Dye(Upset, Red * trodden.Count / Many);
         if (slippedAt > 0)
         {
-            Fly();
+            if (!hasLanded)
+                Fly();
             if (slips == Slips || Time.Seconds < slippedAt + FlightSeconds || Mind.IsLyingOpen)
                 return;
             if (!hasLanded)
+            {
+                Mind.Roll(way, 0); // the clip lies by itself
                 Mind.LieOpen("slips", LiesThere, KeepsThere);
+            }
             else if (CharacterManager.Steered is { isDie: false } player)
                 StandUp(player);
             hasLanded = true;
@@ -231,7 +238,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         var share = Math.Min(1, (Time.Seconds - slippedAt) / FlightSeconds);
         Guest.pm?.FastMove(way * (Flies / FlightSeconds * Time.Delta), false);
-        Mind.Roll(way, -share * 1.25f, 4 * share * (1 - share) * High);
+        Mind.Roll(way, -share, 4 * share * (1 - share) * High);
     }
 
     private void Say(int line) => Mind.Speak(words[line], WordsSeconds);

@@ -25,6 +25,9 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Of the pile's height so much more counts in the picture of his fall, which shows half of what he wears.</summary>
     private const float Seen = 1.5f;
 
+    /// <summary>Each blow costs him a part of what he has left but for this share, which falls with the pile. It takes so long to tip over, so much further than it has ever leaned.</summary>
+    private const float LastShare = 0.1f, TipsSeconds = 0.8f, TipsFar = 0.16f;
+
     private const float ThrownHigh = 1.4f, ThrownSeconds = 0.5f, ThrownFar = 4;
 
     private const string Lands = "Effect/Prefabs/monster/boss_023/act";
@@ -38,6 +41,12 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<SceneObject> pile = [];
     private readonly float tall = ThirdCamera.HeightOf(guest.Object);
     private SceneObject? tray;
+    private float worth, paid, tipsAt, tipsFrom;
+
+    /// <summary>One sees it tip over.</summary>
+    protected override bool IsDone => tipsAt > 0 && Since > tipsAt + TipsSeconds;
+
+    public override bool IsFelt => true;
 
     protected override string Tip => "TurnPilesUp";
 
@@ -51,10 +60,25 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         tray = new SceneObject("Pile", Guest.Object.Parent);
+        worth = Math.Max(0, Guest.hpPercent - LastShare);
     }
 
     protected override void Gather(float strength)
     {
+        if (Taken > paid)
+        {
+            CostPlainly(worth * (Math.Min(1, Taken) - paid));
+            paid = Taken;
+        }
+
+        if (IsBroken && tipsAt == 0)
+        {
+            (tipsAt, tipsFrom) = (Since, Sway);
+            FightSounds.Tell("slips", Guest);
+            Boss_AI.HoldBreath();
+        }
+
+        var sway = tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, tipsFrom < 0 ? -TipsFar : TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2));
         if (pile.Count < old.Length && Since > (pile.Count - First) * Next)
             Add();
         if (Guest.GetComponent<ModelRenderer>() is { } body)
@@ -64,8 +88,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             var share = (n + 1f) / old.Length;
             var drops = Math.Max(0, 1 - (Since - Math.Max(0, n - First) * Next) / Drops) * DropsFrom;
-            pile[n].LocalPosition = new Vector3(Sway * Leans * share * share, n * High + drops, 0) * tall;
-            pile[n].LocalAngles = new Vector3(0, 0, -Sway * 200 * share);
+            pile[n].LocalPosition = new Vector3(sway * Leans * share * share, n * High + drops, 0) * tall;
+            pile[n].LocalAngles = new Vector3(0, 0, -sway * 200 * share);
         }
     }
 
@@ -75,7 +99,6 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             while (pile.Count < old.Length)
                 Add();
-            Gather(0);
             Load(body);
             base.End();
             Mind.Wears = RoomAbove * Seen;

@@ -39,7 +39,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
     private const float LeakCosts = 0.07f, ForBlows = 0.28f;
 
-    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 2.2f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.3f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 2.2f, SplashEvery = 0.2f, SplashSeconds = 1;
+    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.3f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 2.2f, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
@@ -64,6 +64,9 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>Out of the water, until it has run out.</summary>
     public override SceneObject? Beckons => leaksAt > 0 && endsAt == 0 ? aside : null;
+
+    /// <summary>It is a warm day, and a shower.</summary>
+    public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
     protected override string Tip => plugged > 0 && leaksAt > 0 && endsAt == 0 ? "TurnOffTheRed" : "TurnRunsDry";
 
@@ -135,6 +138,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             Mind.Left.AddRange(ducks.Select(static one => one.Duck));
             Mind.CallLater(() => Mind.Speak(words[Dry - 1], WordsSeconds), SmallAfter);
             Mind.LieLow("spent", DrySeconds, Vector3.UnitZ, 0);
+            Mind.HoldOut(HeardAfter); // nobody is beaten before one has looked for him
             return;
         }
 
