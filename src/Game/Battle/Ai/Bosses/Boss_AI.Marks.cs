@@ -60,6 +60,9 @@ public partial class Boss_AI
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float BetweenBlows = 1, Hall = 15;
 
+    /// <summary>Whoever stands at a mark's edge pays this share of what it costs, so much more for each pace further in, and no more than this in the middle of the widest.</summary>
+    private const float Graze = 0.6f, Deeper = 0.7f, Middle = 1.8f;
+
     /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
     private const float OverFloor = 0.1f;
 
@@ -315,7 +318,9 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
             var share = foe.IsMainHero ? LeastShare(foe, isLeaving: !BattleUtil.ReachPos(foe.Object.Position, warnedAt, OnTheWay)) : 0;
-            foe.HitForAtLeast((int)(share * foe.maxHp), blow, thisCs, worth);
+            thisCs.Dearer = foe == CharacterManager.Steered && StoryRules.MarksAreKnown ? Math.Clamp(Graze + Deeper * mark.DepthAt(foe.Object.Position), Graze, Middle) : 1;
+            foe.HitForAtLeast((int)(share * thisCs.Dearer * foe.maxHp), blow, thisCs, worth);
+            thisCs.Dearer = 1;
         }
 
         if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Covers(free.Object.Position)

@@ -22,7 +22,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float PullSeconds = 0.9f, Patience = 6;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 4.5f;
+    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 5.5f;
 
     /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;
