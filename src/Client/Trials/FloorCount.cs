@@ -13,6 +13,9 @@ internal sealed class FloorCount(float least)
     /// <summary>What comes within so many seconds is one blow; a mark may have gone so long before it.</summary>
     private const float OneBlow = 0.15f, Before = 0.5f, Beside = 0.1f;
 
+    /// <summary>Less nobody notices; what goes along with whoever hurts by touching lies there for longer than this.</summary>
+    private const float Late = 0.15f, LongAfter = 10;
+
     private readonly Dictionary<EffectBossWarn, (int Number, float Shown, float Under, float Last, float Deep, float Lands)> marks = [];
     private readonly HashSet<CharacterState> known = [];
     private CharacterState? hero;
@@ -52,10 +55,10 @@ internal sealed class FloorCount(float least)
         health = struck.currentHp;
         if (blow.At == 0)
         {
-            var floor = marks.Values.Where(static mark => mark.Last > Time.Seconds - Before).OrderBy(static mark => mark.Under).FirstOrDefault();
+            var floor = marks.Values.Where(static mark => mark.Last > Time.Seconds - Before).MinBy(static mark => MathF.Abs(mark.Lands - Time.Seconds));
             var deed = by.Alive()?.GetComponent<Boss_AI>() is { } mind ? mind.Does : by.Alive()?.mCurSkillStatus.ToString();
             blow = (Time.Seconds, 0, $"{by.Alive()?.GetMobaName()} {deed} ({struck.LastBlow?.skill_id})", floor.Number == 0 ? "NOTHING RED"
-                : string.Create(CultureInfo.InvariantCulture, $"red for {Time.Seconds - floor.Shown:0.0} s, under them {Time.Seconds - floor.Under:0.0} s until {Time.Seconds - floor.Last:0.00} s before, {floor.Deep:0.0} deep, {floor.Lands - Time.Seconds:0.0} s too soon"));
+                : string.Create(CultureInfo.InvariantCulture, $"red for {Time.Seconds - floor.Shown:0.0} s, under them for {Time.Seconds - floor.Under:0.0} s{(Time.Seconds > floor.Last + Late ? $" but no more for {Time.Seconds - floor.Last:0.0} s" : "")}, {floor.Deep:0.0} deep{(floor.Lands - Time.Seconds is > Late and < LongAfter and var soon ? $", {soon:0.0} s too soon" : "")}"));
         }
 
         blow.Health += lost;

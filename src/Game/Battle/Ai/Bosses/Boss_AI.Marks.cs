@@ -127,6 +127,8 @@ public partial class Boss_AI
     /// <summary>What he has marked has struck them already, by his own hand.</summary>
     internal void Spare(CharacterState hero) => struck[hero] = Time.Seconds;
 
+    internal bool HasStruck(CharacterState hero) => struck.ContainsKey(hero);
+
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
     {
@@ -155,7 +157,8 @@ public partial class Boss_AI
     /// <param name="from">Whence, if it isn't he who does it.</param>
     /// <param name="yaw">Which way they are turned, if not anyhow.</param>
     /// <param name="longer">So many seconds more one sees them before they come down.</param>
-    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null, float longer = 0)
+    /// <param name="comesLater">He arrives so much later than they come down.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null, float longer = 0, float comesLater = 0)
     {
         warnsLonger = longer;
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
@@ -168,7 +171,7 @@ public partial class Boss_AI
         foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
             last = MathF.Max(last, LayInTime(mark, middle, turn, (hero, ahead)));
         if (act.leaps > 0 && Figure(act).FirstOrDefault() is var first && AISkillHandler.GetNode(first.Blow) is { } own)
-            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time + longer);
+            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time + longer + comesLater);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         WaitFor(last);
