@@ -74,7 +74,7 @@ public sealed class TipTests : Journey
         (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList) = ([], []);
         Assert.False(UIPostcard.HasNews); // an empty card never comes
         (GameLibrary.mapOrdinary, EveryTaskModel.Instance.itemList) = (levels, tasks);
-        Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ntap Frame/BtnBack\ngone UILevel");
+        Play("open UIPostcard\nwait UIPostcard\nsee UIPostcard/Card/Name 6-4\ntap UIPostcard/Card/GoBtn\nwait SceneEntry 10\ntap SceneEntry/BackBtn\ngone UILevel");
         UIPostcard.NoteVictory(won);
         Server.Do(id, static turn => (turn.Of<Harbour.Server.Progress>().Stars[won], turn.Of<Harbour.Server.Progress>().DayAhead) = ([1, 1, 1], turn.Today));
         Play("open UILevel\nwait UIPostcard 10\nsee UIPostcard/Card/Name Before: A Teacup\nsee UIPostcard/Card/More/Then Tomorrow: 6-5");

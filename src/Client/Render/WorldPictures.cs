@@ -10,7 +10,7 @@ namespace Harbour.Client;
 internal static class WorldPictures
 {
     public const string Usage =
-        "--render unit|weapons|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+        "--render unit|weapons|faces|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -21,7 +21,7 @@ internal static class WorldPictures
     ];
 
     public static bool Handles(string[] words) => words
-        is ["unit" or "weapons" or "hats" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
+        is ["unit" or "weapons" or "hats" or "faces" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
         or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
@@ -112,6 +112,8 @@ internal static class WorldPictures
             ShowUnit(studio, name);
         else if (kind is "weapons" or "hats")
             ShowGear(studio, [.. name.Split(',').Select(studio.Unit)], kind == "hats");
+        else if (kind == "faces")
+            ShowFaces(studio, [.. name.Split(',').Select(studio.Unit)]);
         else if (kind == "moves")
             MovePictures.Show(studio, name);
         else
@@ -158,6 +160,26 @@ internal static class WorldPictures
                 (shown.Weapon, shown.Hat) = isHats ? (0, look) : (look, 0);
             }
         }
+    }
+
+    /// <summary>Each of those whom one fights as they fight, and below it once they have made peace.</summary>
+    private static void ShowFaces(Studio studio, Model[] units)
+    {
+        const int columns = 6;
+        const float apart = 1.15f, high = 1.1f, tall = 0.95f, up = 3;
+        var rows = 2 * ((units.Length + columns - 1) / columns);
+        var view = MathF.Max(columns * apart * 0.58f, rows * high);
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, up + rows * high / 2, 0), 0, 0, 30, 2 * MathF.Atan(view / 60) * 180 / MathF.PI), 30, 20);
+        for (var i = 0; i < units.Length * 2; i++)
+        {
+            var (column, row) = (i / 2 % columns, i / 2 / columns * 2 + i % 2);
+            var (low, top) = (units[i / 2].Plain.Low, units[i / 2].Plain.High);
+            var shown = studio.Stand(units[i / 2], "idle", 0, new Vector3((column - (columns - 1) / 2f) * apart, up + (rows - 1 - row) * high, 0), 175);
+            shown.Object.LocalScale = new Vector3(tall / MathF.Max(top.Y, (top.X - low.X) * tall));
+            shown.Peace = i % 2;
+        }
+
+        studio.TakeAfter(0.3f); // all but a few have their eyes open
     }
 
     private static void ShowPlace(Studio studio, string name)

@@ -131,6 +131,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>From 0 to 1, how sad its face is by itself.</summary>
     public float Sorrow { get; set; }
 
+    /// <summary>From 0 to 1, how far whoever was fought has made peace: their brows lift, and they smile (<see cref="Model.KindFace"/>).</summary>
+    public float Peace { get; set; }
+
     private Manner Manners => manner ??= new Manner { Apart = blinksAt };
 
     /// <summary>What the unit turns its head to; null is straight ahead.</summary>
@@ -361,7 +364,7 @@ public sealed partial class ModelRenderer : Component
             return;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
-        (item.Trim, item.Hat) = (model.Trim(Weapon), model.HatTrim(Hat));
+        (item.Trim, item.Hat) = (Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon), model.HatTrim(Hat));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
         if (StoneFrom is { } height)
             item.DyeFrom = height;
@@ -384,9 +387,9 @@ public sealed partial class ModelRenderer : Component
         // A face answers at once, also while the body still halts.
         var face = Vector3.Lerp(Vector3.Lerp(look![Track.Face], Countenance.Sad, Sorrow), Countenance.Hurt, jolt.Wince(Time.Seconds));
         face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
-        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown);
+        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace);
 
-        if (Speech > 0 && !model.Skeleton.Face.HasMouth)
+        if (Speech > 0 && !model.Skeleton.Face.HasMouth && item.Trim != model.KindFace)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;

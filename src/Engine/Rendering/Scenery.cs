@@ -97,8 +97,8 @@ public sealed class Scenery
     internal void CollectLamps(List<Lamp> into)
     {
         into.Clear();
-        foreach (var lamp in MovingLamps) // spells first: they matter more than torches
-            into.Add(lamp.Now);
+        for (var i = MovingLamps.Count - 1; i >= 0; i--) // spells first, and the newest of them: they matter more than torches
+            into.Add(MovingLamps[i].Now);
         foreach (var player in Effects)
         {
             if (player.IsPlaying)

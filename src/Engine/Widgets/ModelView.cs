@@ -44,6 +44,9 @@ public sealed class ModelView : Widget
     /// <summary>Which of <see cref="Model.Hats"/> is on the head.</summary>
     public int Hat { get; set; }
 
+    /// <summary>Whoever was fought has made peace, and looks like it.</summary>
+    public bool HasPeace { get; set; }
+
     /// <summary>The movement that it makes once, and for how many seconds already.</summary>
     internal string Gesture { get; private set; } = "";
 
@@ -175,6 +178,12 @@ internal sealed class ModelPicture : PaintedTexture
         if (hasFloor)
             bones[(int)Bone.Root] = default;
         (items[0].Trim, items[0].Hat) = (model.Trim(owner.Weapon), model.HatTrim(owner.Hat));
+        if (owner.HasPeace && model.KindFace is { } kind)
+        {
+            items[0].Trim = kind;
+            model.Skeleton.Face.Put(pose[Track.Face], bones, 1);
+        }
+
         items[0].Place(bones, Matrix4x4.CreateRotationY((180 + owner.Angle) * Maths.Radians));
         with.Draw(view, canvas, LightSetup.Portrait, items);
     }

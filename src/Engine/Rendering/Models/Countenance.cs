@@ -9,18 +9,21 @@ namespace Harbour.Engine;
 /// <param name="On">A head, or whatever a thing looks out of.</param>
 public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vector3 Mouth)
 {
-    public const int Carriers = 3;
+    public const int Carriers = 6;
 
-    /// <summary>The carriers: an eye on each side, and what a mouth is made of.</summary>
-    public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1;
+    /// <summary>The carriers: an eye on each side, what a mouth is made of, a brow on each side, and the mouth of whoever will smile once there is peace.</summary>
+    public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1, RightBrow = Speaks + 1, LeftBrow = RightBrow + 1, Frowns = LeftBrow + 1;
 
     /// <summary>
     /// A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.
     /// </summary>
-    private const float Shut = 0.12f, Opens = 2.2f, Narrows = 0.12f;
+    private const float Shut = 0.12f, Opens = 2.2f, SmileOpens = 1.35f, Narrows = 0.12f;
 
     /// <summary>The corners of a mouth follow those of the eyes: where eyes hang by so many degrees it is a line, and a little further it is turned round.</summary>
     private const float Line = 10, Frown = 16, Flat = 0.25f, HalfTurn = 180;
+
+    /// <summary>So small nobody sees it.</summary>
+    private const float Gone = 1e-3f;
 
     /// <summary>Somebody blinks about each so many seconds, for so long.</summary>
     private const float Rhythm = 3.1f, Blinking = 0.17f;
@@ -31,6 +34,17 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     internal static readonly Vector3 Sad = new(0.22f, 22, 0);
 
     public bool HasMouth => Mouth != default;
+
+    /// <summary>The middle of the left brow, and by how many degrees its inner end is lower than the outer one.</summary>
+    public Vector3 Brow { get; init; }
+
+    public float Scowl { get; init; }
+
+    /// <summary>The middle of the smile of whoever has no mouth until there is peace (<see cref="Model.KindFace"/>).</summary>
+    public Vector3 Smile { get; init; }
+
+    /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and thinner; hanging they would look worried.</summary>
+    private const float Lifted = 0.78f, Level = 5, Thinner = 0.3f;
 
     /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>
     /// <param name="own">No two blink together.</param>
@@ -46,9 +60,20 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>Puts eyes and mouth on their bone.</summary>
     /// <param name="look">How far eyes are shut (below 0 they are wide), by how many degrees their outer corners hang, and how
     /// far the mouth is open.</param>
-    internal void Put(Vector3 look, Span<Matrix4x4> bones)
+    /// <param name="peace">From 0, ready to fight, to 1.</param>
+    internal void Put(Vector3 look, Span<Matrix4x4> bones, float peace = 0)
     {
         var on = bones[(int)On];
+        bones[RightBrow] = bones[LeftBrow] = on;
+        bones[Frowns] = peace > 0 ? About(Smile, new Vector3(MathF.Max(1 - peace, Gone)), 0) * on : on;
+        if (peace > 0 && Brow != default)
+        {
+            var size = new Vector3(1, 1 - Thinner * peace, 1);
+            var (turn, up) = (MathF.Max(Scowl - Level, 0) * peace, Matrix4x4.CreateTranslation(0, MathF.Abs(Brow.Y - LeftEye.Y) * Lifted * peace, 0));
+            bones[RightBrow] = About(Brow * new Vector3(-1, 1, 1), size, -turn) * up * on;
+            bones[LeftBrow] = About(Brow, size, turn) * up * on;
+        }
+
         if (look == Vector3.Zero)
         {
             bones[Right..(Speaks + 1)].Fill(on);
@@ -60,8 +85,8 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         bones[Right] = About(RightEye, eye, -look.Y) * on;
         bones[Left] = About(LeftEye, eye, look.Y) * on;
         var smile = Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1);
-        var lips = new Vector3(1 - Narrows * look.Z, (1 + (Opens - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
-        bones[Speaks] = About(Mouth, lips, smile < 0 ? HalfTurn : 0) * on;
+        var lips = new Vector3(1 - Narrows * look.Z, (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
+        bones[Speaks] = About(HasMouth ? Mouth : Smile, lips, smile < 0 ? HalfTurn : 0) * on;
     }
 
     private static Matrix4x4 About(Vector3 middle, Vector3 size, float degrees) =>

@@ -79,6 +79,11 @@ public sealed class Model : Asset
     /// </summary>
     public Mesh[] Trims { get; init; } = [];
 
+    /// <summary>
+    /// What the face of a guest has more of once they have made peace: large eyes, and a smile. It is only seen.
+    /// </summary>
+    public Mesh? KindFace { get; init; }
+
     /// <summary>The look of one of the <see cref="Weapons"/>.</summary>
     public Mesh? Trim(int weapon) => weapon <= 0 || weapon > Trims.Length ? null : Trims[weapon - 1];
 
@@ -101,8 +106,9 @@ public sealed class Model : Asset
         Skeleton.Solve(pose, bones);
         foreach (var corner in Plain.Vertices)
         {
-            if (corner.Bone < Skeleton.BoneCount
-                && Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[corner.Bone])
+            var bone = corner.Bone >= Countenance.RightBrow ? (int)Skeleton.Face.On : corner.Bone;
+            if (bone < Skeleton.BoneCount
+                && Vector3.Transform(Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * Plain.Grain, bones[bone])
                 is var place && place.Z > tip.Z)
                 tip = place;
         }
@@ -157,7 +163,7 @@ public sealed class Model : Asset
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
         var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool(),
-            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) : null);
+            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) { Brow = from.Vector(), Smile = from.Vector(), Scowl = from.Float() } : null);
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)
         {
@@ -186,7 +192,7 @@ public sealed class Model : Asset
         var trims = new Mesh[from.Count()];
         for (var i = 0; i < trims.Length; i++)
             trims[i] = Mesh.Read(ref from);
-        return new Model(skeleton, stance, fine, plain, clips) { Trims = trims };
+        return new Model(skeleton, stance, fine, plain, clips) { Trims = trims, KindFace = from.Bool() ? Mesh.Read(ref from) : null };
     }
 
     public byte[] Write() => DataFormat.File(Kind, to =>
@@ -203,8 +209,9 @@ public sealed class Model : Asset
         if (Skeleton.HasFace)
         {
             to.Write((int)Skeleton.Face.On);
-            foreach (var part in (ReadOnlySpan<Vector3>)[Skeleton.Face.RightEye, Skeleton.Face.LeftEye, Skeleton.Face.Mouth])
+            foreach (var part in (ReadOnlySpan<Vector3>)[Skeleton.Face.RightEye, Skeleton.Face.LeftEye, Skeleton.Face.Mouth, Skeleton.Face.Brow, Skeleton.Face.Smile])
                 DataFormat.Write(to, part);
+            to.Write(Skeleton.Face.Scowl);
         }
 
         DataFormat.Write(to, poses, pose =>
@@ -238,6 +245,8 @@ public sealed class Model : Asset
         to.Write(Plain.Far is not null);
         Plain.Far?.Write(to);
         DataFormat.Write(to, Trims, trim => trim.Write(to));
+        to.Write(KindFace is not null);
+        KindFace?.Write(to);
     });
 
     protected internal override void Free()
@@ -246,6 +255,7 @@ public sealed class Model : Asset
         Plain.Free();
         foreach (var trim in Trims)
             trim.Free();
+        KindFace?.Free();
     }
 
     /// <summary>How far what hangs from a hand reaches.</summary>

@@ -56,7 +56,7 @@ internal sealed class LastBlow : Component
     private const float Height = 6, ChopHeight = 2;
 
     /// <summary>So far from him towards the player the hero looks.</summary>
-    private const float LooksOut = 0.3f;
+    private const float LooksOut = 0.3f, LooksOutInPeace = 0.62f;
 
     /// <summary>Of his fall: when he has been struck, and how much of it is left then.</summary>
     private const float Struck = 0.1f, FallEnds = 0.7f;
@@ -75,6 +75,9 @@ internal sealed class LastBlow : Component
 
     /// <summary>So long one reads what he says to it, once he has come to rest.</summary>
     private const float Speaks = 1.9f;
+
+    /// <summary>So quickly his face clears up, once it is over.</summary>
+    private const float ClearsUp = 0.35f;
 
     /// <summary>What he says stands over his head, not before his face.</summary>
     private const float WordsRoom = 0.45f;
@@ -141,7 +144,7 @@ internal sealed class LastBlow : Component
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
         (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (0, false, false, false, false, false, false, true);
         moment.shot = FallShot.Of(guest);
-        moment.words = moment.shot.Words ?? (FightBubble.Standing is { } said && said.Speaker == guest.Object ? said.Text : null);
+        moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         (moment.deed, moment.joke) = moment.shot.Joke is { } both && own.Model.Clip(both.Hero.Clip) is { } does && his.Model.Clip(both.Guest.Clip) is { } answers ? (does, answers) : default;
@@ -379,8 +382,9 @@ internal sealed class LastBlow : Component
             bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing))))));
         }
 
-        his!.Contour = Colour.Clear;
-        own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, LooksOut);
+        his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
+        his.Contour = Colour.Clear;
+        own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOut);
     }
 
     /// <param name="aside">So many degrees beside the player they look, towards the other.</param>

@@ -12,7 +12,7 @@ internal static class Bells
     public const int Count = 9;
 
     private const int ChapterStep = 100;
-    private const int Last = 1219, Umbrella = 103;
+    private const int Last = 1219;
 
     /// <summary>The level that has just brought somebody home, until the player has seen what it did; else 0. The server tells of it later.</summary>
     private static int won;
@@ -38,8 +38,10 @@ internal static class Bells
     /// <summary>The bell that wakes next; 0 once all nine are awake.</summary>
     public static int Next => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) < 1);
 
-    /// <summary>How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake.</summary>
-    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels
+    /// <summary>
+    /// How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake, nor before somebody has shown what coming home is.
+    /// </summary>
+    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && (bell > 1 || HomeOf(levels) > 0)
         ? string.Format(TI18N.GetLang(bell == 1 ? "bells_stirs" : "bells_stir_on"), levels.Length - HomeOf(levels), bell) : null;
 
     /// <summary>The chapter of a bell.</summary>
@@ -51,8 +53,8 @@ internal static class Bells
     /// <summary>The name of whoever is home now.</summary>
     public static string Guest => LevelOf(won)?.animationName ?? "";
 
-    /// <summary>Their model; empty for the umbrella, whose home is the beach.</summary>
-    public static string Comes => won != Umbrella && LevelOf(won) is { } level ? DayPlan.Guest(level) : "";
+    /// <summary>Their model.</summary>
+    public static string Comes => LevelOf(won) is { } level ? DayPlan.Guest(level) : "";
 
     /// <summary>The models of all whom one has met in a chapter.</summary>
     public static IEnumerable<string> GuestsOf(MapNode? chapter) =>

@@ -49,7 +49,7 @@ internal sealed class Chatter : Component
         var made = new SceneObject("Homecomer", town) { Position = place, LocalScale = new Vector3(Math.Min(1, Height / looks.Plain.High.Y)) };
         var chatter = made.AddComponent<Chatter>();
         (chatter.body, chatter.pause) = (made.AddComponent<ModelRenderer>(), Looks.Range(0, LongestPause));
-        chatter.body.Model = looks;
+        (chatter.body.Model, chatter.body.Peace) = (looks, 1);
         made.Rotation = TalkPlace.Towards(place, other);
         made.AddComponent<NPCMotion>().ownTurn = made.Angles.Y;
     }

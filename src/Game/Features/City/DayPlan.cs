@@ -94,7 +94,7 @@ internal sealed record DayPlan(string When, string Name, string Words, string Un
         }
         else
         {
-            CityWays.Open(UIPanelID.UILevel, OpenLevelType.ByIDOpen, level.SceneId);
+            CityWays.Open(UIPanelID.UILevel, UIPostcard.WayTo(level.SceneId), level.SceneId);
         }
     }
 }

@@ -40,7 +40,7 @@ internal sealed class SquareCrowd
         var way = from == place ? -Vector3.UnitZ : place - from; // who is there already looks at the player
         var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
         var body = made.AddComponent<ModelRenderer>();
-        (body.Model, body.Presence) = (looks, 0);
+        (body.Model, body.Presence, body.Peace) = (looks, 0, 1);
         members.Add(new Member(body, from, place, at));
     }
 

@@ -13,6 +13,9 @@ public sealed class UIPostcard : GUIBase
     /// <summary>The level that has brought the story further, until the player has read what comes next; else 0.</summary>
     private static int won;
 
+    /// <summary>The level of which the player has read here, and to which they have set off.</summary>
+    private static int told;
+
     public Picture picture;
     public Label when, name, words, then, gift, count;
     public GUISingleButton goBtn, closeBtn;
@@ -33,6 +36,14 @@ public sealed class UIPostcard : GUIBase
         && (GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Sign_Leaf) > 0 || HasNewLevel);
 
     private static bool HasNewLevel => NextLevel.Row is { } level && NextLevel.IsOpen(level) && Settings.Get(Read, 0) != level.SceneId;
+
+    /// <summary>How the level opens that the story leads to: somebody may talk between this card and its own.</summary>
+    public static OpenLevelType WayTo(int level)
+    {
+        var isTold = told == level;
+        told = 0;
+        return isTold ? OpenLevelType.Told : OpenLevelType.ByIDOpen;
+    }
 
     /// <summary>The story has come a level further.</summary>
     public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;
@@ -77,6 +88,7 @@ public sealed class UIPostcard : GUIBase
         {
             Close();
             ShowTipMgr.Instance.Rest();
+            told = plan == now ? plan.Level?.SceneId ?? 0 : 0;
             way?.Invoke();
         };
         closeBtn.text = TI18N.GetLang(plan == now ? "card_later" : "card_then");

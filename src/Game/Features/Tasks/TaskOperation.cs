@@ -155,7 +155,7 @@ public sealed partial class TaskOperation
         var guide = SublineTaskManager.Instance;
         var level = guide is { isSublineGuide: true, currTaskData: not null, currTaskId: FirstFightTask } ? FirstFight
             : (int)wanted.opt5;
-        Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [OpenLevelType.ByIDOpen, level, UIPanelID.none]);
+        Control.ShowGUI(UIPanelID.UILevel, EnumOpenUIType.Fullscreen, false, [UIPostcard.WayTo(level), level, UIPanelID.none]);
     }
 
     /// <summary>Asks the server what this person has to say about their task.</summary>

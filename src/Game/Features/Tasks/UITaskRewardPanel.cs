@@ -342,7 +342,8 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         isExperience = item.Id == Experience;
         HasExpItem |= isExperience;
         var row = item.Node;
-        itemnamelab.Text = row.name ?? "";
+        // A handle's name tells nobody what to do with it who hasn't needed one yet.
+        itemnamelab.Text = UI_Setting.IsQuiet && row.types == (int)ItemType.Material ? TI18N.GetLang("MaterialIsFor") : row.name ?? "";
         FerrowUtil.SetLabelConfig(itemnamelab, NameLayout);
         itemnamelab.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
         ItemData.ShowCorner(debris, row.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(row.types));

@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>How the chapter map was opened.</summary>
-public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen, FightAgain }
+/// <remarks><see cref="Told"/>: the player has just read of the level on the day's card. Its own card, which would say the same, only opens if there is something to decide.</remarks>
+public enum OpenLevelType { NormalOpen, GwtWay, ByIDOpen, SysOpen, FightAgain, Told }
 
 /// <summary>The map of the story's chapters. It asks how all levels stand, and shows itself once it knows.</summary>
 public sealed class UILevel : GUIBase
@@ -106,6 +107,15 @@ public sealed class UILevel : GUIBase
         if (!isPassedBy || UISceneEntry.Instance is { Object.ActiveInTree: true })
             cardSeenAt = Time.RealSeconds;
         else if (Time.RealSeconds > cardSeenAt + Pause)
+            LeaveCard();
+    }
+
+    /// <summary>Whoever closes the card is back where they were led away from; another page over it is no leave.</summary>
+    private void LeaveCard()
+    {
+        if (Control.GetUIObject(UIPanelID.SceneEntry) == null)
+            Page.OnBack();
+        else
             ShowMap(true);
     }
 
@@ -139,7 +149,7 @@ public sealed class UILevel : GUIBase
         if (UIRewardHandle.times != 0)
             UIPostcard.ShowNext();
         Page.Celebrate();
-        if (openType is not (OpenLevelType.ByIDOpen or OpenLevelType.FightAgain))
+        if (openType is not (OpenLevelType.ByIDOpen or OpenLevelType.FightAgain or OpenLevelType.Told))
             return;
         if (mapid != 0 && mapid % ChapterStep == 0)
             Page.RefreshUI(Chapter(mapid), 1);
@@ -147,14 +157,14 @@ public sealed class UILevel : GUIBase
             GoTo(level);
     }
 
-    /// <summary>Whoever is led to a level sees its card, and the map only if they leave that for it.</summary>
+    /// <summary>Whoever is led to a level sees its card, and not the map.</summary>
     private void GoTo(SceneNode level)
     {
         if (GameLibrary.LevelStar(level.SceneId) >= 0)
         {
             Page.RefreshUI(Chapter(level.bigmap_id), level.Type);
             ShowMap(false);
-            Page.ShowSceneEntry(level, openType == OpenLevelType.FightAgain);
+            Page.ShowSceneEntry(level, openType == OpenLevelType.FightAgain, openType == OpenLevelType.Told);
             return;
         }
 

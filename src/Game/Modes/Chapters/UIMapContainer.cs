@@ -91,8 +91,9 @@ public sealed partial class UIMapContainer : Component
     }
 
     /// <param name="isBegun">The same team goes in at once.</param>
-    public void ShowSceneEntry(SceneNode scene, bool isBegun) =>
-        Control.ShowGUI(UIPanelID.SceneEntry, [scene, OpenSourceType.Dungeons, true, isBegun]);
+    /// <param name="isTold">So it does if there is nothing to decide.</param>
+    public void ShowSceneEntry(SceneNode scene, bool isBegun, bool isTold = false) =>
+        Control.ShowGUI(UIPanelID.SceneEntry, [scene, OpenSourceType.Dungeons, true, isBegun, isTold]);
 
     /// <summary>A chapter that was just finished gets its moment, and then its reward.</summary>
     public void Celebrate()

@@ -28,7 +28,7 @@ internal sealed class Campers : Component
             var (sin, cos) = MathF.SinCos((From + (To - From) * i / Math.Max(1, who.Count - 1)) * Maths.Radians);
             var seat = fire.Position + new Vector3(cos, 0, sin) * Round;
             var body = new SceneObject(who[i], made.Object) { Position = seat, LocalScale = new Vector3(Tall / looks.Plain.High.Y) }.AddComponent<ModelRenderer>();
-            body.Model = looks;
+            (body.Model, body.Peace) = (looks, 1);
             body.Object.LookAt(fire.Position);
             made.all.Add(new Camper(body, seat));
         }

@@ -24,6 +24,12 @@ public sealed class PlacedShape
 
     public bool IsHair { get; init; }
 
+    /// <summary>It lifts once there is peace,</summary>
+    public bool IsBrow { get; init; }
+
+    /// <summary>and this mouth is gone then: a smile takes its place.</summary>
+    public bool IsFrown { get; init; }
+
     /// <summary>Parts of one tile become one mesh.</summary>
     public int Tile { get; set; }
 

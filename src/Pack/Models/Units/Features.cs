@@ -51,7 +51,12 @@ internal static class Features
                     box.Part.Carrier = side > 0 ? Countenance.Left : Countenance.Right;
             }
 
-            return new Countenance(bone, eye.Middle * new Vector3(-1, 1, 1), eye.Middle, says);
+            foreach (var brow in own.Where(static box => box.Part.IsBrow))
+                brow.Part.Carrier = brow.Middle.X > 0 ? Countenance.LeftBrow : Countenance.RightBrow;
+            foreach (var mouthOfFoe in own.Where(static box => box.Part.IsFrown))
+                mouthOfFoe.Part.Carrier = Countenance.Frowns;
+            var left = own.Find(static box => box.Part.Carrier == Countenance.LeftBrow);
+            return new Countenance(bone, eye.Middle * new Vector3(-1, 1, 1), eye.Middle, says) { Brow = left?.Middle ?? default, Scowl = left?.Tilt ?? 0 };
         }
 
         return null;
@@ -89,6 +94,16 @@ internal static class Features
         public Vector3 Middle { get; }
 
         public Vector3 Size { get; }
+
+        /// <summary>By how many degrees its outer end is higher.</summary>
+        public float Tilt
+        {
+            get
+            {
+                var along = Vector3.TransformNormal(Vector3.UnitX, Part.Place);
+                return MathF.Atan2(along.Y, MathF.Abs(along.X)) / Maths.Radians;
+            }
+        }
 
         /// <summary>It lies on this eye, or on the one at the other side.</summary>
         public bool LiesOver(Box eye, int side) => MathF.Abs(Middle.X * side - eye.Middle.X) <= eye.Size.X / 2 && MathF.Abs(Middle.Y - eye.Middle.Y) <= eye.Size.Y / 2

@@ -20,6 +20,11 @@ internal sealed class UnitBuilder
     /// <summary>"crown at x,y,z turn x,y,z grow n": where a hat sits on this head.</summary>
     private const string Crown = "crown";
 
+    /// <summary>"smile at x,y,z": so far from where it would be whoever made peace smiles; "smile none": not with a mouth.</summary>
+    private const string Smile = "smile";
+
+    private static readonly string[] Foes = ["gw_", "boss_"];
+
     private static readonly string[] BoneNames =
         [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
 
@@ -108,9 +113,13 @@ internal sealed class UnitBuilder
     {
         var unit = new UnitBuilder(book, name);
         var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
-        var face = Features.Free(unit.Parts(1));
+        var parts = unit.Parts(1);
+        var face = Features.Free(parts);
+        var kind = face is not null && Foes.Any(foe => name.StartsWith(foe, StringComparison.Ordinal)) ? unit.MakePeace(parts, face) : [];
+        var smile = KindFace.BoxOf(kind, Countenance.Speaks) is var (low, high) ? (low + high) / 2 : default;
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0, face is null ? null
-            : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame)));
+            : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame))
+                { Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, Smile = Vector3.Transform(smile, toGame) });
         var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, BaseOf(book, name) ?? name, unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.
@@ -132,7 +141,7 @@ internal sealed class UnitBuilder
         var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
         var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).Concat(Model.Hats[1..].Select(hat => unit.HatOf(hat, name)))
             .TakeWhile(static parts => parts.Count > 0).Select(Shape);
-        return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims] };
+        return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims], KindFace = kind.Count > 0 ? Shape(kind) : null };
 
         Mesh Sculpt(float detail)
         {
@@ -220,11 +229,18 @@ internal sealed class UnitBuilder
         {
             if (line.Kind == "wear")
                 Wear(parts, line, detail);
-            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown) && !Trims.Contains(line.Kind))
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown or Smile) && !Trims.Contains(line.Kind))
                 Add(parts, line, detail, Matrix4x4.Identity, [], null);
         }
 
         return parts;
+    }
+
+    /// <summary>The second face of whoever one fights.</summary>
+    private List<PlacedShape> MakePeace(List<PlacedShape> parts, Countenance face)
+    {
+        var own = lines.LastOrDefault(static line => line.Kind == Smile) ?? new DescriptionLine(Smile);
+        return KindFace.Of(parts, face, joints, tone => palette.Get(tone, own), own.Vector("at"), face.HasMouth || own.Says("none"));
     }
 
     private List<PlacedShape> TrimOf(string trim, string name, bool isLeftHanded)
@@ -277,7 +293,7 @@ internal sealed class UnitBuilder
             {
                 parts.Add(new PlacedShape
                 {
-                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone, IsHair = plain == Features.HairTone,
+                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone, IsHair = plain == Features.HairTone, IsBrow = line.Says("brow"), IsFrown = line.Says("frown"),
                     Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),
                     Fade = line.Number("fade", 1), Shade = line.Number("shade", 1),
                 });

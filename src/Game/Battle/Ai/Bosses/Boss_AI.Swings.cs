@@ -67,7 +67,6 @@ public partial class Boss_AI
         MarkSwing(hero, drawsUntil + lands - Time.Seconds);
         thisCs.pm!.RotateTo(hero.Object.Position);
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
-        FirstTimes.Tell("GlowsBefore");
         return true;
     }
 
@@ -101,6 +100,7 @@ public partial class Boss_AI
 
         if (IsThreatening)
         {
+            FirstTimes.Ask(Monster_AI.StepAway);
             foreach (var skin in thisCs.GetSkins())
                 skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
         }
@@ -109,8 +109,10 @@ public partial class Boss_AI
             return;
         var hasMissed = !hasStruck && CharacterManager.Steered is { isDie: false } && CharacterManager.SteppedAt > swingsSince - DrawSeconds;
         (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed ? AfterMiss : BetweenSwings));
-        if (hasMissed)
-            Thank(CharacterManager.Steered!);
+        if (!hasMissed)
+            return;
+        FirstTimes.Learn(Monster_AI.StepAway);
+        Thank(CharacterManager.Steered!);
     }
 
     /// <summary>His blow has met the player's hero: true the first time.</summary>

@@ -33,7 +33,7 @@ internal sealed class OldGuests : Component
             var own = place + aside + into * (i / 2 % 2 * Behind);
             var size = Math.Clamp(looks.Plain.High.Y, Least, Most) / looks.Plain.High.Y;
             var body = new SceneObject(who[i], made.Object) { Position = own, Active = false, LocalScale = new Vector3(size) }.AddComponent<ModelRenderer>();
-            body.Model = looks;
+            (body.Model, body.Peace) = (looks, 1);
             body.Object.LookAt(own - into);
             var one = new One(who[i], body, own, size, body.Object.Angles);
             one.Fly(own + aside + into * ComesFrom, () => own, i * Period, LeapSeconds, High, 0, (size, size), () => Land(one));

@@ -65,6 +65,7 @@ public partial class SceneBaseManager
         risen = guest;
         if (player is { } hero && BattleUtil.V3ToV2Dis(guest.Object.Position, hero.Object.Position) > NearWinners)
             guest.Object.Position = PlaceBeside(hero, guest.Object) ?? guest.Object.Position;
+        body.Peace = 1;
         body.Play("idle");
     }
 }

@@ -59,6 +59,7 @@ public sealed class NPCMotion : Component
     {
         anim = GetComponent<Animator>();
         body = GetComponent<ModelRenderer>();
+        body.Alive()?.Peace = 1;
         if (anim != null && anim.LayerIndex(Layer) is >= 0 and var layer)
         {
             anim.SetLayerWeight(0, 0);

@@ -40,7 +40,7 @@ public sealed partial class ThirdCamera
     private const float AdmiredHeight = 1.2f, LookedAt = 0.7f;
 
     /// <summary>Winners are seen from nearer by, beside what lies on the right.</summary>
-    private const float BelowStars = 0.16f, AdmiredAside = 0.7f, AdmiredDistance = 2.35f, AdmiredWidth = 2.1f, ArmsLength = 1.05f;
+    private const float BelowStars = 0.16f, AdmiredAside = 0.8f, AdmiredDistance = 2.2f, AdmiredWidth = 2f, ArmsLength = 1.05f;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -141,7 +141,11 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive() is not { } scene || scene.Winners() is not { Length: > 0 } heroes || _MainPlayer == null)
             return;
         ModelRenderer[] guests = [.. World.FindComponents<NPCMotion>().Select(static guest => guest.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().Except(leaving)];
+        foreach (var guest in guests)
+            guest.Presence = 0;
         leaving.AddRange(guests);
+        if (guests.Length > 0)
+            Cut(); // nobody fades away like a ghost: the next picture is one without them
         var right = Maths.RightOf(IntoPicture);
         var people = heroes.Select(static hero => (hero.Object, Half: ArmsLength / 2)).ToList();
         var high = 0f;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -40,6 +41,15 @@ public sealed partial class ThirdCamera
     /// <summary>The ground rises and sinks by steps: each one draws all shadows anew.</summary>
     private const float GroundStep = 0.4f;
 
+    /// <summary>Once there is peace the place is brighter than it was all the time, and a warm light falls on everybody: more of it where it is dark.</summary>
+    private const float Bright = 1.12f, Sunshine = 0.55f, SunshineAtNight = 1.5f, SunReaches = 5.5f, DawnSeconds = 0.6f;
+
+    private static readonly Colour SunTone = new(1, 0.78f, 0.46f);
+
+    /// <summary>From the guest's feet, towards the player.</summary>
+    private static readonly Vector2 SunStands = new(1.5f, 2.4f);
+    private LampLight? sunshine;
+
     private readonly List<ModelRenderer> lit = [], stars = [];
     private ModelRenderer? open;
     private float foesLight = 1;
@@ -72,6 +82,10 @@ public sealed partial class ThirdCamera
                 stars.Add(winners[i]);
             spot = 1 + TalkAtNight * (1 - day);
         }
+
+        var calmed = StoryRules.IsStory ? SceneBaseManager.instance.Alive()?.Risen ?? Fallen.Alive()?.GetComponent<ModelRenderer>() : null;
+        if (isPraising && talkers.Count == 0 && calmed != null)
+            stars.Add(calmed);
 
         var isFighting = talkers.Count == 0 && SceneBaseManager.instance.Alive() is { isFinish: false, isDungeonsEnd: false };
         if (isFighting)
@@ -106,10 +120,33 @@ public sealed partial class ThirdCamera
                 stars.Add(body);
         }
 
+        var peace = calmed != null ? calmed.Peace : 0;
+        goal = Maths.Lerp(goal, Bright, peace);
+        Shine(calmed, peace * Maths.Lerp(SunshineAtNight, Sunshine, day));
+
         goal = Math.Min(goal, 1 - (1 - LightOfBreath) * day);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
-        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || peace > 0 || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);
+    }
+
+    /// <summary>The warm light of peace stands before whoever has made it.</summary>
+    private void Shine(ModelRenderer? on, float strength)
+    {
+        if (on == null || strength == 0)
+        {
+            sunshine.Alive()?.Strength = 0;
+            return;
+        }
+
+        if (sunshine == null)
+        {
+            sunshine = new SceneObject("Peace").AddComponent<LampLight>();
+            (sunshine.Colour, sunshine.Reach, sunshine.Strength) = (SunTone, SunReaches, 0);
+        }
+
+        sunshine.Object.Position = on.Foot - IntoPicture * SunStands.X + Vector3.UnitY * SunStands.Y;
+        sunshine.Strength = Maths.MoveTowards(sunshine.Strength, strength, Time.RealDelta / DawnSeconds);
     }
 
     /// <summary>Where one fights lies only the shadow of those who fight and of what stands there: masts, sails and bunting would draw a net over it.</summary>

@@ -89,6 +89,7 @@ public sealed class TalkView : Component
             if (speaker.Model != somebody.Model)
                 (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
             (speaker.Weapon, speaker.Hat) = somebody.Own == null ? default : WornGear.LooksOf(somebody.Own);
+            speaker.HasPeace = ThirdCamera.IsAmongPeople || SceneBaseManager.instance.Alive()?.Risen != null;
             speaker.Object.Active = !company.Hear(somebody); // nobody is seen twice
         }
 

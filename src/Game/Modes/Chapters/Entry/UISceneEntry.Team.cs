@@ -124,7 +124,7 @@ public sealed partial class UISceneEntry
         }
 
         prize.Show(scene);
-        string[] told = [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : "", introduceLabel.Text];
+        string[] told = [.. Unheard, introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
         foreach (var place in itemHeroPlay)
@@ -140,6 +140,9 @@ public sealed partial class UISceneEntry
             step.PlayForward();
         }
     }
+
+    /// <summary>What people wanted to say on the way here.</summary>
+    private static string[] Unheard => [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : ""];
 
     private void ShowTeam()
     {

@@ -70,7 +70,7 @@ public sealed partial class UISceneEntry : GUIBase
     private static UISceneEntry? instance;
 
     private OpenSourceType type = OpenSourceType.Dungeons;
-    private bool showStarCondition = true, isBegun, hasFaces;
+    private bool showStarCondition = true, isBegun, isTold, hasFaces;
     private int boasts;
     private SceneNode? scene;
     private SceneObject? go;
@@ -140,6 +140,7 @@ public sealed partial class UISceneEntry : GUIBase
         if (uiParams is [_, _, bool hasStars, ..])
             showStarCondition = hasStars;
         isBegun = uiParams is [_, _, _, true, ..];
+        isTold = uiParams is [_, _, _, _, true, ..];
         if (IsStory)
             Global.openSceenID = 0;
         if (scene != null)
@@ -177,7 +178,9 @@ public sealed partial class UISceneEntry : GUIBase
         }
 
         RefreshUI();
-        if (isBegun)
+        if (isTold && !HasMoreToTell)
+            GoStraightIn();
+        else if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
         CallLater(GrowAtFirst, Pause / 2);
     }
@@ -212,6 +215,22 @@ public sealed partial class UISceneEntry : GUIBase
         if (uiParams is [_, OpenSourceType source, ..])
             type = source;
         PrepareTeam();
+    }
+
+    /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way.</summary>
+    private bool HasMoreToTell => !IsPlain || isDoubtful || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
+        || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
+
+    /// <summary>The page is only seen if something keeps the team back.</summary>
+    private void GoStraightIn()
+    {
+        const float longest = 2;
+        var page = Object.GetComponent<Panel>()!;
+        if (Object.GetComponent<PanelEntrance>() is { } entrance)
+            entrance.Enabled = false;
+        (page.Alpha, isBegun) = (0, true);
+        CallLater(OnBattleEnterEvent, 0);
+        CallLater(() => page.Alpha = 1, longest);
     }
 
     private static void Raise(float by, params SceneObject[] things)

@@ -63,8 +63,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private Vector3 from, to;
     private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
+    private bool hasSwung;
 
-    protected override string Tip => "TurnHoldsOn";
+    /// <summary>First the one, then the other.</summary>
+    protected override string Tip => hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     /// <summary>Whoever has fallen over once has understood it all the same.</summary>
     public override bool IsTrick => true;
@@ -203,7 +205,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>A skill makes him as fast as he can be.</summary>
     private void Swing(float faster)
     {
-        (pace, swungAt) = (Math.Min(Fastest, pace + faster), Time.Seconds);
+        (pace, swungAt, hasSwung) = (Math.Min(Fastest, pace + faster), Time.Seconds, true);
         FightSounds.Tell("rush", Guest);
     }
 
