@@ -23,6 +23,9 @@ public sealed partial class CharacterState
 
     private float struckAt = float.NegativeInfinity;
 
+    /// <summary>Until then no marked blow meets them: a skill has got them away in time.</summary>
+    internal float SavedUntil { get; set; }
+
     /// <summary>The blow that meets the unit at this moment; none for what a fall or a fire costs.</summary>
     internal SkillNode? BlowNow => struckAt == Time.Seconds ? LastBlow : null;
 
@@ -60,7 +63,7 @@ public sealed partial class CharacterState
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data)
             return;
-        if (this == CharacterManager.Steered && skillNode.alertedType == 0 && attackerCS.Alive()?.GetComponent<Boss_AI>() is { } guest && guest.Misses(this))
+        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil))
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
@@ -94,7 +97,7 @@ public sealed partial class CharacterState
     {
         var before = currentHp;
         HitBy(blow, by, worth, false, true);
-        if (least > 0 && before - currentHp is var lost && lost < least)
+        if (least > 0 && Time.Seconds >= SavedUntil && before - currentHp is var lost && lost < least)
             Hp((int)(least - lost), HUDType.DamageEnemy, true, by, false);
     }
 

@@ -19,10 +19,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f;
 
     /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him.</summary>
-    private const float PullSeconds = 0.9f, Patience = 6;
+    private const float PullSeconds = 1.2f, Patience = 6;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 4.5f;
+    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 5.5f;
 
     /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;

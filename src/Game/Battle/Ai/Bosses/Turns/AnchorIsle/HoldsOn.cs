@@ -59,6 +59,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject goal = null!;
     private SceneObject? leaper;
     private EffectBossWarn? red;
+    private bool isOnRed;
     private Vector3 from, to;
     private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
@@ -245,7 +246,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
         (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
-        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, size: new Vector2(Hugs));
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Covers(hero.Object.Position), size: new Vector2(Hugs));
         FightWords.Say(one, TI18N.GetLang("MeToo"), seconds);
         Tossed.Begin(one, () => place, LeapsHigh, seconds, 0, () => Arrive(one, hero));
     }
@@ -256,7 +257,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (IsOver || HasFlown || !people.Contains(one))
             return;
         Rolling.Dust(one.Position);
-        if (Between(one.Position, hero.Object.Position) > Hugs)
+        if (!(red!.IsFree ? isOnRed : red.Covers(hero.Object.Position)))
         {
             if (!HasStopped && Time.Seconds > upAt)
                 Bowl(one, hero);
