@@ -31,6 +31,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private Func<bool> isFilmed = static () => true;
     private bool followsHero;
     private TollCount? toll;
+    private WordCount? words;
 
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
@@ -207,6 +208,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "toll":
                 toll = new TollCount();
                 break;
+            case "words":
+                words = new WordCount();
+                break;
             case "team":
                 StoredTeam.Write(step.Path);
                 break;
@@ -263,6 +267,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     {
         Album?.Look();
         toll?.Look();
+        words?.Look();
         if (picture is null || filmPeriod <= 0 || !isFilmed() || Time.RealSeconds < nextPicture)
         {
             nextFrame();

@@ -131,8 +131,10 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         var here = hero.Object.Position;
         if (!PaysAttention || !IsMarked(hero, here))
             (markedSince, refuge) = (Time.Seconds, null);
-        else if (Time.Seconds - markedSince > seen && FindRefuge(hero, here) is { } place)
+        else if (Time.Seconds - markedSince > seen && (FindRefuge(hero, here) ?? FindShelter(scene, hero)) is { } place)
             return Towards(here, place);
+        if (PaysAttention && IsSheltered(hero, here))
+            return [];
         if (scene is SceneTowerDefence { newSkillNode: null } && Driver.FreePoint(CampHelp) is not null)
         {
             driver.Tap(CampHelp);
@@ -433,6 +435,21 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         }
 
         return refuge;
+    }
+
+    /// <summary>All is red but where one is wanted.</summary>
+    private static Vector3? FindShelter(SceneBaseManager scene, CharacterState hero) => scene.Beckons.Alive()?.Position is { } place && !IsMarked(hero, place) ? place : null;
+
+    /// <summary>What is red all around spares this place: one stays there.</summary>
+    private static bool IsSheltered(CharacterState hero, Vector3 here)
+    {
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.IsSeen && mark.Threatens(hero) && mark.Lies(here) && !mark.Covers(here) && mark.Covers(mark.Middle.From))
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>How far a place is seen from a little below the middle of the picture, in halves of its height and width.</summary>

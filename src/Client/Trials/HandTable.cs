@@ -12,6 +12,7 @@ namespace Harbour.Client;
 /// never leaves marked ground; --only middling shows a single column;
 /// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they
 /// marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count,
+/// --floor 8 lists each blow that took 8 % of all health or more, and how long the ground under the steered hero was red before it (<see cref="FloorCount"/>),
 /// --crowd how often bodies stood over each other in the picture.
 /// The last column says how much faster than auto the middling and the good hand are (<see cref="Try"/>). A name ("kinds",
 /// "outings", "all") stands for a whole set of levels.
@@ -80,6 +81,7 @@ internal static class HandTable
         using var trial = new LevelTrial(host, level, team);
         var (fallen, least) = (0, 1f);
         var guest = new GuestCount();
+        var floor = Option(told, "--floor") is { } share ? new FloorCount(float.Parse(share, CultureInfo.InvariantCulture) / 100) : null;
         trial.Scene.RunTime();
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
@@ -107,6 +109,7 @@ internal static class HandTable
             end += $" ({player.Crowd})";
         if (told.Contains("--stars"))
             end += $" {string.Concat(scene.star)}" + (scene is HeroTeamScene walk ? $" {walk.Told}" : "");
+        floor?.Lines.ForEach(Console.WriteLine);
         return new Try(fallen == 0 ? end : $"{end} ({fallen})", seconds);
 
         void NextFrame()
@@ -115,6 +118,7 @@ internal static class HandTable
             host.Frame();
             least = Math.Min(least, CharacterManager.playerCS.Alive()?.hpPercent ?? least);
             guest.Look(scene);
+            floor?.Look();
         }
     }
 

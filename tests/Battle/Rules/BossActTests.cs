@@ -259,7 +259,7 @@ public sealed class BossActTests : IDisposable
 
     private static void StrikeOn(CharacterState hero, SceneObject? call) => hero.mCurSkillStatus = Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : SkillStatus.attack2;
 
-    /// <summary>Whoever won't let go of one's hand is swung at his own people, flies after them, and lies open to one's blows. Whoever stays where they are swings him round in vain.</summary>
+    /// <summary>Whoever won't let go of one's hand is swung at his own people, flies after them, and lies open to one's blows. Whoever stays where they are swings him round in vain, and pays for it: they are leapt at.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -268,9 +268,15 @@ public sealed class BossActTests : IDisposable
         var (hero, boss) = Meet(217);
         var mind = boss.GetComponent<Boss_AI>()!;
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var least = 1f;
         for (var end = Time.Seconds + 45; mind.IsAway && Time.Seconds < end; host.Frame())
+        {
             SwingAbout(hero, walks ? mind.Beckons : null);
-        Assert.Equal((walks, !walks), (boss.IsOpen && boss.hpPercent < 0.3f, mind.IsAway));
+            least = Math.Min(least, hero.hpPercent);
+            hero.SetCurrentHp(hero.maxHp);
+        }
+
+        Assert.Equal((walks, !walks, !walks), (boss.IsOpen && boss.hpPercent < 0.3f, mind.IsAway, least < 0.7f));
     }
 
     private static void SwingAbout(CharacterState hero, SceneObject? call)

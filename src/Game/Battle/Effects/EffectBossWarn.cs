@@ -120,8 +120,22 @@ public sealed class EffectBossWarn : EffectBase
             mark.mCurPrefab.Alive()?.GetComponent<EffectPlayer>()?.Clear();
     }
 
+    /// <summary>Where one is safe on it.</summary>
+    public Func<Vector3, bool>? Spares { get; set; }
+
+    /// <summary>The blow will strike there, or so close to it.</summary>
+    public bool Covers(Vector3 place, float margin = 0) => Lies(place, margin) && Spares?.Invoke(place) != true;
+
+    /// <summary>It is golden: here one is safe.</summary>
+    public void Gild()
+    {
+        Spares = static _ => true;
+        if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } looks)
+            looks.Tint = Colour.White;
+    }
+
     /// <summary>The place lies on the marked ground, or so close to it.</summary>
-    public bool Covers(Vector3 place, float margin = 0)
+    public bool Lies(Vector3 place, float margin = 0)
     {
         if (mCurPrefab == null)
             return false;
@@ -130,7 +144,7 @@ public sealed class EffectBossWarn : EffectBase
         var (aside, ahead) = (MathF.Abs(way.X), way.Z);
         return aoeType switch
         {
-            BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => aside * aside + ahead * ahead < (size.X + margin) * (size.X + margin),
+            BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => size.X + margin > 0 && aside * aside + ahead * ahead < (size.X + margin) * (size.X + margin),
             BossWarnAoeType.RingAoe => MathF.Sqrt(aside * aside + ahead * ahead) is var away && away < size.X + margin && away > size.Z - margin,
             BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe => aside < size.X * LaneSide + margin && ahead > -margin && ahead < size.Z * LaneLength + margin,
             BossWarnAoeType.LadderAoe => false,
@@ -160,7 +174,7 @@ public sealed class EffectBossWarn : EffectBase
         Action<EffectBossWarn>? lands = null, Vector2? size = null)
     {
         TakeAway();
-        (mCurSkillNode, attackerCs) = (skillNode, caster);
+        (mCurSkillNode, attackerCs, Spares) = (skillNode, caster, null);
         var time = seconds ?? skillNode.warn_time;
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;
@@ -188,6 +202,7 @@ public sealed class EffectBossWarn : EffectBase
         if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
         {
             looks.Foretell(mCurPrefab.LocalScale, time);
+            looks.Tint = null;
             looks.Strength = 0; // until all that is marked in this frame is there
         }
 
@@ -205,6 +220,9 @@ public sealed class EffectBossWarn : EffectBase
         if (isFirst)
             FightSounds.Tell("warn" + skillNode.alertedType, caster);
     }
+
+    /// <summary>Nothing comes down there.</summary>
+    public void Cancel() => TakeAway();
 
     /// <summary>Until it lands it lies there.</summary>
     public void GoTo(Vector3 place) => landing = place;

@@ -10,11 +10,13 @@ internal static class FirstTimes
     private const float Pause = 20;
 
     private const int Often = 4;
-    private const float ReadSeconds = 3.5f;
+    private const float ReadSeconds = 3.5f, StillSeen = 2.2f;
 
     private static HashSet<string> told = [];
     private static Dictionary<string, int> reminded = [];
     private static Dictionary<string, int> spoken = [];
+    private static HashSet<string> done = [];
+    private static float seenAt;
     private static (string Lesson, FightLine? Line, float At) last = ("", null, float.MinValue);
 
     /// <summary>Nobody large has come yet: what one does with small foes isn't said over his marks.</summary>
@@ -30,6 +32,22 @@ internal static class FirstTimes
             told.Remove(last.Lesson); // others had more to say
         if (told.Add(text))
             last = (text, FightWords.Hint(TI18N.GetLang(text), ReadSeconds, holds), Time.Seconds);
+    }
+
+    /// <summary>What there is to do about something that is in the picture just now: it is called in each frame in which that is so. It stands where all deeds do, goes with a tick as soon as the player has done it
+    /// (<see cref="Learn"/>), and without one soon after nothing of it is to be seen any more.</summary>
+    public static void Ask(string lesson)
+    {
+        if (!StoryRules.ExplainsFirstTimes || !CharacterManager.IsSteered || told.Contains(lesson))
+            return;
+        seenAt = Time.Seconds;
+        if (Time.Seconds - last.At is >= 0 and < Pause)
+            return;
+        last = (lesson, null, Time.Seconds);
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang(lesson), Pause, () => Time.Seconds - seenAt is >= 0 and < StillSeen && SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.IsStanding()) == true,
+            isDone: () => done.Contains(lesson)));
+        if ((reminded[lesson] = reminded.GetValueOrDefault(lesson) + 1) >= Often)
+            told.Add(lesson);
     }
 
     /// <summary>Says something again, until the player has done it or has read it often enough.</summary>
@@ -60,5 +78,9 @@ internal static class FirstTimes
     }
 
     /// <summary>The player has done it.</summary>
-    public static void Learn(string lesson) => told.Add(lesson);
+    public static void Learn(string lesson)
+    {
+        told.Add(lesson);
+        done.Add(lesson);
+    }
 }

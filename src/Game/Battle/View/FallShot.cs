@@ -30,21 +30,21 @@ internal sealed record FallShot
             Says = "LumpsFour",
         },
         // 1-2: he has his sunshine
-        [103] = new() { Joke = (Waves, new("basks", 0.4f, 2.9f, 0.5f)), Things = [new("sun_patch", 1.5f, new(0, 0.08f, 0))], Says = "SunWords", Line = 3 },
+        [103] = new() { Joke = (Waves, new("basks", 0.4f, 2.9f, 0.5f)), Things = [new("sun_patch", 1.5f, new(0, 0.08f, 0))], Says = "SunFallen" },
         // 1-3: his ants have put him down, on his cake
-        [105] = new() { Joke = (Leans, new("kicks", 0, 10)), Lies = 0.5f, Things = [new("great_cake", 2.1f, Flat: 0.19f)], Says = "CarriedWords", Line = 3 },
+        [105] = new() { Joke = (Leans, new("kicks", 0, 10)), Lies = 0.5f, Things = [new("great_cake", 2.1f, Flat: 0.19f)], Says = "CarriedFallen" },
         // 1-6: he sleeps, and somebody looks whether he really does
-        [111] = new() { Joke = (Leans, new("sleeps", 0.2f, 2, 0.2f)), Says = "HourWords", Line = 4 },
+        [111] = new() { Joke = (Leans, new("sleeps", 0.2f, 2, 0.2f)), Says = "HourFallen" },
         // 1-8: butter side down
         [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave
         [117] = new() { IsUnbeaten = true, Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
         // 2-4: she is in her pool
-        [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 0.85f), new("pool_water", 0.85f)], Says = "SheStaysIn" },
+        [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 0.85f), new("pool_water", 0.85f)], Says = "PoolFallen" },
         // 2-5: it came from behind
-        [209] = new() { IsFromBehind = true, Says = "ParadeFallen" },
+        [209] = new() { IsFromBehind = true, Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
-        [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeSmall" },
+        [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
     };
 
     public bool IsChop { get; private init; }
@@ -64,12 +64,10 @@ internal sealed record FallShot
     /// <summary>What it took lies there with him.</summary>
     public Prop[] Things { get; private init; } = [];
 
-    /// <summary>The key of his last words, and which of its lines they are. Without them he ends what he was saying.</summary>
+    /// <summary>The key of his last words: nothing that he has said before. Without them he ends what he was saying.</summary>
     private string? Says { get; init; }
 
-    private int Line { get; init; }
-
-    public string? Words => Says is { } key ? TI18N.GetLang(key).Split('|')[Line] : null;
+    public string? Words => Says is { } key ? TI18N.GetLang(key) : null;
 
     public static FallShot Of(CharacterState guest)
     {

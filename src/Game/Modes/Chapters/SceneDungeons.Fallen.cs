@@ -19,6 +19,7 @@ public partial class SceneDungeons
 
     private bool isStuck;
     private SceneObject? sign;
+    private ShortDeed? help;
     private int ownHero;
     private float helped;
     private bool isAtHand, wasPulledUp;
@@ -58,7 +59,7 @@ public partial class SceneDungeons
         base.HeroDeadHandle(dead);
         NoteFall();
         if (wasSteered && sign != null && !isAtHand && GetMCurHeroNotDieCount() > 0)
-            CharacterManager.GetOrCreate().ShowTip(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""), () => sign != null);
+            DeedLine.Begin(help = new ShortDeed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""), float.MaxValue, () => sign != null));
     }
 
     private void LookForFallen()
@@ -84,6 +85,8 @@ public partial class SceneDungeons
     {
         sign.Alive()?.Destroy();
         sign = null;
+        if (help != null)
+            DeedLine.End(help, isDone: true);
         mCurHero[ownHero].Alive()?.Object.Active = false; // nobody lies beside themselves
         HeroReborn(ownHero);
         var back = mCurHero[ownHero];

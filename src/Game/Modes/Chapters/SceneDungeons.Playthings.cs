@@ -62,7 +62,7 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || IsCrowdDue || Beckons is null)
+        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || IsCrowdDue || Beckons is null || !enemy.Exists(static foe => foe.IsStanding()))
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)

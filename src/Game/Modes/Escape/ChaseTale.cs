@@ -46,8 +46,6 @@ internal sealed class ChaseTale : Component, IDeed
 
     public (float Done, int All) Progress => (stacks, Stacks);
 
-    public bool IsBelow => true;
-
     public bool HasPassed => this == null;
 
     /// <summary>They run into the stacks by themselves, along a lane that one has to leave.</summary>

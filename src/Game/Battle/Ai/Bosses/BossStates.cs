@@ -101,9 +101,12 @@ internal sealed class BossBattleState(CharacterState owner, Home home) : IState(
         if (m_Boss_AI.TakesTheFloor())
             return;
         var hands = m_Boss_AI.aiSkillHandler;
-        if (!hands.NormalAISkill(null, null, RestoreHp) && !IsCasting() && !m_Boss_AI.TakesHisTime())
+        if (!hands.NormalAISkill(null, m_Boss_AI.Prey == null ? null : IsSeenInTime, RestoreHp) && !IsCasting() && !m_Boss_AI.TakesHisTime())
             hands.NormalAttack();
     }
+
+    /// <summary>What nobody could get away from he doesn't do while somebody steers.</summary>
+    private static bool IsSeenInTime(SkillNode skill) => skill.alertedType == 0 || skill.warn_time > 1;
 
     private static bool CanBeFought(CharacterState unit) => unit.IsStanding() && !unit.Invincible && !unit.Invisible;
 

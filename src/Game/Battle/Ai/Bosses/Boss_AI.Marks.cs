@@ -121,6 +121,9 @@ public partial class Boss_AI
         HoldBreath();
     }
 
+    /// <summary>What he has marked has struck them already, by his own hand.</summary>
+    internal void Spare(CharacterState hero) => struck[hero] = Time.Seconds;
+
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
     {
@@ -331,10 +334,10 @@ public partial class Boss_AI
         CallLater(() => Open(blow, worth), Together);
     }
 
-    /// <summary>What has come down on the player's hero sits on their head for a moment, and is shaken off: there is nothing to do with it. The first time one reads what there was to do.</summary>
+    /// <summary>What has come down on the player's hero sits on their head for a moment, and is shaken off: there is nothing to do with it. The first time one reads what there was to do, as soon as it can be done.</summary>
     private void Wear(string? thing)
     {
-        const float size = 0.5f, seconds = 1, onHead = 0.3f, aside = 1.4f;
+        const float size = 0.5f, seconds = 1, onHead = 0.3f, aside = 1.4f, readSeconds = 2.5f;
         if (string.IsNullOrEmpty(thing) || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var worn = new SceneObject(thing, Object.Parent) { LocalScale = new Vector3(size) };
@@ -346,7 +349,7 @@ public partial class Boss_AI
             Flung.Begin(worn, hero.Object.Position + Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * aside, 0);
         }, seconds);
         if (FirstTimes.IsNew(thing))
-            CharacterManager.instance.Alive()?.ShowTip(TI18N.GetLang("GuestFellMarked"), () => !IsAway && !isResting && !thisCs.isDie);
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("GuestFellMarked"), readSeconds, () => !IsAway && !thisCs.isDie, comes: static () => CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)));
     }
 
     /// <summary>What a mark costs a hero at least, as a share of all health.</summary>

@@ -3,12 +3,19 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// From 1-3 on a guest's plain blow at whoever steers is to be feared, and to be seen: he draws himself up, all of him glows, and then it comes down (HeroTeamScene.Costs says what that takes). One steps
-// away and he strikes the air, or a skill breaks it off: either way it is one's own turn for a moment.
+// From 1-3 on a guest's plain blow at whoever steers is to be feared, and to be seen: he draws himself up, all of him glows, the ground where one stands is red, and then it comes down there
+// (HeroTeamScene.Costs says what that takes). One steps off it and he strikes the air, or a skill breaks it off: either way it is one's own turn for a moment.
 public partial class Boss_AI
 {
-    /// <summary>So long he draws back, and so long it takes at least until one sees his blow begin.</summary>
+    /// <summary>So long he draws back at least, and so long it takes at least until one sees his blow begin.</summary>
     private const float DrawSeconds = 0.55f, Begins = 0.2f;
+
+    /// <summary>So long the ground is red before it, and so far around the hero.</summary>
+    private const float SwingShown = 1.1f, SwingWide = 1;
+
+    /// <summary>It takes a moment until the movement begins.</summary>
+    private const float Sets = 0.14f;
+    private const long SwingCircle = 306000041;
 
     /// <summary>From one blow to the next, and after one that came to nothing.</summary>
     private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
@@ -18,7 +25,8 @@ public partial class Boss_AI
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float drawsUntil, swingsSince, swingsAgainAt;
-    private bool hasStruck;
+    private bool hasStruck, meetsHero;
+    private EffectBossWarn? swingMark;
 
     /// <summary>He is about to strike the player's hero, and one can still do something about it.</summary>
     public bool IsDrawingBack => drawsUntil > 0;
@@ -54,12 +62,26 @@ public partial class Boss_AI
         aiSkillHandler.Stand(false);
         if (IsSwinging || Time.Seconds < swingsAgainAt || IsWarning || !aiSkillHandler.CanAttack())
             return true;
-        drawsUntil = Time.Seconds + DrawSeconds;
+        var lands = Sets + (GetComponent<LogicAnimatorSystem>().Alive()?.LandsAfter("Attack1") ?? 0);
+        drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);
+        MarkSwing(hero, drawsUntil + lands - Time.Seconds);
         thisCs.pm!.RotateTo(hero.Object.Position);
         GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
-        FirstTimes.Tell("GlowsBefore");
         return true;
     }
+
+    private void MarkSwing(CharacterState hero, float seconds)
+    {
+        if (AISkillHandler.GetNode(SwingCircle) is not { } row)
+            return;
+        ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
+        swingMark = swingMark.Alive() ?? ground.AddComponent<EffectBossWarn>();
+        meetsHero = false;
+        swingMark.Init(row, thisCs, hero.Object.Position, seconds, lands: mark => meetsHero = mark.Covers(hero.Object.Position), size: new Vector2(SwingWide));
+    }
+
+    /// <summary>Nothing meets whoever isn't on the red.</summary>
+    internal bool Misses(CharacterState hero) => IsSwinging && swingMark.Alive() is { } mark && !(mark.IsFree ? meetsHero : mark.Covers(hero.Object.Position));
 
     private void Swing()
     {
@@ -71,9 +93,14 @@ public partial class Boss_AI
     private void FollowSwing()
     {
         if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsWarning))
+        {
             drawsUntil = 0;
+            swingMark.Alive()?.Cancel();
+        }
+
         if (IsThreatening)
         {
+            FirstTimes.Ask(Monster_AI.StepAway);
             foreach (var skin in thisCs.GetSkins())
                 skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
         }
@@ -82,8 +109,10 @@ public partial class Boss_AI
             return;
         var hasMissed = !hasStruck && CharacterManager.Steered is { isDie: false } && CharacterManager.SteppedAt > swingsSince - DrawSeconds;
         (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed ? AfterMiss : BetweenSwings));
-        if (hasMissed)
-            Thank(CharacterManager.Steered!);
+        if (!hasMissed)
+            return;
+        FirstTimes.Learn(Monster_AI.StepAway);
+        Thank(CharacterManager.Steered!);
     }
 
     /// <summary>His blow has met the player's hero: true the first time.</summary>
@@ -100,6 +129,7 @@ public partial class Boss_AI
         if (!IsDrawingBack || attacker != CharacterManager.Steered || thisCs.LastBlow is not { site: > 0 })
             return;
         (drawsUntil, swingsAgainAt) = (0, Time.Seconds + AfterMiss);
+        swingMark.Alive()?.Cancel();
         FightSounds.Tell("shield-breaks", thisCs);
     }
 }

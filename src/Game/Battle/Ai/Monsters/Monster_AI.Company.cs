@@ -28,6 +28,9 @@ public partial class Monster_AI
     private const long HasMissed = 306000035;
     private const float InReach = 4;
 
+    /// <summary>What one learns from it.</summary>
+    internal const string StepAway = "GlowsBefore";
+
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float turnUntil, leapsUntil, strikesSince;
@@ -65,8 +68,8 @@ public partial class Monster_AI
             strikesSince = Time.Seconds;
         else if (isStriking && !strikes && isTrick)
             LookForMiss();
-        else if (isStriking && !strikes && HasTurn)
-            (turnUntil, leapsUntil) = (0, HasRoomBehind ? Time.Seconds + LeapSeconds : 0);
+        else if (isStriking && !strikes)
+            EndBlow();
         isStriking = strikes;
         isTrick = strikes && thisCs.mCurSkillNode is { alertedType: > 0 };
         if (!isInCompany)
@@ -75,6 +78,14 @@ public partial class Monster_AI
             Glow();
         else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, FriendsRing))
             motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
+    }
+
+    private void EndBlow()
+    {
+        if (targetCs.Alive() is { } hero && hero == CharacterManager.Steered && CharacterManager.SteppedAt > strikesSince && !BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero)))
+            FirstTimes.Learn(StepAway);
+        if (HasTurn)
+            (turnUntil, leapsUntil) = (0, HasRoomBehind ? Time.Seconds + LeapSeconds : 0);
     }
 
     /// <summary>Between the player and their hero one would see it under the buttons: it comes round to its place at a run.</summary>
@@ -105,7 +116,7 @@ public partial class Monster_AI
         foreach (var skin in thisCs.GetSkins())
             skin.Alive()?.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
         if (targetCs == CharacterManager.Steered && !StoryRules.IsFirstLevel)
-            FirstTimes.Tell("GlowsBefore");
+            FirstTimes.Ask(StepAway);
     }
 
     /// <summary>As it winds up the player's own hero has met it with a skill, or with the last blow of a row: nothing comes of its own.</summary>

@@ -6,6 +6,8 @@ namespace Harbour.Game;
 /// <summary>Something that sits on somebody's body as one sees it, and goes wherever a blow throws that, until they are calm.</summary>
 internal sealed class Stuck : Component
 {
+    private static readonly List<Stuck> all = [];
+
     private CharacterState? unit;
     private ModelRenderer body = null!;
     private Bone bone;
@@ -17,6 +19,10 @@ internal sealed class Stuck : Component
 
     /// <summary>Who comes running and catches it then.</summary>
     public ModelRenderer? Catcher { get; set; }
+
+    /// <summary>What is to be seen on a body just now.</summary>
+    public static IEnumerable<ModelRenderer> WornBy(ModelRenderer body) =>
+        all.Where(thing => thing.body == body).Select(static thing => thing.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().Where(static thing => thing.Object.ActiveInTree);
 
     /// <param name="bearer">A unit, or the body of somebody who only stands there, or of whom it is part even when they are calm.</param>
     /// <param name="at">Seen from the bone.</param>
@@ -30,6 +36,10 @@ internal sealed class Stuck : Component
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
         made.Follow();
     }
+
+    protected override void OnEnabled() => all.Add(this);
+
+    protected override void OnDisabled() => all.Remove(this);
 
     protected override void OnLateFrame()
     {

@@ -60,6 +60,8 @@ public sealed partial class CharacterState
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data)
             return;
+        if (this == CharacterManager.Steered && skillNode.alertedType == 0 && attackerCS.Alive()?.GetComponent<Boss_AI>() is { } guest && guest.Misses(this))
+            return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
         if (Dodges(skillNode, attackerData))

@@ -43,6 +43,9 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>All that was to happen in it has happened.</summary>
     internal bool HasLanded(string state) => running.Find(replay => replay.State == state) is not { HasMore: true };
 
+    /// <summary>So many seconds after it was triggered its blow lands.</summary>
+    internal float LandsAfter(string state) => moments.GetValueOrDefault(state) is { } found ? Array.Find(found.Events, static moment => moment.Operation == "Attack").Time / RateOf(state) : 0;
+
     /// <summary>The row behind a movement.</summary>
     public SkillNode? GetSkillNodeByState(string state)
     {

@@ -16,21 +16,7 @@ public sealed partial class FightTouch
 
     private const float Pace = 900;
 
-    /// <summary>Half a button, and the air beside it; and where faces end, from the picture's middle.</summary>
-    private const float HalfButton = 34, FacesEnd = -440;
-
     private readonly Dictionary<SceneObject, float> homes = [];
-
-    /// <summary>From where to where nothing lies in the band: between friends, with what one tells them, and the hero's own deeds.</summary>
-    /// <param name="within">Whose measure it is in.</param>
-    internal (float From, float To) FreeBand(SceneObject within)
-    {
-        SceneObject?[] told = [setFireBtn.Alive()?.Object, clumpBtn.Alive()?.Object, .. Enumerable.Range(FirstSummon, Summons).Select(i => GetSummonSlot(i).Alive()?.Object)];
-        SceneObject?[] done = [skillBtns[0].Alive()?.Object, skillRestore.Alive()?.Object, tdNewSkill.Alive()?.Object];
-        return (Places(told).Select(static x => x + HalfButton).Append(FacesEnd).Max(), Places(done).Select(static x => x - HalfButton).DefaultIfEmpty(-FacesEnd).Min());
-
-        IEnumerable<float> Places(SceneObject?[] buttons) => buttons.Where(static button => button.Alive() is { ActiveInTree: true }).Select(button => within.ToLocal(button!.Position).X);
-    }
 
     private void CloseRanks()
     {

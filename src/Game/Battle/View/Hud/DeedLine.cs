@@ -15,30 +15,27 @@ public interface IDeed
     /// <summary>Whoever does it has the third star.</summary>
     bool BringsStar => false;
 
-    /// <summary>What it is about comes into the picture at the lower edge: the line stands at the upper one.</summary>
-    bool IsBelow => false;
-
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
+
+    /// <summary>The player has done all of it.</summary>
+    bool IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All;
 }
 
 /// <summary>
-/// The one place that says what to do: a line in the middle of the lower edge, where no face is ever behind it. It stands there from the moment in which the thing can be done, with the star that it brings and with how far one is,
-/// and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If what there is to go for would lie under it, it stands in the upper left corner, and before that guest from then on.
+/// The one place that says what to do: the upper left corner, where neither heroes nor guests nor buttons are, so that it never has to move, and nothing else ever takes its place. A line stands there from the moment in which the
+/// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said.
 /// </summary>
 public sealed class DeedLine : Component
 {
-    private const float Border = 14, High = 52, Edge = 9, Widest = 540, SignRoom = 44, PipRoom = 26, BarRoom = 116, Gap = 10;
+    private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
-    /// <summary>From the lower edge to the upper one.</summary>
-    private const float Above = 636;
+    /// <summary>What is asked for so briefly is nothing yet: keys are still held from before.</summary>
+    private const float Settles = 0.1f;
 
-    /// <summary>What lies so far below the picture is about to come up from under the line.</summary>
-    private const float UnderEdge = 160;
-
-    /// <summary>The upper left corner, beside a guest's bar.</summary>
-    private const float CornerLeft = -624, CornerTop = 704, WidestInCorner = 360;
+    /// <summary>From the corner to a guest's bar.</summary>
+    private const float Widest = 388;
 
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
@@ -49,13 +46,10 @@ public sealed class DeedLine : Component
 
     private readonly List<IDeed> deeds = [];
     private IDeed? shown;
-    private string? text;
-    private float since, tickedUntil, middle, low;
+    private string? text, asked;
+    private float askedAt, since, tickedUntil;
+    private Vector3 corner;
     private int all, filled;
-    private bool isInCorner;
-
-    /// <summary>Before this guest one reads there: a line that changes its place has to be looked for.</summary>
-    private CharacterState? inCornerBefore;
 
     public Widget plate;
     public Label words;
@@ -65,7 +59,7 @@ public sealed class DeedLine : Component
 
     private static DeedLine? Current => SceneUIManager.instance.Alive()?.Deeds.Alive();
 
-    /// <summary>There is something to do: whoever else has words for this place waits, unless they can't.</summary>
+    /// <summary>There is something to do: what is only good to know waits.</summary>
     internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
@@ -87,22 +81,15 @@ public sealed class DeedLine : Component
             line.ShowTick();
     }
 
-    /// <summary>Something else comes to its place: it goes in the same moment, and comes anew afterwards.</summary>
-    internal static void MakeWay()
-    {
-        if (Current is { } line)
-            (line.shown, line.text, line.tickedUntil, line.plate.Object.Active) = (null, null, 0, false);
-    }
-
-    protected override void OnCreated() => (middle, low) = (plate.Object.LocalPosition.X, plate.Object.LocalPosition.Y);
+    protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
 
     protected override void OnFrame()
     {
-        if (Time.Seconds < tickedUntil && Headlines.IsFree)
+        if (Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang)
             return;
         deeds.RemoveAll(static deed => deed.HasPassed);
-        var next = CharacterManager.IsSteered && Headlines.IsFree ? deeds.FindLast(static deed => deed.Asks is { Length: > 0 }) : null;
-        if (next is { Progress: { All: > 0 } whole } && whole.Done >= whole.All)
+        var next = CharacterManager.IsSteered && !GameLibrary.isBossChuChang ? deeds.FindLast(static deed => deed.Asks is { Length: > 0 }) : null;
+        if (next is { IsDone: true })
         {
             if (next == shown && plate.Object.Active && !next.BringsStar)
             {
@@ -121,73 +108,49 @@ public sealed class DeedLine : Component
             return;
         }
 
-        if (FightWords.Standing is { Urgency: >= Urgency.Now })
-        {
-            (shown, text, plate.Object.Active) = (next, null, false);
+        if (next.Asks != asked)
+            (asked, askedAt) = (next.Asks, Time.Seconds);
+        if (asked != text && Time.Seconds < askedAt + Settles)
             return;
-        }
-
         var (done, of) = next.Progress;
-        if (next != shown || next.Asks != text || of != all)
-            Show(next, of, inCorner: !next.IsBelow && inCornerBefore != null && inCornerBefore == Guest);
-        if (!isInCorner && !next.IsBelow && HidesGoal())
-        {
-            inCornerBefore = Guest;
-            Show(next, of, inCorner: true);
-        }
-
+        if (next != shown || asked != text || of != all)
+            Show(next, of);
         Fill(done);
-        KeepClear();
     }
 
-    private static CharacterState? Guest => GameLibrary.bossBlood.Alive()?.Boss.Alive();
-
-    private bool HidesGoal()
+    private void Show(IDeed deed, int of)
     {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        plate.WorldCorners(corners);
-        var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-        foreach (var corner in corners)
-            (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
-        return PlateRoom.HidesGoal(low with { Y = low.Y - UnderEdge }, high);
-    }
-
-    /// <summary>Buttons come and go on both sides.</summary>
-    private void KeepClear()
-    {
-        if (isInCorner || FightTouch._instance.Alive() is not { } buttons)
-            return;
-        var ((from, to), at) = (buttons.FreeBand(plate.Object.Parent!), plate.Object.LocalPosition);
-        plate.Object.LocalPosition = at with { X = Math.Min(Math.Max(middle, from + plate.Width / 2), to - plate.Width / 2) };
-    }
-
-    private void Show(IDeed deed, int of, bool inCorner)
-    {
-        (shown, text, all, filled, since, isInCorner) = (deed, deed.Asks, of, 0, Time.Seconds, inCorner);
+        (shown, text, all, filled, since) = (deed, deed.Asks, of, 0, Time.Seconds);
         plate.Object.Active = false; // each comes anew
         sign.Object.Active = deed.BringsStar;
         sign.SpriteName = Star;
         var hasBar = of == 1 || of > MostPips;
-        var (left, right) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : Gap + (hasBar ? BarRoom : of * PipRoom));
-        var room = inCorner ? WidestInCorner : FightTouch._instance.Alive()?.FreeBand(plate.Object.Parent!) is var (from, to) ? Math.Clamp(to - from, WidestInCorner, Widest) : Widest;
-        FightWords.Write(words, text!, room - left - right);
-        plate.Resize(words.PrintedSize.X + 2 * Border + left + right, Math.Max(High, words.Height + 2 * Edge));
-        plate.Object.LocalPosition = inCorner ? new Vector3(CornerLeft + plate.Width / 2, low - Border + CornerTop - plate.Height, 0) : new Vector3(this.middle, deed.IsBelow ? low + Above : low, 0);
-        var (half, middle) = (plate.Width / 2, plate.Height / 2);
-        words.Object.LocalPosition = new Vector3((left - right) / 2, middle, 0);
-        sign.Object.LocalPosition = new Vector3(Border / 2 + SignRoom / 2 - half, middle, 0);
+        var (left, row) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : RowHigh);
+        FightWords.Write(words, text!, Widest - 2 * Border - SignRoom); // a tick has room, too
+        var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : of * PipRoom);
+        Resize(wide + 2 * Border + left, Math.Max(High, words.Height + 2 * Edge) + row);
+        words.Object.LocalPosition = new Vector3(left / 2, (plate.Height + row) / 2 - plate.Height, 0);
+        sign.Object.LocalPosition = new Vector3((Border + SignRoom - plate.Width) / 2, -plate.Height / 2, 0);
+        var low = (RowHigh + Edge) / 2 - plate.Height;
         bar.Object.Active = hasBar;
-        bar.Object.LocalPosition = new Vector3(half - Border - BarRoom / 2, middle, 0);
+        bar.Object.LocalPosition = new Vector3(left / 2, low, 0);
         var n = 0;
         foreach (var pip in pips.Children)
         {
             pip.Active = !hasBar && n < of;
-            pip.LocalPosition = new Vector3(half - Border - (of - n - 0.5f) * PipRoom, middle, 0);
+            pip.LocalPosition = new Vector3(left / 2 + (n + 0.5f - of / 2f) * PipRoom, low, 0);
             pip.GetComponent<Sprite>()!.Colour = Open;
             n++;
         }
 
         plate.Object.Active = true;
+    }
+
+    /// <summary>It keeps its left edge.</summary>
+    private void Resize(float wide, float high)
+    {
+        plate.Resize(wide, high);
+        plate.Object.LocalPosition = corner + new Vector3(wide / 2, 0, 0);
     }
 
     private void Fill(float done)
@@ -216,36 +179,38 @@ public sealed class DeedLine : Component
     {
         Fill(all);
         (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
-        var side = -1;
-        if (isInCorner && all > 0)
+        if (!sign.Object.Active)
         {
-            // Between the edge and a guest's bar there is no more room: it stands where one saw how far one was.
-            side = 1;
-            bar.Object.Active = false;
-            foreach (var pip in pips.Children)
-                pip.Active = false;
-        }
-        else if (!sign.Object.Active)
-        {
-            plate.Resize(plate.Width + 2 * SignRoom, plate.Height);
-            if (isInCorner)
-                plate.Object.LocalPosition += Vector3.UnitX * SignRoom;
+            Resize(plate.Width + SignRoom, plate.Height);
+            foreach (var part in (SceneObject[])[words.Object, bar.Object, .. pips.Children])
+                part.LocalPosition += new Vector3(SignRoom / 2, 0, 0);
+            sign.Object.LocalPosition = sign.Object.LocalPosition with { X = (Border + SignRoom - plate.Width) / 2 };
         }
 
         sign.Object.Active = true;
         sign.SpriteName = Tick;
-        sign.Object.LocalPosition = sign.Object.LocalPosition with { X = side * (plate.Width / 2 - Border / 2 - SignRoom / 2) };
-        GrowTween.Begin(sign.Object, new Vector3(2), Vector3.One, PopSeconds);
-        KeepClear();
+        GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
     }
 }
 
-/// <summary>A deed that only takes a word: for so many seconds at most, and as long as it is true.</summary>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds) : IDeed
+/// <summary>A deed that only takes a word: it is said once what it speaks of is there, for so many seconds at most, and as long as it can be done.</summary>
+/// <param name="comes">What it speaks of is in the picture. Without it that is so from the beginning.</param>
+/// <param name="isDone">The player has done it: it goes with a tick.</param>
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null) : IDeed
 {
-    private readonly float until = Time.Seconds + seconds;
+    private float until = comes == null ? Time.Seconds + seconds : float.MaxValue;
 
-    public string Asks => words;
+    public string? Asks
+    {
+        get
+        {
+            if (until == float.MaxValue && comes?.Invoke() == true)
+                until = Time.Seconds + seconds;
+            return until < float.MaxValue ? words : null;
+        }
+    }
+
+    public bool IsDone => isDone?.Invoke() == true;
 
     public bool HasPassed => Time.Seconds >= until || !holds();
 }

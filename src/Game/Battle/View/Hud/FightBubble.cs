@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It lies on no button, no boss's face, not on what there is to go for, and never on the player's hero;
+/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It lies on no button, no boss's face, nor on what he has on his head, not on what there is to go for or to strike, and never on the player's hero;
 /// where there is no room for it, and of whoever isn't in the picture, nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -18,14 +18,11 @@ public sealed class FightBubble : Component
     /// <summary>What is free at the edges of the picture, and over heads.</summary>
     private const float Margin = 8, OverHead = 4;
 
-    /// <summary>The face of somebody large, as shares of what they take of the picture.</summary>
-    private const float FaceHigh = 0.45f, FaceHalf = 0.3f;
-
     /// <summary>It follows a head smoothly, so that nobody has to read what jumps, but is never further behind than this: it goes along with whoever leaps.</summary>
     private const float Follows = 14, MostBehind = 24;
 
     /// <summary>Whoever has no room as they begin to speak, because they still fly or fall, waits for it so long.</summary>
-    private const float FindsRoom = 0.8f;
+    private const float FindsRoom = 0.8f, Least = 1;
 
     /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
     private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
@@ -53,7 +50,7 @@ public sealed class FightBubble : Component
 
     protected override void OnLateFrame()
     {
-        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true }, isAside: Headlines.LetsGuestSpeak);
+        var isNew = lines.Turn(DeedLine.IsUnread || FightWords.Standing is { IsUnread: true });
         if (isNew)
             plate.Object.Active = false; // each comes anew
         if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)
@@ -66,11 +63,14 @@ public sealed class FightBubble : Component
             SceneUIManager.instance.Alive()?.Plates.LookAgain(); // a guest's bar comes with his first words
         }
 
-        if (Put(speaker, camera, isNew || !plate.Object.Active))
+        if (Put(speaker, camera, isNew || !plate.Object.Active) || line.Shown < Least && plate.Object.Active && StaysThere(speaker))
             plate.Object.Active = true;
         else if (plate.Object.Active || line.Shown > FindsRoom)
             line.End();
     }
+
+    /// <summary>What has just been said stays where it was for a moment, if there is no room any more: so short it would be a flicker.</summary>
+    private bool StaysThere(SceneObject speaker) => speaker.Alive() is { ActiveInTree: true } && Room is var (middle, size) && !PlateRoom.HidesHero(middle - size / 2, middle + size / 2);
 
     /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>
     private bool Put(SceneObject speaker, Camera camera, bool isNew)
@@ -82,13 +82,13 @@ public sealed class FightBubble : Component
             return true; // there the picture rests, and so do last words
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
-        var face = FaceOf(body);
+        var face = PlateRoom.FaceOf(speaker, body);
         var head = isLarge ? new Vector2((face.Low.X + face.High.X) / 2, body.High.Y) : new Vector2((body.Low.X + body.High.X) / 2, body.High.Y);
         if (camera.ToViewport(speaker.Position).Z <= 0 || head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight)
             return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var reach = Math.Max(half.X - Corner, 0); // a single word leaves the tail no way to go
-        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? FaceOf(PlateRoom.BodyOf(guest.Object)) : default;
+        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
         for (var i = 0; i < Places.Length; i++)
         {
@@ -115,12 +115,5 @@ public sealed class FightBubble : Component
 
     private static bool IsFree(PlateRoom.Area room, SceneObject speaker, PlateRoom.Area boss) =>
         room.Low.X > Margin && room.Low.Y > Margin && room.High.X < Input.ScreenWidth - Margin && room.High.Y < Input.ScreenHeight - Margin && !room.Meets(boss, 0)
-        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && !PlateRoom.HidesGoal(room.Low, room.High) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true;
-
-    private static PlateRoom.Area FaceOf(PlateRoom.Area body)
-    {
-        var (middle, high) = ((body.Low.X + body.High.X) / 2, body.High.Y - body.Low.Y);
-        var half = Math.Min((body.High.X - body.Low.X) / 2, high * FaceHalf);
-        return new PlateRoom.Area(new Vector2(middle - half, body.High.Y - high * FaceHigh), new Vector2(middle + half, body.High.Y));
-    }
+        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && !PlateRoom.HidesGoal(room.Low, room.High, speaker) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true;
 }

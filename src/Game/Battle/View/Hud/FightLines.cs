@@ -79,6 +79,9 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
 /// <summary>All that is to be said in one place of the screen, one thing at a time. Who has to wait for long says nothing, and large words above the fight silence everybody.</summary>
 internal sealed class FightLines
 {
+    /// <summary>Who says two things at once says the second.</summary>
+    private const float Breath = 0.05f;
+
     /// <summary>What has stood for less time doesn't count as said.</summary>
     private const float Moment = 1;
 
@@ -102,8 +105,7 @@ internal sealed class FightLines
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
     /// <param name="isReading">The player still reads something in another place: new words wait.</param>
     /// <param name="isTaken">Something else stands here: only what can't wait takes its place.</param>
-    /// <param name="isAside">The large words, if there are any, silence all but a guest.</param>
-    public bool Turn(bool isReading, bool isTaken = false, bool isAside = false)
+    public bool Turn(bool isReading, bool isTaken = false)
     {
         foreach (var line in lines)
         {
@@ -114,7 +116,7 @@ internal sealed class FightLines
         }
 
         lines.RemoveAll(static line => line.IsOver);
-        var next = Headlines.IsFree || isAside ? First(isReading, isTaken || !Headlines.IsFree) : null;
+        var next = Headlines.IsFree ? First(isReading, isTaken) : null;
         if (next == Standing)
             return false;
         if (Standing is { Shown: > Moment, IsLasting: false } last)
@@ -129,7 +131,7 @@ internal sealed class FightLines
         FightLine? first = null;
         foreach (var line in lines)
         {
-            if (isTaken && line.Urgency < Urgency.Now || isReading && line.MayWait && line != Standing)
+            if (isTaken && line.Urgency < Urgency.Now || isReading && line.MayWait && line != Standing || line.Speaker != null && line != Standing && line.Waited < Breath)
                 continue;
             if (first is null || Weight(line) >= Weight(first))
                 first = line;

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What else the player should know than what there is to do (<see cref="DeedLine"/>) stands in the same place, in the middle of the lower edge, and waits for it: answers to a press come first, hints come last.
+/// What else the player should know than what there is to do (<see cref="DeedLine"/>) stands in the middle of the lower edge, beside the buttons: answers to a press come at once, hints wait until there is nothing to do.
 /// What people say to each other stands over their heads (<see cref="FightBubble"/>), and never takes the place of a hint.
 /// </summary>
 public sealed class FightWords : Component

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class GamePrompt : Component
 {
     private const float SignHeight = 44;
-    private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f, Parting = 0.1f;
+    private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -138,8 +138,6 @@ public sealed class GamePrompt : Component
     /// <summary>The player has done what a star asks for.</summary>
     public void ShowStar()
     {
-        Headlines.Take(star, StarSeconds + Parting, isAside: true); // what a guest says to being outwitted is the best of it
-        DeedLine.MakeWay();
         star.Active = true;
         CancelCalls(HideStar);
         CallLater(HideStar, StarSeconds);

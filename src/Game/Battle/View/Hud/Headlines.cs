@@ -10,21 +10,17 @@ internal sealed class Headlines : Component
 {
     private SceneObject? standing;
     private float until;
-    private bool isAside;
 
     /// <summary>Nobody has to read them, and no guest makes his entrance.</summary>
     public static bool IsFree => !GameLibrary.isBossChuChang && (SceneUIManager.instance.Alive()?.Headlines is not { } place || Time.Seconds >= place.until);
 
-    /// <summary>What stands there is small and at the lower edge: a guest is heard meanwhile.</summary>
-    public static bool LetsGuestSpeak => !GameLibrary.isBossChuChang && SceneUIManager.instance.Alive()?.Headlines is { isAside: true };
-
     /// <summary>These words are about to be shown for so many seconds.</summary>
-    public static void Take(SceneObject words, float seconds, bool isAside = false)
+    public static void Take(SceneObject words, float seconds)
     {
         if (SceneUIManager.instance.Alive()?.Headlines is not { } place)
             return;
         if (place.standing.Alive() is { } last && last != words)
             last.Active = false;
-        (place.standing, place.until, place.isAside) = (words, Time.Seconds + seconds, isAside);
+        (place.standing, place.until) = (words, Time.Seconds + seconds);
     }
 }

@@ -8,7 +8,12 @@ internal abstract partial class BossTurn
 {
     private const float NearEnough = 0.6f;
 
+    /// <summary>A mark as those of acts.</summary>
+    protected const float ComesBackIn = 1.1f;
+    protected const long RedCircle = 306000041, RedRing = 306000045;
+
     private SkillStatus struckWith;
+    private EffectBossWarn? reach;
 
     /// <summary>Away from whoever looks on.</summary>
     protected static Vector3 IntoPicture => ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
@@ -122,6 +127,43 @@ internal abstract partial class BossTurn
             Mind.Judge(false);
         var more = StoryRules.SlipsAreDear ? MathF.Min(MathF.Max(dearer * health, least * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
+    }
+
+    /// <summary>Whoever he touches pays for it: the ground around him is red for as long as that is so, and goes along with him.</summary>
+    /// <returns>He has them, and one has seen it coming.</returns>
+    protected bool HasCaught(CharacterState hero, float touches, bool isOn = true)
+    {
+        const float untilHeStops = 99, wider = 0.4f, isSeenFor = 0.8f;
+        reach = reach.Alive() ?? Goal(Middle).AddComponent<EffectBossWarn>();
+        var place = guest.Object.Position with { Y = Middle.Y };
+        if (!isOn)
+            reach.Cancel();
+        else if (reach.IsFree)
+            reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, untilHeStops, size: new Vector2(touches + wider));
+        else
+            reach.GoTo(place);
+        return isOn && Time.Seconds > reach.Lands - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;
+    }
+
+    protected void EndReach() => reach.Alive()?.Cancel();
+
+    /// <summary>What went wrong comes back at the player's hero: where they stand now the ground is red, and whoever is off it in time pays nothing.</summary>
+    /// <param name="thing">What comes down there.</param>
+    /// <param name="ends">What becomes of it, and whether it has met them.</param>
+    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null)
+    {
+        const float seconds = ComesBackIn, wide = 0.95f;
+        var place = hero.Object.Position;
+        Goal(place).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, guest, place, seconds, size: new Vector2(wide), lands: mark =>
+        {
+            var isMet = !hero.isDie && mark.Covers(hero.Object.Position);
+            if (isMet)
+                Hurt(hero, health);
+            ends?.Invoke(isMet);
+            mind.CallLater(() => mark.Object.Alive()?.Destroy(), seconds);
+        });
+        if (thing != null && guest.Object.Parent is { } hall)
+            Falling.Begin(hall, thing, size, place, hangs: seconds - Falling.Seconds);
     }
 
     /// <summary>Their own mind rests, or they fight on.</summary>

@@ -134,6 +134,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     {
         (guest.Invincible, guest.Invisible) = (false, false);
         mind.Roll(Vector3.UnitZ, 0);
+        reach.Alive()?.Object.Destroy();
         SendAway();
     }
 

@@ -52,10 +52,22 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
-        Battle?.LoseTrick();
-        Hurt(hero, hero.maxHp * costs * (1 + Dearer * Slips++));
+        Hurt(hero, Forfeit(hero, costs));
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(2);
+    }
+
+    /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>
+    protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null)
+    {
+        Mind.Judge(false);
+        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
+    }
+
+    private float Forfeit(CharacterState hero, float costs)
+    {
+        Battle?.LoseTrick();
+        return hero.maxHp * costs * (1 + Dearer * Slips++);
     }
 
     /// <summary>He has what he longed for, and nobody strikes him for it.</summary>

@@ -30,7 +30,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
     private const float Pause = 3;
 
-    private const float BlowSeconds = 2;
+    private const float BlowSeconds = 2, Everywhere = 9;
     private const int Shake = 3;
     private const long Thrown = 306000027;
     private const string Heaves = "span", Ring = "Effect/Prefabs/Team/last-chance", Blow = "Effect/Prefabs/Team/great-blow";
@@ -40,7 +40,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>Whose skill has met him.</summary>
     private readonly HashSet<(CharacterState Who, int Skill)> met = [];
     private readonly Vector3 size = guest.Object.LocalScale;
-    private SceneObject? ring;
+    private SceneObject? ring, floor;
     private Vector3 thrown;
     private float taken, jolt, joltAt;
 
@@ -70,6 +70,10 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Guest.OnBeAttack += Take;
         Guest.IsWindingUp = true;
         ring = EffectPool.Instance.Show(Ring, Middle, Seconds);
+        floor = Goal(Middle);
+        var mark = floor.AddComponent<EffectBossWarn>();
+        mark.Init(AISkillHandler.GetNode(RedCircle)!, Guest, Middle, Seconds, size: new Vector2(Everywhere));
+        mark.Spares = static _ => true; // nobody runs from what is everywhere
         FightTouch._instance.Alive()?.OfferAll();
     }
 
@@ -99,6 +103,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Mind.Roll(Vector3.UnitZ, 0);
         Resize(1);
         ring.Alive()?.Active = false;
+        floor.Alive()?.Destroy();
         if (CharacterManager.Steered is not { } hero || Guest.isDie)
             return;
         if (IsBroken)

@@ -18,6 +18,9 @@ internal sealed class PlateRoom : Component
     /// <summary>Half the width of somebody with their bar, and of a thing.</summary>
     private const float HalfBody = 46, HalfThing = 36;
 
+    /// <summary>The face of somebody large, as shares of what they take of the picture.</summary>
+    private const float FaceHigh = 0.45f, FaceHalf = 0.3f;
+
     /// <summary>What follows somebody itself.</summary>
     private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel", "Speech"];
 
@@ -50,11 +53,14 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
-    /// <summary>The same over what there is to go for, unless that is somebody.</summary>
-    public static bool HidesGoal(Vector2 low, Vector2 high)
+    /// <summary>The same over what there is to go for, or to strike.</summary>
+    /// <param name="speaker">Whoever speaks of it may be that themselves.</param>
+    public static bool HidesGoal(Vector2 low, Vector2 high, SceneObject speaker)
     {
-        if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is not { } goal || goal.GetComponent<CharacterState>() != null || Camera.Main is not { } camera)
+        if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is not { } goal || goal == speaker || Camera.Main is not { } camera)
             return false;
+        if (goal.GetComponent<CharacterState>() is { } one)
+            return one.state != Modestatus.Boss && BodyOf(goal).Meets(new Area(low, high), 0);
         var (seen, half) = (camera.ToScreen(goal.Position), new Vector2(HalfThing));
         return new Area(new Vector2(seen.X, seen.Y) - half, new Vector2(seen.X, seen.Y) + half).Meets(new Area(low, high), 0);
     }
@@ -110,10 +116,17 @@ internal sealed class PlateRoom : Component
         var foot = body != null ? body.Foot : unit.Position; // where one sees them stand
         if (body != null && unit.GetComponent<CharacterState>() is { state: Modestatus.Boss })
         {
-            // They rear up, lie down and grow: all of them counts as it is now.
+            // They rear up, lie down and grow: all of them counts as it is now, with what is on their head.
             var right = camera.Object.Right;
-            var (least, most) = body.Fill(right, Vector3.Cross(right, Vector3.UnitY));
+            var into = Vector3.Cross(right, Vector3.UnitY);
+            var (least, most) = body.Fill(right, into);
             (foot.Y, most.Y) = (foot.Y + body.High, most.Y + body.High);
+            foreach (var thing in Stuck.WornBy(body))
+            {
+                var (from, to) = thing.Fill(right, into);
+                (least, most) = (Vector3.Min(least, from), Vector3.Max(most, to));
+            }
+
             var middle = Vector3.Dot(foot, right);
             return new Area(new Vector2(camera.ToScreen(foot + right * (least.X - middle)).X, camera.ToScreen(foot).Y),
                 new Vector2(camera.ToScreen(foot + right * (most.X - middle)).X, camera.ToScreen(foot with { Y = most.Y }).Y));
@@ -123,6 +136,18 @@ internal sealed class PlateRoom : Component
         var (feet, head) = (camera.ToScreen(foot), camera.ToScreen(foot + new Vector3(0, ThirdCamera.HeightOf(unit) + high, 0)));
         var bar = unit.GetComponent<CharacterState>().Alive()?.hpBar.Alive() is { Object.ActiveInTree: true } shown ? ScreenSpace.FromWorld(shown.Object.Position).Y + Gap : 0;
         return new Area(new Vector2(feet.X - HalfBody, feet.Y), new Vector2(feet.X + HalfBody, Math.Max(head.Y, bar)));
+    }
+
+    /// <summary>Where somebody's face is seen, however they lie or hang, and what they have on their head.</summary>
+    internal static Area FaceOf(SceneObject unit, Area body)
+    {
+        var (middle, high) = ((body.Low.X + body.High.X) / 2, body.High.Y - body.Low.Y);
+        var half = Math.Min((body.High.X - body.Low.X) / 2, high * FaceHalf);
+        var upright = new Area(new Vector2(middle - half, body.High.Y - high * FaceHigh), new Vector2(middle + half, body.High.Y));
+        if (unit.GetComponent<ModelRenderer>() is not { TurnedOver: not 0 } turned || Camera.Main is not { } camera)
+            return upright;
+        var eyes = camera.ToScreen(turned.Eyes.At);
+        return new Area(new Vector2(eyes.X - half, eyes.Y - half), new Vector2(eyes.X + half, eyes.Y + half));
     }
 
     internal readonly record struct Area(Vector2 Low, Vector2 High)

@@ -39,8 +39,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Between a throw that hit nothing and the next; so long he turns on the spot in the end.</summary>
     private const float Pause = 1.9f, DizzySeconds = 1.8f, Spins = 2;
 
-    /// <summary>What it costs to be a pin, besides the lane itself.</summary>
-    private const float Costs = 0.05f;
+    /// <summary>What it costs to be a pin.</summary>
+    private const float Costs = 0.12f;
 
     /// <summary>Blows don't hurt a rock: whoever strikes him from so near bounces off him, to where they are wanted.</summary>
     private const float Reach = 2.6f, BounceSeconds = 0.35f;
@@ -205,8 +205,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Roll(CharacterState hero)
     {
         var here = Guest.Object.Position;
-        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit)
+        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
         {
+            Mind.Spare(hero); // it was one blow
             Slip(hero, Costs);
             hero.AddStatesOf(Thrown, Guest);
             Say("BallastHitsYou", WordsSeconds);

@@ -22,7 +22,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float PullSeconds = 0.9f, Patience = 6;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f;
+    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 4.5f;
 
     /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;
@@ -55,6 +55,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private float strain, rises, calmSince, drawsSince, jerkedAt, fallenUntil, flewAt;
     private int jerks;
     private bool isHeld, hasLanded, isPulled;
+    private EffectBossWarn? jerk;
 
     public override (float Done, int All) Progress => (jerks, Jerks + 1);
 
@@ -208,6 +209,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
         {
             (isPulled, drawsSince) = (strain > PullSeconds, Time.Seconds);
+            jerk = jerk.Alive() ?? goal.AddComponent<EffectBossWarn>();
+            jerk.Init(AISkillHandler.GetNode(RedRing)!, Guest, Middle, DrawSeconds, size: new Vector2(Far, Long - Gives)); // beside him it isn't red
             Say("AnchorDraws", DrawSeconds);
             FightSounds.Tell("haul", Guest);
         }
@@ -231,7 +234,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (strain, drawsSince, calmSince) = (0, 0, Time.Seconds);
         Rolling.Dust(Middle);
-        if (!isPulled || far > Long - Gives)
+        if (far <= Long - Gives && !isPulled)
+            return;
+        if (far > Long - Gives)
         {
             fallenUntil = Time.Seconds + HeapSeconds;
             Slip(hero);

@@ -10,13 +10,13 @@ namespace Harbour.Game;
 internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
-    private static readonly (float Breath, float Nothing)[] Sneezes = [(3.6f, 0), (4.4f, 0), (3.4f, 1.7f)];
+    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.4f, 1.7f)];
 
     /// <summary>Crates stand on his floor, so far from its middle; one is as wide as this, and whoever is behind it stands so far from its middle.</summary>
     private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 1.2f, Behind = 1.1f;
 
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
-    private const float AtEdge = 2;
+    private const float AtEdge = 3.5f;
 
     /// <summary>What it costs him, of all health, and so much if nobody has hidden. Friends in its way pay that, and it leaves them so much.</summary>
     private const float Costs = 0.2f, CostsInOpen = 0.06f, Hurts = 0.16f, Leaves = 0.2f;
@@ -38,6 +38,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly int time = Math.Min(mind.TimesOutwitted, Sneezes.Length - 1);
+    private readonly List<EffectBossWarn> shelters = [];
     private SceneObject lee = null!;
     private Vector3 crate, sneezedAt;
     private float sneezesAt = float.MaxValue;
@@ -53,7 +54,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => !HasSneezed;
 
-    public override SceneObject? Beckons => HasSneezed ? null : lee.Alive();
+    /// <summary>Any crate will do.</summary>
+    public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsHidden(hero.Object.Position) ? null : lee.Alive();
 
     /// <summary>The first time he is too busy, the last time he has no breath left for it.</summary>
     public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;
@@ -70,7 +72,27 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Middle);
         crate = Crates.MinBy(place => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0));
         lee = ShowRing(Lee(crate));
+        MarkFloor();
     }
+
+    /// <summary>All is red but what lies behind a crate.</summary>
+    private void MarkFloor()
+    {
+        const float all = 7.5f, shelter = 0.95f, sooner = 0.05f;
+        var (row, seconds) = (AISkillHandler.GetNode(RedCircle)!, Breath + Sneezes[time].Nothing);
+        var floor = lee.AddComponent<EffectBossWarn>();
+        floor.Init(row, Guest, Middle, seconds, size: new Vector2(all));
+        floor.Spares = IsHidden;
+        foreach (var one in Crates)
+        {
+            var mark = lee.AddComponent<EffectBossWarn>();
+            mark.Init(row, Guest, Lee(one), seconds - sooner, size: new Vector2(shelter));
+            mark.Gild();
+            shelters.Add(mark);
+        }
+    }
+
+    private float Breath => Sneezes[time].Breath + Patient * Math.Min(2, Mind.Missed);
 
     public override void Play()
     {
@@ -83,13 +105,14 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        var (breath, nothing) = Sneezes[time];
-        breath += Patient * Math.Min(2, Mind.Missed);
+        var (breath, nothing) = (Breath, Sneezes[time].Nothing);
         var isOver = nothing > 0 && Since > breath;
         var held = isOver ? 0.1f : Math.Min(1, Since / breath);
         Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
         Dye(Hot, Reddens * held);
         lee.Position = Lee(crate);
+        foreach (var (n, one) in Crates.Index())
+            shelters[n].GoTo(Lee(one));
         if (CharacterManager.Steered is { } hero)
             Guest.Haste = Curious * hero.moveSpeed / Guest.moveSpeed;
         foreach (var (n, friend) in Friends.Index())

@@ -34,8 +34,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
     private const float Stops = 1.5f, Halts = 400, Reads = 1;
 
-    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there at once. Who is met pays for it.</summary>
-    private const float Waiting = 2.6f, LeapSeconds = 0.95f, LeapsHigh = 1.7f, Hugs = 1, RingSize = 2 * Hugs, OverGround = 0.06f;
+    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
+    /// and has to walk on. Who stands on the red pays for it.</summary>
+    private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
@@ -60,12 +61,15 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
     private Tether? chain;
     private SceneObject goal = null!;
-    private SceneObject? leaper, ring;
+    private SceneObject? leaper;
+    private EffectBossWarn? red;
     private Vector3 from, to;
     private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
+    private bool hasSwung;
 
-    protected override string Tip => "TurnHoldsOn";
+    /// <summary>First the one, then the other.</summary>
+    protected override string Tip => hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     /// <summary>Whoever has fallen over once has understood it all the same.</summary>
     public override bool IsTrick => true;
@@ -140,7 +144,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
-        if (leaper == null && Time.Seconds > Math.Max(nextLeap, rowSince + ComesSeconds) && (HasStopped || Time.Seconds < upAt))
+        if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
             people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, Guest.Object.Position) < Meets).ForEach(one => Bowl(one, hero));
@@ -154,7 +158,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         chain?.LetGo();
         goal.Destroy();
-        ring.Alive()?.Destroy();
+        red.Alive()?.Cancel();
         people.ForEach(static one => one.Destroy());
         Mind.Move(HasFlown ? to : Ground(Guest.Object.Position, 2, Middle));
         if (HasFlown)
@@ -190,7 +194,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         row++;
         rowSince = Time.Seconds;
         if (row == 0)
-            strikesAt = rowSince + Reads;
+            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting);
         var (into, right) = (IntoPicture, Maths.RightOf(IntoPicture));
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
@@ -222,7 +226,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>A skill makes him as fast as he can be.</summary>
     private void Swing(float faster)
     {
-        (pace, swungAt) = (Math.Min(Fastest, pace + faster), Time.Seconds);
+        (pace, swungAt, hasSwung) = (Math.Min(Fastest, pace + faster), Time.Seconds, true);
         FightSounds.Tell("rush", Guest);
     }
 
@@ -251,7 +255,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         (pace, giddy, upAt) = (0, 0, Time.Seconds + LiesSeconds);
         hero.AddStatesOf(Thrown, Guest);
-        Slip(hero);
         EffectPool.Instance.Show(Stars, hero.Object.Position, LiesSeconds);
         Rolling.Dust(hero.Object.Position);
     }
@@ -261,30 +264,29 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         if (Next(hero) is not { } one)
             return;
-        var place = hero.Object.Position;
-        (leaper, nextLeap) = (one, Time.Seconds + LeapSeconds + Waiting);
-        ring = Show("ring_harm", place + Vector3.UnitY * OverGround, RingSize);
-        FightWords.Say(one, TI18N.GetLang("MeToo"), LeapSeconds);
-        Tossed.Begin(one, () => place, LeapsHigh, LeapSeconds, 0, () => Arrive(one, hero));
+        var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
+        (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
+        red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, size: new Vector2(Hugs));
+        FightWords.Say(one, TI18N.GetLang("MeToo"), seconds);
+        Tossed.Begin(one, () => place, LeapsHigh, seconds, 0, () => Arrive(one, hero));
     }
 
     private void Arrive(SceneObject one, CharacterState hero)
     {
-        ring.Alive()?.Destroy();
         leaper = null;
         if (IsOver || HasFlown || !people.Contains(one))
             return;
-        if (!HasStopped && Time.Seconds > upAt)
+        Rolling.Dust(one.Position);
+        if (Between(one.Position, hero.Object.Position) > Hugs)
         {
-            Bowl(one, hero);
+            if (!HasStopped && Time.Seconds > upAt)
+                Bowl(one, hero);
             return;
         }
 
-        Rolling.Dust(one.Position);
-        if (Between(one.Position, hero.Object.Position) > Hugs)
-            return;
-        if (Time.Seconds > upAt) // whoever lies there already pays no second time
-            Fall(hero);
+        Slip(hero);
+        Fall(hero);
         var back = Ground(Middle - HerosSide * Aside, 1, Middle);
         Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
     }
@@ -292,7 +294,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Bowl(SceneObject one, CharacterState hero)
     {
         people.Remove(one);
-        nextLeap = Time.Seconds + Waiting;
+        nextLeap = Math.Max(nextLeap, Time.Seconds + Reads);
         if (people.Count == Rows[row] - 1)
         {
             Mind.Speak(words[row], WordsSeconds);

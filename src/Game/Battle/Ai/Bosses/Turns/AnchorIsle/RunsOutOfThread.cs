@@ -25,7 +25,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float KeepsOff = 50;
 
     /// <summary>Whoever he reaches he hugs, comes undone by what he has wound since his last half round, and lets them go further on. Then he has to get his breath.</summary>
-    private const float Hugs = 0.8f, LetsGo = 1.4f, HugSeconds = 1.1f, Spares = 2;
+    private const float Hugs = 0.8f, LetsGo = 1.4f, HugSeconds = 1.1f;
 
     /// <summary>As an idea stops him, and a skill, which costs him so much.</summary>
     private const float Thinks = 0.9f, Stumbles = 1.3f, Felt = 0.03f;
@@ -46,7 +46,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject post = null!, goal = null!;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
-    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, sparesUntil, tiedAt, spunAt;
+    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tiedAt, spunAt;
     private int way, ideas;
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
@@ -161,7 +161,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act("run");
-        if (Time.Seconds > sparesUntil && Between(hero.Object.Position, Guest.Object.Position) < Hugs)
+        if (HasCaught(hero, Hugs))
             Hug(hero);
         else if (wound > (coils.Count + 1) * 180)
             Wind();
@@ -171,8 +171,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private void Hug(CharacterState hero)
     {
+        EndReach();
         stopsUntil = Time.Seconds + HugSeconds;
-        sparesUntil = Time.Seconds + Spares;
         Slip(hero);
         wound = coils.Count * 180;
         hero.pm!.FastMove(BattleUtil.Flat(At(angle + way * 40, Length) - hero.Object.Position) * (LetsGo / Math.Max(0.1f, Between(At(angle + way * 40, Length), hero.Object.Position))), false);
@@ -218,6 +218,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private void Tie()
     {
+        EndReach();
         tiedAt = Time.Seconds;
         Mind.PutUp(Middle - IntoPicture * AtPost);
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);

@@ -198,7 +198,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void HopOver(CharacterState hero)
     {
         hopsFrom = turn;
-        Hurt(hero, Math.Min(hero.currentHp - 1, Kicks * hero.maxHp));
+        ComeBackAt(hero, Math.Min(hero.currentHp - 1, Kicks * hero.maxHp));
         FightSounds.Tell("bowled", hero);
         Say("OutOfHisWay", WordsSeconds);
     }

@@ -36,7 +36,7 @@ internal sealed partial class TurnsHerBack
         if (CharacterManager.Steered is { isDie: false } hero && Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
         {
             Mind.Speak(words[^1], WordsSeconds);
-            Slip(hero);
+            SlipMarked(hero, "homework", HatSize);
             LeapTo(hero);
         }
         else if (blows > 0 && Time.Seconds > struckAt + Steals)

@@ -45,7 +45,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
     private int looks, frights;
-    private bool hasLain;
+    private bool hasLain, isThrown;
 
     private enum Phase
     {
@@ -71,9 +71,9 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + ReportSeconds;
 
-    public override float? HeroesPace => IsRock || frightenedAt > 0 ? null : Tiptoe;
+    public override float? HeroesPace => IsRock || frightenedAt > 0 || isThrown ? null : Tiptoe;
 
-    public override bool IsWatching => !IsRock && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0 && !Guest.IsOpen);
+    public override bool IsWatching => !IsRock && !isThrown && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0 && !Guest.IsOpen);
 
     public override SceneObject? Beckons => !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
 
@@ -124,6 +124,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             LeaveCorner();
         var pace = BattleUtil.Flat(here - seen).Length() / Time.Delta;
         seen = here;
+        if (isThrown)
+            return;
         if (phase == Phase.Looks && (friendsHat == null || Time.Seconds > phaseEnds - Looks) && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
         else if (phase == Phase.Writes && Time.Seconds >= turnedAway && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
@@ -282,14 +284,21 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         return made;
     }
 
-    /// <summary>Into the corner, with homework on their head, where everybody sees it.</summary>
+    /// <summary>All their homework comes down on them, and then they stand in the corner with some of it on their head, where everybody sees it.</summary>
     private void Catch(CharacterState hero)
     {
-        Slip(hero);
+        isThrown = true;
+        SlipMarked(hero, "homework", HatSize, _ =>
+        {
+            isThrown = false;
+            if (IsOver || hero != CharacterManager.Steered)
+                return;
+            FightSounds.Tell("bowled", hero);
+            Send(Corner);
+            cornerUntil = phaseEnds = Time.Seconds + CornerSeconds;
+            hat = PutHat(hero);
+        });
         Say(Slips == 1 ? "BackToYourSeat" : "BackAgain", WordsSeconds);
-        Send(Corner);
-        cornerUntil = phaseEnds = Time.Seconds + CornerSeconds;
-        hat = PutHat(hero);
     }
 
     private void LeaveCorner()

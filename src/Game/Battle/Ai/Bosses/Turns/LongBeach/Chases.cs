@@ -67,7 +67,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override void Play()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || Since < waits || eaten == Quarters)
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var isCaught = HasCaught(hero, Catches, eater != null && eaten < Quarters);
+        if (Since < waits || eaten == Quarters)
             return;
         if (eater != null && eater != hero)
         {
@@ -84,7 +87,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
         if (FightTouch.PressedAt != pressedAt && Since > bitAt + Chews)
             Bite(hero);
-        else if (Between(hero.Object.Position, Guest.Object.Position) < Catches)
+        else if (isCaught)
             Catch(hero);
     }
 

@@ -13,7 +13,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const long Lane = 306000043;
 
     /// <summary>He takes aim for so long, and the lane ends so far behind whom he means.</summary>
-    private const float AimSeconds = 1.35f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
+    private const float AimSeconds = 1.6f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
 
     /// <summary>He needs so much room for it, and leaps to the other side of his floor if there is none.</summary>
     private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
@@ -84,8 +84,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             Fly(hero);
         else if (Since >= until && !isAiming)
             Aim(hero);
-        else if (isAiming && Since > until + AimSeconds + Grabs)
-            Swoop(hero, isThere: false); // something has broken it off
+        else if (isAiming && Since > until + AimSeconds - FlySeconds)
+            TakeOff();
         else if (!isAground)
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
     }
@@ -135,7 +135,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        (isAiming, hasRoom, from) = (true, false, Guest.Object.Position);
+        (isAiming, hasRoom, from, until) = (true, false, Guest.Object.Position, Since);
         var way = BattleUtil.Flat(hero.Object.Position - from);
         way = way.LengthSquared() > 0.01f ? way : Guest.Object.Forward;
         var past = hero.Object.Position + Vector3.Normalize(way) * Overshoots;
@@ -150,7 +150,13 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (!isAiming || letGoAt > 0)
             return;
-        (isAiming, hasMissed, flewAt) = (false, !isThere || hero != CharacterManager.Steered, Since);
+        (isAiming, hasMissed) = (false, !isThere || hero != CharacterManager.Steered);
+    }
+
+    /// <summary>He is there when the red says so.</summary>
+    private void TakeOff()
+    {
+        flewAt = Since;
         FightSounds.Tell("slips", Guest);
     }
 
@@ -158,8 +164,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         var gone = Math.Min(1, (Since - flewAt) / FlySeconds);
         Guest.Object.Position = Maths.Arc(from, to, Hops, gone);
-        if (gone < 1)
+        if (gone < 1 || isAiming && Since < until + AimSeconds + Grabs)
             return;
+        if (isAiming)
+            Swoop(hero, isThere: false); // something has broken it off
         flewAt = -1;
         Mind.Move(to);
         ThirdCamera.instance.Alive()?.DoShake(1);

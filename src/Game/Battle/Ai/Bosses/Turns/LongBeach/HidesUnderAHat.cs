@@ -25,7 +25,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
-    private const float Costs = 0.1f, Dearer = 0.05f, ThingFlies = 1.6f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
+    private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
 
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
@@ -158,12 +158,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         }
 
-        var thing = Show(Others[wrong], hat.Position, ThingSize);
-        Flung.Begin(thing, hero.Object.Position - (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * ThingFlies, 0.3f);
         hats.Remove(hat);
         ring.Active = false;
-        Hurt(hero, hero.maxHp * (Costs + Dearer * wrong));
-        Rolling.Startle(hero);
+        Mind.Judge(false);
+        ComeBackAt(hero, hero.maxHp * (Costs + Dearer * wrong), Others[wrong], ThingSize);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
         (laughsUntil, waits) = (Since + LaughSeconds, Since + 1);
     }

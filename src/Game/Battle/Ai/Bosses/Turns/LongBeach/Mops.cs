@@ -165,6 +165,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (trodden.Count < Many)
             return;
         ranAt = Time.Seconds;
+        EndReach();
         Guest.Haste = Fast;
         Say(2);
     }
@@ -188,7 +189,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Wipe(CharacterState hero)
     {
         Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / Many) + slips * Hastier;
-        if (Since > scrubbedAt + BetweenScrubs && BattleUtil.ReachPos(Guest.Object.Position, hero.Object.Position, Touches))
+        if (HasCaught(hero, Touches, Since > scrubbedAt + BetweenScrubs))
             Scrub(hero);
         to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
         if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Reach))

@@ -42,9 +42,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever has missed so often is shown when to strike.</summary>
     private const int Shown = 2;
 
-    /// <summary>Whoever stands elsewhere has it on their head so much later.</summary>
-    private const float BounceSeconds = 0.75f;
-
     private const float Spins = 500, OverGround = 0.06f, WordsSeconds = 1.7f;
 
     /// <summary>One ring lies where it comes down, around whoever stands there; the other closes on it, and they meet when it is time to strike.</summary>
@@ -302,16 +299,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         TakeRings();
         Rolling.Dust(to);
         var costs = isLastBall ? hero.currentHp * LastCosts : hero.maxHp * (Costs + Dearer * his);
-        if (Between(hero.Object.Position, to) < Reach)
-        {
-            Hurt(hero, costs);
-            lump!.Destroy();
-        }
-        else
-        {
-            Flung.Begin(lump!, hero.Object.Position, Breast); // it finds them anyway
-            Mind.CallLater(() => Hurt(hero, costs), BounceSeconds);
-        }
+        lump!.Destroy();
+        Mind.Judge(false);
+        ComeBackAt(hero, costs, Lump, IsMatchBall ? Great : Large); // it bounces, and finds them
 
         his++;
         Pose("laugh");

@@ -274,20 +274,35 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         SceneBaseManager.instance.Alive()?.Smother();
         Pose("laugh");
         Mind.Speak(words[TooLate], WordsSeconds);
-        var from = bread.Thing.Position;
-        flights.Add(new(bread.Thing, FliesSeconds, gone =>
-        {
-            bread.Thing.Position = Maths.Arc(from, hero.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(hero.Object), FliesHigh, gone);
-            bread.Thing.Angles = new Vector3(Spins * gone, 0, 0);
-        }, () => PutOnFace(hero, bread.Thing, hero.maxHp * Math.Min(MostBlamed, Blamed + MoreBlamed * burnt++))));
+        ThrowAt(hero, bread.Thing, hero.maxHp * Math.Min(MostBlamed, Blamed + MoreBlamed * burnt++));
     }
 
-    private void PutOnFace(CharacterState hero, SceneObject bread, float costs)
+    private void ThrowAt(CharacterState hero, SceneObject bread, float costs)
     {
+        var from = bread.Position;
+        var to = hero.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(hero.Object);
+        flights.Add(new(bread, ComesBackIn, gone =>
+        {
+            bread.Position = Maths.Arc(from, to, FliesHigh, gone);
+            bread.Angles = new Vector3(Spins * gone, 0, 0);
+        }, static () => { }));
+        Mind.Judge(false);
+        ComeBackAt(hero, costs, ends: isMet =>
+        {
+            if (isMet)
+                PutOnFace(hero, bread);
+            else
+                bread.Alive()?.Destroy();
+        });
+    }
+
+    private void PutOnFace(CharacterState hero, SceneObject bread)
+    {
+        if (bread == null)
+            return;
         bread.LocalScale = new Vector3(InHands);
         Stuck.On(hero, Bone.Head, bread, OnFace);
         bread.Destroy(SlapSeconds);
-        Hurt(hero, costs);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(1);
     }
@@ -326,8 +341,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             bread.Thing.Destroy();
         });
         Remove(next);
-        hero.AddStatesOf(Thrown, Guest);
-        PutOnFace(hero, next.Thing, hero.currentHp * Slaps);
+        ThrowAt(hero, next.Thing, hero.currentHp * Slaps);
         Pose("laugh");
         Gasp("laugh");
         Mind.Speak(words[Raw], WordsSeconds);
