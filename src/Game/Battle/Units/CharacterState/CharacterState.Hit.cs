@@ -61,7 +61,7 @@ public sealed partial class CharacterState
     {
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
-        if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data)
+        if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
         if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil))
             return;
@@ -91,6 +91,10 @@ public sealed partial class CharacterState
             ShowHit(skillNode, attackerCS!);
         CheckHeroSelfBuff();
     }
+
+    /// <summary>What is lost is for whoever plays to find: no friend's blow opens it for them.</summary>
+    private bool IsNotFor(CharacterState? attacker) =>
+        CharData?.attrNode?.types == SceneBaseManager.Uncounted && CharacterManager.Steered is { } hero && attacker != null && attacker != hero && attacker.groupIndex == hero.groupIndex;
 
     /// <summary>The same, but it costs at least so much, whatever armour leaves of it; 0 where nothing is asked for.</summary>
     internal void HitForAtLeast(int least, SkillNode blow, CharacterState by, CharacterData worth)

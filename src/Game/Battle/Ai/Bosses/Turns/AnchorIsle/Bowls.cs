@@ -15,7 +15,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Pins = 6;
 
     /// <summary>What each of them costs him, of all health. Then he is dizzy for so long, and one's own blows take up to so much more.</summary>
-    private const float EachPin = 0.033f, Dizzy = 3.2f, WhileDizzy = 0.12f;
+    private const float EachPin = 0.033f, Dizzy = 4.2f, WhileDizzy = 0.12f;
 
     /// <summary>The lane comes to whoever steers, so far from the middle of his floor and no further: the ring is always in the picture.</summary>
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
@@ -96,7 +96,6 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override void Play()
     {
-        StandBack();
         if (doneAt > 0)
         {
             Mind.Roll(Maths.RightOf(IntoPicture), 0.04f * MathF.Sin(Since * 9));
