@@ -83,7 +83,7 @@ public sealed partial class ThirdCamera
             spot = 1 + TalkAtNight * (1 - day);
         }
 
-        var calmed = SceneBaseManager.instance.Alive()?.Risen ?? Fallen.Alive()?.GetComponent<ModelRenderer>();
+        var calmed = SceneBaseManager.instance.Alive()?.Risen ?? (Fallen.Alive() ?? GameLibrary.bossBlood.Alive()?.Boss.Alive())?.GetComponent<ModelRenderer>();
         if (isPraising && talkers.Count == 0 && calmed != null)
             stars.Add(calmed);
 
