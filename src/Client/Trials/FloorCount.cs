@@ -11,7 +11,10 @@ namespace Harbour.Client;
 internal sealed class FloorCount(float least)
 {
     /// <summary>What comes within so many seconds is one blow; a mark may have gone so long before it.</summary>
-    private const float OneBlow = 0.15f, Before = 0.5f, Step = 0.1f, Beside = 0.1f;
+    private const float OneBlow = 0.15f, Before = 0.5f, Beside = 0.1f;
+
+    /// <summary>Less nobody notices; what goes along with whoever hurts by touching lies there for longer than this.</summary>
+    private const float Late = 0.15f, LongAfter = 10;
 
     private readonly Dictionary<EffectBossWarn, (int Number, float Shown, float Under, float Last, float Deep, float Lands)> marks = [];
     private readonly HashSet<CharacterState> known = [];
@@ -39,17 +42,9 @@ internal sealed class FloorCount(float least)
             if (seen.Number != mark.Number)
                 seen = (mark.Number, Time.Seconds, 0, 0, 0, mark.Lands);
             if (mark.Lies(now.Object.Position, Beside))
-                seen = seen with { Under = seen.Last < Time.Seconds - Before ? Time.Seconds : seen.Under, Last = Time.Seconds, Deep = Deep(mark, now) };
+                seen = seen with { Under = seen.Last < Time.Seconds - Before ? Time.Seconds : seen.Under, Last = Time.Seconds, Deep = mark.DepthAt(now.Object.Position) };
             marks[mark] = seen;
         }
-    }
-
-    private static float Deep(EffectBossWarn mark, CharacterState now)
-    {
-        var deep = 0f;
-        while (deep < 5 && mark.Lies(now.Object.Position, -deep - Step))
-            deep += Step;
-        return deep;
     }
 
     private void Strike(CharacterState struck, CharacterState? by)
@@ -60,10 +55,10 @@ internal sealed class FloorCount(float least)
         health = struck.currentHp;
         if (blow.At == 0)
         {
-            var floor = marks.Values.Where(static mark => mark.Last > Time.Seconds - Before).OrderBy(static mark => mark.Under).FirstOrDefault();
+            var floor = marks.Values.Where(static mark => mark.Last > Time.Seconds - Before).MinBy(static mark => MathF.Abs(mark.Lands - Time.Seconds));
             var deed = by.Alive()?.GetComponent<Boss_AI>() is { } mind ? mind.Does : by.Alive()?.mCurSkillStatus.ToString();
-            blow = (Time.Seconds, 0, $"{by.Alive()?.GetMobaName()} {deed}", floor.Number == 0 ? "NOTHING RED"
-                : string.Create(CultureInfo.InvariantCulture, $"red for {Time.Seconds - floor.Shown:0.0} s, under them {Time.Seconds - floor.Under:0.0} s until {Time.Seconds - floor.Last:0.00} s before, {floor.Deep:0.0} deep, {floor.Lands - Time.Seconds:0.0} s too soon"));
+            blow = (Time.Seconds, 0, $"{by.Alive()?.GetMobaName()} {deed} ({struck.LastBlow?.skill_id})", floor.Number == 0 ? "NOTHING RED"
+                : string.Create(CultureInfo.InvariantCulture, $"red for {Time.Seconds - floor.Shown:0.0} s, under them for {Time.Seconds - floor.Under:0.0} s{(Time.Seconds > floor.Last + Late ? $" but no more for {Time.Seconds - floor.Last:0.0} s" : "")}, {floor.Deep:0.0} deep{(floor.Lands - Time.Seconds is > Late and < LongAfter and var soon ? $", {soon:0.0} s too soon" : "")}"));
         }
 
         blow.Health += lost;

@@ -43,8 +43,8 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>The middle of the smile of whoever has no mouth until there is peace (<see cref="Model.KindFace"/>).</summary>
     public Vector3 Smile { get; init; }
 
-    /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and thinner; hanging they would look worried.</summary>
-    private const float Lifted = 0.78f, Level = 5, Thinner = 0.3f;
+    /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and much lighter; hanging they would look worried.</summary>
+    private const float Lifted = 0.9f, Level = 5, Shorter = 0.36f, Thinner = 0.45f;
 
     /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>
     /// <param name="own">No two blink together.</param>
@@ -68,7 +68,7 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         bones[Frowns] = peace > 0 ? About(Smile, new Vector3(MathF.Max(1 - peace, Gone)), 0) * on : on;
         if (peace > 0 && Brow != default)
         {
-            var size = new Vector3(1, 1 - Thinner * peace, 1);
+            var size = new Vector3(1 - Shorter * peace, 1 - Thinner * peace, 1);
             var (turn, up) = (MathF.Max(Scowl - Level, 0) * peace, Matrix4x4.CreateTranslation(0, MathF.Abs(Brow.Y - LeftEye.Y) * Lifted * peace, 0));
             bones[RightBrow] = About(Brow * new Vector3(-1, 1, 1), size, -turn) * up * on;
             bones[LeftBrow] = About(Brow, size, turn) * up * on;

@@ -134,6 +134,51 @@ public sealed class EffectBossWarn : EffectBase
             looks.Tint = Colour.White;
     }
 
+    /// <summary>How far it is from there to its edge.</summary>
+    public float DepthAt(Vector3 place)
+    {
+        const float step = 0.1f, most = 5;
+        var deep = 0f;
+        while (deep < most && Lies(place, -deep - step))
+            deep += step;
+        return deep;
+    }
+
+    /// <summary>No skill carries anybody off what is as wide as this.</summary>
+    private const float Vast = 5;
+
+    /// <summary>They stand on some, and a skill can get them off it.</summary>
+    public static bool CanBeLeft(CharacterState hero)
+    {
+        var isOnIt = false;
+        foreach (var mark in shown)
+        {
+            if (!mark.Threatens(hero) || !mark.Covers(hero.Object.Position))
+                continue;
+            isOnIt = true;
+            if (mark.mCurPrefab!.LocalScale.X > Vast)
+                return false;
+        }
+
+        return isOnIt;
+    }
+
+    /// <summary>The player has pressed what gets them off it: nothing that lies under them now meets them any more, however late that was, and wherever they get to.</summary>
+    public static void Save(CharacterState hero)
+    {
+        const float late = 0.4f, near = 0.2f;
+        if (!CanBeLeft(hero))
+            return;
+        foreach (var mark in shown)
+        {
+            if (!mark.Threatens(hero) || !mark.Covers(hero.Object.Position))
+                continue;
+            var spares = mark.Spares;
+            mark.Spares = place => spares?.Invoke(place) == true || BattleUtil.ReachPos(place, hero.Object.Position, near);
+            hero.SavedUntil = MathF.Max(hero.SavedUntil, mark.Lands + late);
+        }
+    }
+
     /// <summary>The place lies on the marked ground, or so close to it.</summary>
     public bool Lies(Vector3 place, float margin = 0)
     {

@@ -35,7 +35,7 @@ public abstract partial class HeroTeamScene
         if (attacker == null)
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
-            return isFirst ? (int)MathF.Ceiling(MathF.Min(DearnessOfMarks(struck) * attacker.Toll * Purse(struck), Felt(struck))) : 0;
+            return isFirst ? (int)MathF.Ceiling(MathF.Min(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), Felt(struck))) : 0;
         var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }

@@ -16,6 +16,9 @@ public sealed partial class Bodies
     /// <summary>He comes so near, and so fast in a second.</summary>
     private const float Rushes = 2.5f, RushesBy = 1.7f, BetweenLeaps = 1.2f;
 
+    /// <summary>From so near they reach him.</summary>
+    private const float Reaches = 2.4f;
+
     private const string Ducks = "creeps", Dodges = "dodge";
 
     private static readonly string[] Right = ["hurray", "jig", "claps"], Wrong = ["winces"];
@@ -38,6 +41,7 @@ public sealed partial class Bodies
             return true;
         if (!mind.IsAway)
             return false;
+        StrikeAlong(mind, guest);
         if (step.Length() > Rushes * Time.Delta && Time.Seconds > leapsAt)
             LeapAside(guest, step);
         PointOut(mind);
@@ -75,6 +79,18 @@ public sealed partial class Bodies
         }
 
         return true;
+    }
+
+    /// <summary>Where the player's blows are the answer, friends who stand there strike with them.</summary>
+    private void StrikeAlong(Boss_AI mind, CharacterState guest)
+    {
+        if (!mind.TakesBlows || mind.WantsBlow != null || CharacterManager.Steered is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 })
+            return;
+        foreach (var body in friends.Skip(1))
+        {
+            if (!body.IsActing && BattleUtil.V3ToV2Dis(body.Foot, guest.Object.Position) < Reaches && body.GetComponent<CharacterState>() is { } friend && Stands(friend, 0))
+                body.Act("attack1");
+        }
     }
 
     private void LeapAside(CharacterState guest, Vector3 step)

@@ -40,7 +40,7 @@ internal sealed record FallShot
         // 1-9: nobody has beaten him, and both wave
         [117] = new() { IsUnbeaten = true, Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
         // 2-4: she is in her pool
-        [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 0.85f), new("pool_water", 0.85f)], Says = "PoolFallen" },
+        [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 1.6f), new("pool_water", 1.6f)], Holds = 1.2f, Says = "PoolFallen" },
         // 2-5: it came from behind
         [209] = new() { IsFromBehind = true, Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
@@ -63,6 +63,9 @@ internal sealed record FallShot
 
     /// <summary>What it took lies there with him.</summary>
     public Prop[] Things { get; private init; } = [];
+
+    /// <summary>So many times larger it stays for the talk and the victory: there is room for everybody in it.</summary>
+    public float Holds { get; private init; }
 
     /// <summary>The key of his last words: nothing that he has said before. Without them he ends what he was saying.</summary>
     private string? Says { get; init; }

@@ -347,7 +347,14 @@ internal sealed class LastBlow : Component
                 fallen.Roll(Vector3.UnitZ, 0, 0, 0); // he gets up for what follows
         }
 
-        things.ForEach(static thing => thing.Alive()?.Destroy());
+        foreach (var thing in things)
+        {
+            if (shot.Holds > 0)
+                thing.Alive()?.LocalScale *= shot.Holds;
+            else
+                thing.Alive()?.Destroy();
+        }
+
         things.Clear();
         SceneUIManager.instance.Alive()?.HideUI();
 

@@ -32,8 +32,9 @@ internal sealed class Homecoming : Component
         new(-1.3f, 0, 0.15f), new(1.65f, 0, 0.2f), new(-0.72f, 0, 0.95f), new(0.42f, 0, 1), new(1.35f, 0, 1.1f), new(-1.75f, 0, 1.15f), new(-0.15f, 0, 1.8f), new(2.2f, 0, 1.2f), new(-1.2f, 0, 2),
     ];
 
-    /// <summary>Who has just come stands in the middle, the hero beside them.</summary>
-    private static readonly Vector3 Newest = new(-0.2f, 0, -0.3f), Heros = new(0.75f, 0, -0.25f);
+    /// <summary>Who has just come stands in front, in the middle, and is as tall as this at least; the hero stands behind them, aside.</summary>
+    private static readonly Vector3 Newest = new(-0.12f, 0, -0.8f), Heros = new(0.95f, 0, -0.1f);
+    private const float NewestTall = 0.88f;
 
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
     private const float Swings = 4.1f, Town = 5.7f, Cheer = 7.8f, Morning = 11, MorningSeconds = 1.6f;
@@ -128,12 +129,12 @@ internal sealed class Homecoming : Component
         foreach (var (i, looks) in home.Take(Places.Length).Index())
             crowd.Add(looks, stage + Places[i], stage + Places[i], 0);
         if (LooksOf(Bells.Comes) is { } guest)
-            crowd.Add(guest, stage + new Vector3(-2, 0, -0.3f), stage + Newest, 0);
+            crowd.Add(guest, stage + Newest - Vector3.UnitX * 1.8f, stage + Newest, 0, NewestTall);
         if (Hero is { } hero)
             crowd.Add(hero, stage + Heros, stage + Heros, 0);
 
         var rows = home.Count / (float)Places.Length; // the more there are, the higher one has to stand to see them all
-        var (eye, seen) = (stage + new Vector3(0.2f, 1 + 0.7f * rows, -3.6f - 0.2f * rows), stage + new Vector3(0.12f, 0.6f, 0.3f * rows));
+        var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -3.75f - 0.2f * rows), stage + new Vector3(0.12f, 0.3f, 0.3f * rows)); // the words lie below their feet
         shots.Add(new(0, eye, seen));
         shots.Add(new(Meets, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)

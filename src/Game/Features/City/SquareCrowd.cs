@@ -9,7 +9,7 @@ internal sealed class SquareCrowd
     private const float Sight = 20, Speed = 2.3f, TurnsIn = 0.35f, CheerSeconds = 2.1f;
 
     /// <summary>However large somebody was in their own place, here they stand among others.</summary>
-    private const float Least = 0.5f, Most = 1.25f;
+    private const float Least = 0.5f, Most = 1.25f, Widest = 1.15f;
 
     /// <summary>In turn; whoever can't do that is glad in a way of their own.</summary>
     private static readonly string[] Cheers = ["hurray", "jig", "claps", "hurray", "bows"];
@@ -35,10 +35,13 @@ internal sealed class SquareCrowd
     public static float HeightOf(Model looks) => Math.Clamp(looks.Plain.High.Y, Least, Most);
 
     /// <param name="at">When they come into the picture.</param>
-    public void Add(Model looks, Vector3 from, Vector3 place, float at)
+    /// <param name="least">So tall they are at least, if that doesn't make them too wide.</param>
+    public void Add(Model looks, Vector3 from, Vector3 place, float at, float least = 0)
     {
         var way = from == place ? -Vector3.UnitZ : place - from; // who is there already looks at the player
-        var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(HeightOf(looks) / looks.Plain.High.Y) };
+        var (low, high) = (looks.Plain.Low, looks.Plain.High);
+        var size = Math.Max(HeightOf(looks) / high.Y, Math.Min(least / high.Y, Widest / (high.X - low.X)));
+        var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(size) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence, body.Peace) = (looks, 0, 1);
         members.Add(new Member(body, from, place, at));

@@ -28,9 +28,10 @@ internal static class KindFace
     /// <param name="parts">With the carriers that <see cref="Features"/> has given them.</param>
     /// <param name="face">In their space.</param>
     /// <param name="joints">Where each bone begins.</param>
-    /// <param name="offset">Where a unit's own line wants the smile, from where it would be.</param>
+    /// <param name="offset">Where a unit's own line wants the smile, from where it would be,</param>
+    /// <param name="up">and by how many degrees it looks further up: below a round face one would only see its upper edge.</param>
     /// <returns>Nothing for whoever has no eyes.</returns>
-    public static List<PlacedShape> Of(List<PlacedShape> parts, Countenance face, Vector3[] joints, Func<string, Tone> tone, Vector3 offset, bool hasMouth)
+    public static List<PlacedShape> Of(List<PlacedShape> parts, Countenance face, Vector3[] joints, Func<string, Tone> tone, Vector3 offset, float up, bool hasMouth)
     {
         var made = new List<PlacedShape>();
         if (BoxOf(parts, Countenance.Left) is not var (low, high))
@@ -70,6 +71,8 @@ internal static class KindFace
         if (best is not { } place || place.Rough > place.Wide * Roughest)
             return made;
         var wide = place.Wide;
+        if (up != 0)
+            place.Place = Matrix4x4.CreateRotationX(-up * Maths.Radians) * place.Place;
         var (half, thick) = (wide * Deep / 2, wide * 0.16f);
         Smile("mouth-", 0, [0.3f, -1], [0.68f, -0.72f], [0.93f, -0.1f], [1, 0.75f], [0.93f, 1]);
         Smile("blush", 1, [0.26f, -0.86f], [0.5f, -0.6f], [0.42f, -0.3f], [0.2f, -0.16f]);

@@ -20,7 +20,7 @@ internal sealed class UnitBuilder
     /// <summary>"crown at x,y,z turn x,y,z grow n": where a hat sits on this head.</summary>
     private const string Crown = "crown";
 
-    /// <summary>"smile at x,y,z": so far from where it would be whoever made peace smiles; "smile none": not with a mouth.</summary>
+    /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
     private const string Smile = "smile";
 
     private static readonly string[] Foes = ["gw_", "boss_"];
@@ -243,7 +243,7 @@ internal sealed class UnitBuilder
     private List<PlacedShape> MakePeace(List<PlacedShape> parts, Countenance face)
     {
         var own = lines.LastOrDefault(static line => line.Kind == Smile) ?? new DescriptionLine(Smile);
-        return KindFace.Of(parts, face, joints, tone => palette.Get(tone, own), own.Vector("at"), face.HasMouth || own.Says("none"));
+        return KindFace.Of(parts, face, joints, tone => palette.Get(tone, own), own.Vector("at"), own.Number("turn"), face.HasMouth || own.Says("none"));
     }
 
     private List<PlacedShape> TrimOf(string trim, string name, bool isLeftHanded)

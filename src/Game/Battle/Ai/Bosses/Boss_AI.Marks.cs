@@ -60,6 +60,9 @@ public partial class Boss_AI
     /// <summary>A lane shows its blow once a pace; nobody in his hall is further away than this.</summary>
     private const float BetweenBlows = 1, Hall = 15;
 
+    /// <summary>Whoever stands at a mark's edge pays this share of what it costs, so much more for each pace further in, and no more than this in the middle of the widest.</summary>
+    private const float Graze = 0.6f, Deeper = 0.7f, Middle = 1.8f;
+
     /// <summary>What shows where to go lies on the floor of a guest's own.</summary>
     private const float OverFloor = 0.1f;
 
@@ -124,6 +127,8 @@ public partial class Boss_AI
     /// <summary>What he has marked has struck them already, by his own hand.</summary>
     internal void Spare(CharacterState hero) => struck[hero] = Time.Seconds;
 
+    internal bool HasStruck(CharacterState hero) => struck.ContainsKey(hero);
+
     /// <summary>Nobody gets away in ice or while they reel: their time to leave begins when that ends.</summary>
     private void SpareTheHeld()
     {
@@ -152,7 +157,8 @@ public partial class Boss_AI
     /// <param name="from">Whence, if it isn't he who does it.</param>
     /// <param name="yaw">Which way they are turned, if not anyhow.</param>
     /// <param name="longer">So many seconds more one sees them before they come down.</param>
-    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null, float longer = 0)
+    /// <param name="comesLater">He arrives so much later than they come down.</param>
+    internal void LayMarks(BossActNode act, Vector3? from = null, float? yaw = null, float longer = 0, float comesLater = 0)
     {
         warnsLonger = longer;
         var (middle, turn, last) = (from ?? Object.Position, yaw ?? Chance.Range(0, 360), 0f);
@@ -165,7 +171,7 @@ public partial class Boss_AI
         foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
             last = MathF.Max(last, LayInTime(mark, middle, turn, (hero, ahead)));
         if (act.leaps > 0 && Figure(act).FirstOrDefault() is var first && AISkillHandler.GetNode(first.Blow) is { } own)
-            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time + longer);
+            ComeAlong(act.leaps, act.rolls, End(first, middle, ahead, hero), first.After + own.warn_time + longer + comesLater);
         if (act.lays is { Length: > 0 } cloth)
             Lay(cloth, middle, turn, last);
         WaitFor(last);
@@ -315,7 +321,9 @@ public partial class Boss_AI
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
             var share = foe.IsMainHero ? LeastShare(foe, isLeaving: !BattleUtil.ReachPos(foe.Object.Position, warnedAt, OnTheWay)) : 0;
-            foe.HitForAtLeast((int)(share * foe.maxHp), blow, thisCs, worth);
+            thisCs.Dearer = foe == CharacterManager.Steered && StoryRules.MarksAreKnown ? Math.Clamp(Graze + Deeper * mark.DepthAt(foe.Object.Position), Graze, Middle) : 1;
+            foe.HitForAtLeast((int)(share * thisCs.Dearer * foe.maxHp), blow, thisCs, worth);
+            thisCs.Dearer = 1;
         }
 
         if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Covers(free.Object.Position)

@@ -33,6 +33,9 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly for so long, and then whom they come upon.</summary>
     private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 2.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
+    /// <summary>One comes down before him, with a thump, and rolls back a little.</summary>
+    private const float LandSeconds = 0.75f, LandsShort = 0.5f;
+
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
     private SailorCannon cannon = null!;
     private readonly SceneObject[] boots = new SceneObject[2];
@@ -242,7 +245,12 @@ internal sealed class QueuesForTheCannon : CrowdAct
             return;
         Say(last, "WaitForMe", 1.5f);
         SendOff(last, hero, ahead);
-        SceneBaseManager.instance.Alive()?.bossChuChang.Alive()?.TriggerBoss(BossChuChang.RowsOwnShow, "", 0); // he finds a place for whoever lands
+        if (SceneBaseManager.instance.Alive()?.bossChuChang.Alive() is { } entrance)
+        {
+            entrance.Over = () => Lofted.Begin(hero, -ahead * LandsShort, 0, LandSeconds, 1, from: HighUp);
+            entrance.TriggerBoss(BossChuChang.RowsOwnShow, "", 0); // he finds a place for whoever lands
+        }
+
         End();
     }
 

@@ -85,6 +85,9 @@ public partial class BossChuChang : Component, ITriggerListener
         ShowGuildBoss(boss);
     }
 
+    /// <summary>What follows once, as soon as everybody is back on their feet before him.</summary>
+    internal Action? Over { get; set; }
+
     /// <summary>Ends the show at once.</summary>
     public void StopAni()
     {
@@ -146,6 +149,8 @@ public partial class BossChuChang : Component, ITriggerListener
             GameLibrary.SetCsInvisible(hiddenHero, false);
         hiddenHero = null;
         ComeNear();
+        (var over, Over) = (Over, null);
+        over?.Invoke();
         TakeCamerasAway();
         Rest();
         if (IsQuick)

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public partial class SceneBaseManager
 {
     private const string OwnGuests = "Prefab/Character/Monster/";
-    private const int Uncounted = 7;
+    internal const int Uncounted = 7;
     protected const string DirectionArrow = "jiaobiao";
 
     /// <summary>Who must not be pushed aside: heroes and bosses.</summary>

@@ -23,6 +23,9 @@ public sealed partial class CharacterState
 
     private float struckAt = float.NegativeInfinity;
 
+    /// <summary>Until then no marked blow meets them: a skill has got them away in time.</summary>
+    internal float SavedUntil { get; set; }
+
     /// <summary>The blow that meets the unit at this moment; none for what a fall or a fire costs.</summary>
     internal SkillNode? BlowNow => struckAt == Time.Seconds ? LastBlow : null;
 
@@ -58,9 +61,9 @@ public sealed partial class CharacterState
     {
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
-        if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data)
+        if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
-        if (this == CharacterManager.Steered && skillNode.alertedType == 0 && attackerCS.Alive()?.GetComponent<Boss_AI>() is { } guest && guest.Misses(this))
+        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil))
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
@@ -89,12 +92,16 @@ public sealed partial class CharacterState
         CheckHeroSelfBuff();
     }
 
+    /// <summary>What is lost is for whoever plays to find: no friend's blow opens it for them.</summary>
+    private bool IsNotFor(CharacterState? attacker) =>
+        CharData?.attrNode?.types == SceneBaseManager.Uncounted && CharacterManager.Steered is { } hero && attacker != null && attacker != hero && attacker.groupIndex == hero.groupIndex;
+
     /// <summary>The same, but it costs at least so much, whatever armour leaves of it; 0 where nothing is asked for.</summary>
     internal void HitForAtLeast(int least, SkillNode blow, CharacterState by, CharacterData worth)
     {
         var before = currentHp;
         HitBy(blow, by, worth, false, true);
-        if (least > 0 && before - currentHp is var lost && lost < least)
+        if (least > 0 && Time.Seconds >= SavedUntil && before - currentHp is var lost && lost < least)
             Hp((int)(least - lost), HUDType.DamageEnemy, true, by, false);
     }
 

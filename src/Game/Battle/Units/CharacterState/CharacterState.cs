@@ -150,6 +150,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>What each blow that it warns of costs the player's hero: a share of what the hero has left, so that nobody falls to such blows alone. 0 as strong as it is.</summary>
     [NotContent] public float Toll;
 
+    /// <summary>So many times as much, for who stands deep in it just now.</summary>
+    internal float Dearer { get; set; } = 1;
+
     /// <summary>From this factor on its damage is so much more than usual that one should see it.</summary>
     private const float Tender = 1.2f;
 

@@ -42,7 +42,7 @@ public sealed partial class ThirdCamera
     private const float GroundStep = 0.4f;
 
     /// <summary>Once there is peace the place is brighter than it was all the time, and a warm light falls on everybody: more of it where it is dark.</summary>
-    private const float Bright = 1.12f, Sunshine = 0.55f, SunshineAtNight = 1.5f, SunReaches = 5.5f, DawnSeconds = 0.6f;
+    private const float Bright = 1.08f, BrightAtNight = 1.45f, Sunshine = 0.55f, SunshineAtNight = 2, SunReaches = 5.5f, DawnSeconds = 0.6f;
 
     private static readonly Colour SunTone = new(1, 0.78f, 0.46f);
 
@@ -83,7 +83,7 @@ public sealed partial class ThirdCamera
             spot = 1 + TalkAtNight * (1 - day);
         }
 
-        var calmed = StoryRules.IsStory ? SceneBaseManager.instance.Alive()?.Risen ?? Fallen.Alive()?.GetComponent<ModelRenderer>() : null;
+        var calmed = SceneBaseManager.instance.Alive()?.Risen ?? (Fallen.Alive() ?? GameLibrary.bossBlood.Alive()?.Boss.Alive())?.GetComponent<ModelRenderer>();
         if (isPraising && talkers.Count == 0 && calmed != null)
             stars.Add(calmed);
 
@@ -121,10 +121,9 @@ public sealed partial class ThirdCamera
         }
 
         var peace = calmed != null ? calmed.Peace : 0;
-        goal = Maths.Lerp(goal, Bright, peace);
         Shine(calmed, peace * Maths.Lerp(SunshineAtNight, Sunshine, day));
 
-        goal = Math.Min(goal, 1 - (1 - LightOfBreath) * day);
+        goal = Maths.Lerp(Math.Min(goal, 1 - (1 - LightOfBreath) * day), Maths.Lerp(BrightAtNight, Bright, day), peace);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || peace > 0 || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);

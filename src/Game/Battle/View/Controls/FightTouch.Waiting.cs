@@ -55,6 +55,8 @@ public sealed partial class FightTouch
     private void Order(int site)
     {
         StopOtherWork();
+        if (SkillOf(site) is { IsWayOut: true } && CharacterManager.Steered is { } hero)
+            EffectBossWarn.Save(hero);
         if (ordered != CharacterManager.playerCS)
             orders.Clear();
         if (!orders.Contains(site))
@@ -159,11 +161,12 @@ public sealed partial class FightTouch
             chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
         var isToBreak = IsToBreak;
+        var canLeave = isOnMark && EffectBossWarn.CanBeLeft(CharacterManager.Steered!);
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is { skillNode: { } skill } button)
                 button.ShowWaiting(orders.Contains(skill.site)
-                    || !button.isCD && (isOnMark && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
+                    || !button.isCD && (canLeave && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
         }
 
         if (skillRestore != null)

@@ -198,15 +198,15 @@ public sealed class DeedLine : Component
 /// <param name="isDone">The player has done it: it goes with a tick.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null) : IDeed
 {
-    private float until = comes == null ? Time.Seconds + seconds : float.MaxValue;
+    private float? until = comes == null ? Time.Seconds + seconds : null;
 
     public string? Asks
     {
         get
         {
-            if (until == float.MaxValue && comes?.Invoke() == true)
+            if (until is null && comes!())
                 until = Time.Seconds + seconds;
-            return until < float.MaxValue ? words : null;
+            return until is null ? null : words;
         }
     }
 

@@ -27,7 +27,11 @@ public sealed class FightBubble : Component
     /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
     private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
 
+    /// <summary>Whoever has just said something doesn't say it again, however often it happens.</summary>
+    private const float Repeats = 4;
+
     private readonly FightLines lines = new();
+    private readonly Dictionary<(SceneObject, string), (float At, FightLine Line)> said = [];
     private Vector2 seen;
     private int place;
 
@@ -43,9 +47,13 @@ public sealed class FightBubble : Component
 
     internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
     {
+        if (said.TryGetValue((speaker, text), out var last) && Time.Seconds - last.At is >= 0 and < Repeats && ThirdCamera.instance.Alive()?.Fallen == null) // last words are said whole
+            return last.Line;
         lines.Hush(speaker);
         var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } || speaker.Tag == CrowdAct.GuestInCrowd ? Urgency.Boss : Urgency.Speech;
-        return lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
+        var line = lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
+        said[(speaker, text)] = (Time.Seconds, line);
+        return line;
     }
 
     protected override void OnLateFrame()

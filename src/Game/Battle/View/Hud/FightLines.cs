@@ -82,6 +82,9 @@ internal sealed class FightLines
     /// <summary>Who says two things at once says the second.</summary>
     private const float Breath = 0.05f;
 
+    /// <summary>So long anybody is heard out, even by a guest.</summary>
+    private const float HeardOut = 0.6f;
+
     /// <summary>What has stood for less time doesn't count as said.</summary>
     private const float Moment = 1;
 
@@ -128,6 +131,8 @@ internal sealed class FightLines
     /// <summary>Among equals the latest, as soon as what stands there has been read.</summary>
     private FightLine? First(bool isReading, bool isTaken)
     {
+        if (Standing is { Speaker: not null, Shown: < HeardOut } last && lines.Contains(last))
+            return last;
         FightLine? first = null;
         foreach (var line in lines)
         {

@@ -140,22 +140,22 @@ public partial class SkillJoystick : Component
         lean = new Vector2(way.X, way.Z) / radius;
     }
 
-    /// <summary>Whoever holds a way goes there. Whoever only stands goes the first way that ends on free ground, away from whom they face if there is one.</summary>
+    /// <summary>Whoever holds a way goes there, or to free ground beside it. Whoever only stands goes the first way that ends on free ground, away from whom they face if there is one.</summary>
     private Vector3? WayOut()
     {
         if (hero == null || skillNode is not { IsWayOut: true, target: TargetState.None } skill || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return null;
-        if (TouchHandler.GetInstance().mOffset is var held && held != Vector3.Zero)
-            return held;
+        var held = TouchHandler.GetInstance().mOffset;
+        var first = held != Vector3.Zero ? Vector3.Normalize(held) : -hero.Object.Forward;
         var here = hero.Object.Position;
-        foreach (var turn in (ReadOnlySpan<float>)[180, 135, 225, 90, 270, 45, 315, 0])
+        foreach (var turn in (ReadOnlySpan<float>)[0, -45, 45, -90, 90, -135, 135, 180])
         {
-            var way = Vector3.Transform(hero.Object.Forward, Maths.Turn(turn, Vector3.UnitY));
+            var way = Vector3.Transform(first, Maths.Turn(turn, Vector3.UnitY));
             if (!EffectBossWarn.IsMarkedFor(hero, here + way * skill.max_fly) && !Navigation.Ray(here, here + way * skill.max_fly, out _, Navigation.WalkMask))
                 return way;
         }
 
-        return null;
+        return held != Vector3.Zero ? held : null;
     }
 
     private void MoveKnob()

@@ -64,7 +64,8 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
     }
 
-    private float Forfeit(CharacterState hero, float costs)
+    /// <summary>It was wrong: the star is gone, and that is what it costs.</summary>
+    protected float Forfeit(CharacterState hero, float costs)
     {
         Battle?.LoseTrick();
         return hero.maxHp * costs * (1 + Dearer * Slips++);

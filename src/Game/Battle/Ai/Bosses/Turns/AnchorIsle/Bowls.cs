@@ -15,7 +15,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Pins = 6;
 
     /// <summary>What each of them costs him, of all health. Then he is dizzy for so long, and one's own blows take up to so much more.</summary>
-    private const float EachPin = 0.033f, Dizzy = 3.2f, WhileDizzy = 0.12f;
+    private const float EachPin = 0.033f, Dizzy = 4.2f, WhileDizzy = 0.12f;
 
     /// <summary>The lane comes to whoever steers, so far from the middle of his floor and no further: the ring is always in the picture.</summary>
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
@@ -44,6 +44,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     /// <summary>Blows don't hurt a rock: whoever strikes him from so near bounces off him, to where they are wanted.</summary>
     private const float Reach = 2.6f, BounceSeconds = 0.35f;
+
+    /// <summary>He is where the hero stands when the red is full, and at the pins so much later.</summary>
+    private const float Passes = 0.35f;
 
     private const float Hit = 0.7f, WordsSeconds = 1.8f;
     private const long Thrown = 306000027;
@@ -93,7 +96,6 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override void Play()
     {
-        StandBack();
         if (doneAt > 0)
         {
             Mind.Roll(Maths.RightOf(IntoPicture), 0.04f * MathF.Sin(Since * 9));
@@ -200,16 +202,19 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         aside *= Vector3.Dot(aside, IntoPicture) * Vector3.Dot(Mind.MiddleOfFloor - here, IntoPicture) < 0 ? -1 : 1; // where more of his floor is there is room in the picture
         Call(Ground(here + aside, 0.5f, here - aside));
         Mind.Speak(calls[throws++ % calls.Length], WordsSeconds);
-        Mind.LayMarks(Act, longer: Math.Clamp((Slips - 1) * Longer, 0, AtMost));
+        Mind.LayMarks(Act, longer: Math.Clamp((Slips - 1) * Longer, 0, AtMost), comesLater: Passes);
     }
 
     private void Roll(CharacterState hero)
     {
         var here = Guest.Object.Position;
-        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && (Mind.HasStruck(hero) || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)))
         {
-            Mind.Spare(hero); // it was one blow
-            Slip(hero, Costs);
+            if (Mind.HasStruck(hero))
+                Forfeit(hero, 0); // it was one blow
+            else
+                Slip(hero, Costs);
+            Mind.Spare(hero);
             hero.AddStatesOf(Thrown, Guest);
             Say("BallastHitsYou", WordsSeconds);
             (isRolling, readySince, nearSince) = (false, Time.Seconds + Pause, 0);

@@ -19,10 +19,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f;
 
     /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him.</summary>
-    private const float PullSeconds = 0.9f, Patience = 6;
+    private const float PullSeconds = 1.2f, Patience = 6;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
-    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 4.5f;
+    private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 5.5f;
 
     /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;
@@ -34,6 +34,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 1.3f;
+
+    /// <summary>His ship lies so far beyond the middle of his floor, and to the left: in the last picture she is beside him.</summary>
+    private const float ShipFar = 3.6f, ShipAside = 1.1f, ShipSize = 1.35f;
 
     private const float WordsSeconds = 1.8f, Reads = 0.8f;
     private const long Thrown = 306000027;
@@ -83,6 +86,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("quake", Guest);
         hole = Show("dug_hole", Middle, Larger);
+        if (CharacterManager.IsSteered)
+            ShowHisShip();
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
         (chain, tail) = (new Tether(Guest.Object.Parent!, "chain_links", Links), new Tether(Guest.Object.Parent!, "chain_links", Links / 2));
@@ -93,6 +98,13 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         calmSince = Time.Seconds;
+    }
+
+    /// <summary>What he is about in the end: she lies there, and stays.</summary>
+    private void ShowHisShip()
+    {
+        var ship = Show("sleeping_ship", Beyond(ShipFar, -ShipAside), ShipSize);
+        ship.LookAt(ship.Position - IntoPicture);
     }
 
     public override void Play()

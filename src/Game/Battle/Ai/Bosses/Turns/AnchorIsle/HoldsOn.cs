@@ -48,10 +48,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
     private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
 
+    /// <summary>So far from the hero friends stand, and from so many degrees before them they jump.</summary>
+    private const float Skips = 1.9f, SkipsFrom = 80, BetweenSkips = 0.6f;
+
     private const float WordsSeconds = 1.8f;
     private const string HisPeople = "gw_020";
 
     private readonly List<SceneObject> people = [];
+    private readonly Dictionary<CharacterState, float> skipped = [];
 
     /// <summary>What he calls when he meets the first of each row.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
@@ -59,6 +63,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject goal = null!;
     private SceneObject? leaper;
     private EffectBossWarn? red;
+    private bool isOnRed;
     private Vector3 from, to;
     private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
@@ -121,9 +126,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         }
 
-        StandBack();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        SkipOver(hero);
         if (people.Count == 0 && row < Rows.Length - 1)
             Call(hero);
         if (Strikes(hero) || FightTouch.HeldFor > 0)
@@ -160,6 +165,24 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (HasFlown)
             Rolling.Dust(to);
         base.End();
+    }
+
+    /// <summary>Friends stand where he comes round, and jump as if he were a rope.</summary>
+    private void SkipOver(CharacterState hero)
+    {
+        var side = Maths.RightOf(IntoPicture) * Skips;
+        foreach (var friend in Friends)
+        {
+            Await(friend, Ground(hero.Object.Position + side, 0.5f, friend.Object.Position), null);
+            side = -side;
+            var ahead = MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(friend.Object.Position - hero.Object.Position)) - turn, 360);
+            if (pace > Bowls && ahead is > 0 and < SkipsFrom && skipped.GetValueOrDefault(friend) < Time.Seconds - BetweenSkips)
+            {
+                skipped[friend] = Time.Seconds;
+                foreach (var skin in friend.GetSkins())
+                    skin.Alive()?.Toss(default, 0);
+            }
+        }
     }
 
     private SceneObject? Next(CharacterState hero) => people.MinBy(one => Between(one.Position, hero.Object.Position));
@@ -245,7 +268,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
         (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
-        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, size: new Vector2(Hugs));
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Covers(hero.Object.Position), size: new Vector2(Hugs));
         FightWords.Say(one, TI18N.GetLang("MeToo"), seconds);
         Tossed.Begin(one, () => place, LeapsHigh, seconds, 0, () => Arrive(one, hero));
     }
@@ -256,7 +279,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (IsOver || HasFlown || !people.Contains(one))
             return;
         Rolling.Dust(one.Position);
-        if (Between(one.Position, hero.Object.Position) > Hugs)
+        if (!(red!.IsFree ? isOnRed : red.Covers(hero.Object.Position)))
         {
             if (!HasStopped && Time.Seconds > upAt)
                 Bowl(one, hero);

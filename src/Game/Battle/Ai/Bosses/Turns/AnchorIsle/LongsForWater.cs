@@ -18,7 +18,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float RoundPlace = 2, RoundPool = 4.8f;
 
     /// <summary>How close one has to come to the pump and to the brim of the pool, and to her back: one touches it. The ring lies so far behind her.</summary>
-    private const float AtPump = 0.85f, AtPool = 0.1f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f;
+    private const float AtPump = 0.85f, AtPool = 0.1f, AtBack = 1.15f, Behind = 0.9f, Reach = 1.6f, AtHandle = 0.95f;
 
     /// <summary>Water flies into the pool for so long, so high; and whoever pushes goes a little way with her.</summary>
     private const float PourSeconds = 0.35f, PourHigh = 0.5f, Lunge = 0.35f;
@@ -92,7 +92,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Row();
         else
             Dip();
-        StandBack();
+        Pump();
         if (IsPushed || CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (isPouring)
@@ -157,6 +157,17 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Guest.Object.Position = pool.Position + side * (Stroke * MathF.Sin(stroke * MathF.Tau));
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act("run");
+    }
+
+    /// <summary>A friend stands at the pump for as long as somebody is to come there.</summary>
+    private void Pump()
+    {
+        if (Friends.FirstOrDefault() is not { } friend)
+            return;
+        if (IsFull)
+            Rest(friend, false);
+        else
+            Await(friend, pump.Position + side * AtHandle, "pulls");
     }
 
     /// <summary>She leans over the water, and thinks better of it.</summary>

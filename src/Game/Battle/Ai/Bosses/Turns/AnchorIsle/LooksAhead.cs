@@ -18,7 +18,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     private const float Sliver = 0.08f;
 
     /// <summary>From so near one reaches her, or with a bow; whoever is behind her leaps at her from a little further, to so near. So far round one has to be.</summary>
-    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 5, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
+    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 2.7f, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
 
     /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
     private const int Feeling = 4;
@@ -38,7 +38,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Who has struck her so often in front is shown where her back is.</summary>
     private const int Shown = 2;
 
-    private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, FriendsFar = 3.8f, RingFar = 1.2f, OverGround = 0.05f;
+    private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, Flank = 1.2f, RingFar = 1.2f, OverGround = 0.05f;
 
     private enum Does { Stands, Aims, Marches, Falls }
 
@@ -86,9 +86,9 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         }
 
         ShowHerBack();
-        StandBack(helper == null ? null : [helper.Object], FriendsFar);
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        BringFriends(hero);
         var far = Between(hero.Object.Position, Guest.Object.Position);
         if (StrikesAnew(hero) && far < (hero.IsShooter ? Shoots : IsBehind(hero) ? LeapsFrom : Reach))
             Strike(hero);
@@ -170,6 +170,20 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         else if (struck == 1 && does == Does.Stands)
         {
             Say(turns % 2 == 0 ? "WhoIsThere" : "JustTheWind", WordsSeconds);
+        }
+    }
+
+    /// <summary>They come along behind her, one on each side of the player's hero, and strike with them.</summary>
+    private void BringFriends(CharacterState hero)
+    {
+        var side = Flank;
+        foreach (var friend in Friends.Where(friend => friend != helper))
+        {
+            if (does == Does.Stands && IsBehind(hero))
+                Await(friend, Guest.Object.Position - Ahead * AtHerBack + Maths.RightOf(Ahead) * side, null);
+            else
+                Rest(friend, false);
+            side = -side;
         }
     }
 

@@ -39,7 +39,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow; he spins so fast, and flies off.</summary>
     private const float AtPost = 0.62f, Reach = 2.2f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
 
-    private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, FriendsFar = 4, Tightens = 6;
+    private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly List<SceneObject> coils = [];
@@ -87,7 +87,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     public override void Play()
     {
         var hero = CharacterManager.Steered is { isDie: false } steered ? steered : null;
-        StandBack(far: FriendsFar);
+        RunAlong(hero);
         if (spunAt > 0)
             Spin();
         else if (hero != null && IsTied)
@@ -96,6 +96,18 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             RunAfter(hero);
         Guest.Object.LocalScale = Vector3.Lerp(Guest.Object.LocalScale, size * Maths.Lerp(1, Left, Share), Math.Min(1, Tightens * Time.Delta));
         thread.Span(Middle + Vector3.UnitY * KnotHigh, Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Belly), Time.Seconds < stopsUntil ? 0 : Slack, Middle.Y);
+    }
+
+    /// <summary>Whoever has an arm to be hugged with runs, too: friends before the hero, one after the other.</summary>
+    private void RunAlong(CharacterState? hero)
+    {
+        foreach (var (n, friend) in Friends.Index())
+        {
+            if (hero != null && !IsTied && way != 0)
+                Await(friend, Ground(At(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) + way * RunsAhead * (n + 1), Length + RunsOutside), 1, friend.Object.Position), null);
+            else
+                Rest(friend, false);
+        }
     }
 
     public override void End()

@@ -26,13 +26,13 @@ internal sealed partial class TurnsHerBack
     {
         (Guest.Invincible, Guest.Invisible, Guest.StaysPut) = (false, false, true); // a rock isn't driven off by blows: it walks
         place = goes = Middle;
+        ComeBack();
         if (CharacterManager.Steered is { } hero)
             LeapTo(hero);
     }
 
     private void PlayRock()
     {
-        StandBack();
         if (CharacterManager.Steered is { isDie: false } hero && Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
         {
             Mind.Speak(words[^1], WordsSeconds);

@@ -35,7 +35,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const float WalksOn = 0.7f;
 
     /// <summary>So long one hears one's report.</summary>
-    private const float ReportSeconds = 3;
+    private const float ReportSeconds = 2.4f;
 
     private const string Freezes = "freezes";
 
@@ -61,7 +61,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private bool IsInCorner => Time.Seconds < cornerUntil;
 
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || IsInCorner ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 
@@ -91,10 +91,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     public override void Play()
     {
         if (reportAt > 0)
-        {
-            StandBack();
             return;
-        }
 
         if (frightenedAt > 0)
         {

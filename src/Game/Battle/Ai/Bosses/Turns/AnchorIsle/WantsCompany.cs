@@ -19,11 +19,11 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private const float Bumps = 0.75f, SlideSeconds = 0.35f, Costs = 0.08f;
 
     /// <summary>So often she goes in, and aims so much shorter each time; so much of her health is left for the end.</summary>
-    private const int Dives = 3;
-    private const float Sooner = 0.3f, Sliver = 0.06f;
+    private const int Dives = 2;
+    private const float Sooner = 0.5f, Sliver = 0.03f;
 
     /// <summary>So long one can splash her each time, and so much of her health that takes at most.</summary>
-    private const float Splashes = 3.4f, BySplashes = 0.1f, BetweenSplashes = 0.3f;
+    private const float Splashes = 3.4f, BySplashes = 0.16f, BetweenSplashes = 0.3f;
 
     /// <summary>Once one has heard that she stays, so near to the middle of the pool one is in it, too. She makes room, and everybody enjoys it for so long.</summary>
     private const float Hears = 1.2f, InPool = 1.1f, MakesRoom = 0.45f, Together = 2.2f;
@@ -52,6 +52,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     protected override bool IsDone => joinedAt > 0 && Time.Seconds > joinedAt + Together;
 
     protected override bool IsContent => true;
+
+    /// <summary>Whoever has jumped in sits there, and not beside her.</summary>
+    public override bool Carries(SceneObject who) => joinedAt > 0;
 
     public override SceneObject? Beckons => joinedAt > 0 || doveAt > 0 && !StaysIn ? null : ring;
 
@@ -149,6 +152,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         else if (Time.Seconds > doveAt + DiveSeconds + Splashes)
         {
             ClimbOut();
+            Say("SheMissesAgain", WordsSeconds);
         }
     }
 
@@ -162,7 +166,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
         Pose("victory");
-        Say(dives == 1 ? "RoomForTwo" : dives == 2 ? "SheMissesAgain" : "SheStaysIn", Splashes);
+        Say(dives < Dives ? "RoomForTwo" : "SheStaysIn", Splashes);
         if (dives == Dives)
             Call(pool, RoundPool);
         else

@@ -116,6 +116,11 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Mind.Grow(Spreads);
         Mind.Speak(words[Suns.Length], WordsSeconds * 2);
         Mind.Outwit("basks", LiesSeconds);
+        Smile(1);
+        Mind.CallLater(() => Smile(Guest.isDie ? 1 : 0), LiesSeconds);
+
+        // As long as he has it, it is bright for everybody.
+        void Smile(float peace) => Guest.GetComponent<ModelRenderer>().Alive()?.Peace = peace;
     }
 
     private Vector3 NextSun

@@ -19,7 +19,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Body = 0.5f;
 
     /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
-    private const float AimSeconds = 0.9f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
+    private const float AimSeconds = 0.9f, Passes = 0.7f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
     private const long Lane = 306000043;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
@@ -153,7 +153,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (hasBowled || isAiming || Time.Seconds > bumpedAt + BouncesFor || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0)
+        if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0 || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;
         hasBowled = true;
         hero.AddStatesOf(Thrown, Guest);
@@ -216,6 +216,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
         if (aim == null)
             aim = Goal(Middle);
-        aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position + Vector3.UnitY * Tide.Surface, AimSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
+        aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position + Vector3.UnitY * Tide.Surface, AimSeconds + Passes, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
     }
 }

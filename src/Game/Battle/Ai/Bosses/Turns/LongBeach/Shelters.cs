@@ -16,10 +16,13 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     /// <summary>So much of the ground is dry, right under him; so many blows he bears in each place, and a skill is as good as some of them. What they cost him together.</summary>
     private const float Dry = 1.25f, Apart = 0.3f, Worth = 0.42f;
-    private const int Bears = 4, Skill = 2;
+    private const int Bears = 6, Skill = 2;
 
     /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
-    private const float High = 0.85f, Behind = 0.5f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
+    private const float High = 0.85f, Behind = 0.35f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
+
+    /// <summary>Wherever one has got below him he stands still until he has had enough, and a moment longer.</summary>
+    private const float Stays = 1;
 
     /// <summary>Whoever has had so many stones is sheltered, and he comes to them at this pace.</summary>
     private const int Pities = 3;
@@ -33,6 +36,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
     private int said, blows, place, hits, sinceBlow;
+    private float leavesAt;
+    private bool isLeaving = true;
 
     private bool IsComing => sinceBlow >= Pities;
 
@@ -106,8 +111,12 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private void Float()
     {
         high = Maths.MoveTowards(high, High, Rises * Time.Delta);
-        var to = IsComing && CharacterManager.Steered is { } wet ? wet.Object.Position with { Y = Middle.Y } : Next;
-        to = Maths.MoveTowards(Shadow, to, (IsComing ? Comes : Pace) * Time.Delta);
+        var to = Shadow;
+        isLeaving &= Between(to, Next) > 0.1f;
+        if (isLeaving && Since > leavesAt)
+            to = Maths.MoveTowards(to, Next, Pace * Time.Delta);
+        else if (IsComing && CharacterManager.Steered is { } wet && Between(wet.Object.Position, to) > Dry / 2)
+            to = Maths.MoveTowards(to, wet.Object.Position with { Y = Middle.Y }, Comes * Time.Delta);
         Guest.Object.Position = to + IntoPicture * Behind; // only his body is seen up there: blows from below reach him
         Mind.Roll(Maths.RightOf(IntoPicture), Tilts * MathF.Sin(Since * SwayPace) + 0.001f, high + Sways * MathF.Sin(Since * SwayPace));
         ring.Position = Shadow + Vector3.UnitY * OverGround;
@@ -136,7 +145,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         FightSounds.Tell("drum", Guest);
         if (blows < Bears)
             return;
-        (blows, place) = (0, place + 1);
+        (blows, place, isLeaving, leavesAt) = (0, place + 1, true, Since + Stays);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (said < Words.Length)
             Say(Words[said++], WordsSeconds);
