@@ -106,7 +106,8 @@ public partial class HPBar : Component
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        SpMask?.Fill = currentValue;
+        if (SpMask.Alive() is { } mask)
+            mask.Fill = currentValue;
     }
 
     protected override void OnFrame()
