@@ -121,7 +121,9 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
         {
-            ShowTip(SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick) && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+            var why = SceneBaseManager.GuestIsAtTrick ? TI18N.GetLang("NotNow")
+                : SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere);
+            ShowTip(why, static () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
             return 0;
         }
 
@@ -231,7 +233,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
+        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (shouldMove)
             GoOn(hero);
         else

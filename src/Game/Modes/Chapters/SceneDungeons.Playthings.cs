@@ -25,8 +25,8 @@ public partial class SceneDungeons
                 return call;
             if (crowd is { IsOver: false, IsSeen: false })
                 return null; // first one looks at them
-            if (GuestBeginsWithTrick)
-                return null;
+            if (GuestBeginsWithTrick || bossCs.Alive() is { IsOpen: true })
+                return null; // now there is one thing to do: to strike him
             Plaything? worth = null;
             foreach (var thing in playthings)
             {

@@ -98,10 +98,10 @@ internal sealed class Campers : Component
 
         public Vector3 Seat => seat;
 
-        /// <summary>Nobody stands before those who talk or cheer.</summary>
+        /// <summary>Nobody stands before whom the last blow meets, or among those who talk and cheer.</summary>
         public void MakeWay()
         {
-            if (ThirdCamera.instance.Alive() is { } camera && CharacterManager.player is { } hero && Vector3.Dot(body.Object.Position - hero.Position, camera.IntoPicture) < Behind)
+            if (UIFubenTaskDialogue.IsOpen || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } || ThirdCamera.instance.Alive() is { } camera && CharacterManager.player is { } hero && Vector3.Dot(body.Object.Position - hero.Position, camera.IntoPicture) < Behind)
                 body.Object.Active = false;
         }
 

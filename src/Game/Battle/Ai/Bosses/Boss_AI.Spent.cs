@@ -39,6 +39,9 @@ public partial class Boss_AI
     /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end.</summary>
     private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f;
 
+    /// <summary>Where more of him is still to be seen a blow takes this part of what lies open.</summary>
+    private const float PartAtABlow = 0.3f;
+
     private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
@@ -161,7 +164,8 @@ public partial class Boss_AI
     internal void GoStraightOn() => (TimesOutwitted, isNextDue) = (TimesOutwitted + 1, true);
 
     /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
-    internal void LieLow(string looks, float seconds, Vector3 way, float turns)
+    /// <param name="sharesUp">All that he still has to show is to be seen: until his next trick no blow takes more than a part of what lies before it.</param>
+    internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false)
     {
         TimesOutwitted++;
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
@@ -169,6 +173,8 @@ public partial class Boss_AI
         EndRest();
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
         thisCs.Gives = GivesAtTheEnd;
+        if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
+            (opensTo, opensAtABlow, thisCs.Gives) = (next.below / 100f - Barely, PartAtABlow, GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
     }

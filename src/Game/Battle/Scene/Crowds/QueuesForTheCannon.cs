@@ -30,11 +30,14 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
-    /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly for so long, and then whom they come upon.</summary>
-    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 2.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
+    /// <summary>So near one gets in, which takes so long, and is fired a moment later.</summary>
+    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.4f, Somersaults = 2;
 
-    /// <summary>One comes down before him, with a thump, and rolls back a little.</summary>
-    private const float LandSeconds = 0.75f, LandsShort = 0.5f;
+    /// <summary>One comes down so far before the guest's place, with a thump, and has a moment to look up before he comes.</summary>
+    private const float LandsBefore = 7, LooksUp = 0.7f;
+
+    /// <summary>While there is only something to see nobody is kept waiting, and whoever has climbed in is shot. Who doesn't want to may walk.</summary>
+    private const float MayWait = 9, MayWalk = 70;
 
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
     private SailorCannon cannon = null!;
@@ -44,7 +47,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     /// <summary>To the guest.</summary>
     private Vector3 ahead;
-    private Vector3 place, from;
+    private Vector3 place, from, lands;
     private float emptyAt = float.MaxValue, boardedAt;
     private int shots, told;
     private bool isLit;
@@ -61,9 +64,11 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     protected override bool IsAnswered => rider != null;
 
-    protected override float Longest => 40;
+    protected override float Longest => rider != null ? float.MaxValue : IsEmpty ? MayWalk : 40;
 
-    protected override int Least => IsEmpty ? 1 : 2;
+    protected override float Patience => rider != null ? float.MaxValue : IsEmpty ? MayWait : base.Patience;
+
+    protected override int Least => rider != null ? 0 : IsEmpty ? 1 : 2;
 
     protected override float Reads => 0.9f;
 
@@ -232,26 +237,43 @@ internal sealed class QueuesForTheCannon : CrowdAct
             return;
         }
 
+        var entrance = SceneBaseManager.instance.Alive()?.bossChuChang.Alive();
         if (Told(4, true))
         {
             cannon.Bang(hero, shots == Shots ? 3 : 2);
-            Lofted.SetOutOfReach(last, false);
+            Say(last, "WaitForMe", 1.5f);
+            var before = entrance?.bossobj.Alive() is { } his ? Maths.MoveTowards(his.Position, place, LandsBefore) : place + ahead * FarOff;
+            lands = Navigation.Nearest(before, out var ground, 2) ? ground : before;
         }
 
         var gone = (since - FiresAfter) / RideSeconds;
-        hero.Object.Position = Maths.Arc(cannon.Muzzle, place + ahead * FarOff, HighUp, Math.Min(1, gone));
-        Pose(hero, ahead, Raised + Somersaults * gone, 0);
-        if (since < FiresAfter + SeenToFly)
-            return;
-        Say(last, "WaitForMe", 1.5f);
-        SendOff(last, hero, ahead);
-        if (SceneBaseManager.instance.Alive()?.bossChuChang.Alive() is { } entrance)
+        if (gone < 1)
         {
-            entrance.Over = () => Lofted.Begin(hero, -ahead * LandsShort, 0, LandSeconds, 1, from: HighUp);
-            entrance.TriggerBoss(BossChuChang.RowsOwnShow, "", 0); // he finds a place for whoever lands
+            hero.Object.Position = Maths.Arc(cannon.Muzzle, lands, HighUp, gone);
+            Pose(hero, ahead, Maths.Lerp(Raised, Somersaults, gone), 0);
+            return;
         }
 
+        if (Told(5, true))
+            Land(hero);
+        if (since < FiresAfter + RideSeconds + LooksUp)
+            return;
+        Lofted.SetOutOfReach(last, false);
+        SendOff(last, hero, ahead);
+        entrance?.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
         End();
+    }
+
+    /// <summary>On their own feet, with their face to whoever is about to come.</summary>
+    private void Land(CharacterState hero)
+    {
+        hero.Object.Position = lands;
+        hero.pm!.nav.Enabled = true;
+        Lean(hero, ahead, 0);
+        hero.Object.LookAt(lands + ahead);
+        Rolling.Dust(lands);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(2);
     }
 
     private void Fire(CharacterState hero)

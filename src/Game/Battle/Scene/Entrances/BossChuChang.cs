@@ -85,9 +85,6 @@ public partial class BossChuChang : Component, ITriggerListener
         ShowGuildBoss(boss);
     }
 
-    /// <summary>What follows once, as soon as everybody is back on their feet before him.</summary>
-    internal Action? Over { get; set; }
-
     /// <summary>Ends the show at once.</summary>
     public void StopAni()
     {
@@ -149,8 +146,6 @@ public partial class BossChuChang : Component, ITriggerListener
             GameLibrary.SetCsInvisible(hiddenHero, false);
         hiddenHero = null;
         ComeNear();
-        (var over, Over) = (Over, null);
-        over?.Invoke();
         TakeCamerasAway();
         Rest();
         if (IsQuick)

@@ -74,6 +74,8 @@ public sealed partial class FightTouch
         if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil
             || !isNew && !hub.SeesFoe && EasyTouchMove.instance.Alive() is { isPress: true }) // they walk on: those it was for have gone
         {
+            if (CharacterManager.Steered is { } hero && hero == ordered && Time.Seconds > keptUntil && orders.Exists(site => SkillOf(site) is { } skill && hub.HasToCome(skill)))
+                hub.ShowTip(TI18N.GetLang("TooFarForSkill"), isAnswer: true);
             orders.Clear();
             return;
         }

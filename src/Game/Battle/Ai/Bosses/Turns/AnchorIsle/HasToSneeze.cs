@@ -5,21 +5,21 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is full of powder, and of a sneeze. Nobody can stop it: whoever is behind a crate in time stays clean, all others fly, and are black from head to foot. He pays the same for it either
-/// way. The second time he comes to look where everybody has gone, and the third time it is over already. Nearly.
+/// way. The second time he comes to look where everybody has gone, the third one is quicker, and the fourth time it is over already. Nearly.
 /// </summary>
 internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
-    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.4f, 1.7f)];
+    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.5f, 0), (3.4f, 1.7f)];
 
     /// <summary>Crates stand on his floor, so far from its middle; one is as wide as this, and whoever is behind it stands so far from its middle.</summary>
     private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 1.2f, Behind = 1.1f;
 
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
-    private const float AtEdge = 3.5f;
+    private const float AtEdge = 1.5f;
 
     /// <summary>What it costs him, of all health, and so much if nobody has hidden. Friends in its way pay that, and it leaves them so much.</summary>
-    private const float Costs = 0.2f, CostsInOpen = 0.06f, Hurts = 0.16f, Leaves = 0.2f;
+    private const float Costs = 0.14f, CostsInOpen = 0.05f, Hurts = 0.16f, Leaves = 0.2f;
 
     /// <summary>Whoever plays pays that, more each time; from the second time on he draws breath so much longer for them.</summary>
     private const float HurtsFirst = 0.2f, Dearer = 0.5f, Patient = 1.2f;
@@ -57,7 +57,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Any crate will do.</summary>
     public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsHidden(hero.Object.Position) ? null : lee.Alive();
 
-    /// <summary>The first time he is too busy, the last time he has no breath left for it.</summary>
+    /// <summary>The first time he is too busy, and later he has no breath left for it.</summary>
     public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;
 
     private bool HasSneezed => sneezesAt < float.MaxValue;
@@ -138,7 +138,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         if (!IsDone)
             return;
         Rolling.Dust(Guest.Object.Position);
-        Mind.LieLow("kicks", isMet ? OnHisHeadInOpen : OnHisHead, Vector3.UnitZ, 0.5f);
+        Mind.LieLow("kicks", isMet ? OnHisHeadInOpen : OnHisHead, Vector3.UnitZ, 0.5f, sharesUp: true);
         if (!isMet)
         {
             Say("NobodyBlesses", 2 * WordsSeconds);

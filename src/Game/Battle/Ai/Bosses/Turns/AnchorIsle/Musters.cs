@@ -15,8 +15,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
     private const float Next = 0.3f, Swells = 0.4f;
 
-    /// <summary>One sees for so long what is in his mouth. Then any blow fires him; he can't hold it for longer than that himself.</summary>
-    private const float Holds = 1.2f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
+    /// <summary>One sees for so long what is in his mouth. Then a blow fires him, and a moment later also that of a key held since before; he can't hold it for longer than that himself.</summary>
+    private const float Holds = 1.2f, Reads = 0.6f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
 
     /// <summary>Where they look out of his muzzle, seen from his head: the first one in its middle, all others around them. So far those lean outwards, and so deep all stand below it.</summary>
     private const float MuzzleFar = 0.8f, Ring = 0.3f, Leans = 22, Feet = 0.26f, Nearer = 0.08f;
@@ -50,9 +50,6 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     public override (float Done, int All) Progress => IsLoaded ? default : (stuffed, old.Length);
 
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
-
-    /// <summary>That shot is the player's own: a key held since before doesn't fire it.</summary>
-    public override bool? WantsBlow => IsLoaded ? FightTouch.PressedAt > fullAt + Holds || !FightTouch.IsPressing : base.WantsBlow;
 
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
@@ -131,5 +128,5 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     }
 
     private void Fire(CharacterState attacker) =>
-        isFired |= IsLoaded && attacker == CharacterManager.Steered && (FightTouch.PressedAt > fullAt || attacker.mCurSkillStatus >= SkillStatus.skill1);
+        isFired |= IsLoaded && attacker == CharacterManager.Steered && (Time.Seconds > fullAt + Holds + Reads || FightTouch.PressedAt > fullAt || attacker.mCurSkillStatus >= SkillStatus.skill1);
 }

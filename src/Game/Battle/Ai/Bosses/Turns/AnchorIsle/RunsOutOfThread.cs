@@ -41,9 +41,12 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 
+    private static readonly Vector3 OnChest = new(0, 0.27f, 0.47f);
+
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly List<SceneObject> coils = [];
     private SceneObject post = null!, goal = null!;
+    private SceneObject? label;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
     private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tiedAt, spunAt;
@@ -119,7 +122,11 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         ComeBack();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!isSpun)
+        {
             Guest.Object.LocalScale = size;
+            label.Alive()?.Destroy();
+        }
+
         base.End();
     }
 
@@ -212,6 +219,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         }
         else if (coils.Count is 2 or 5)
         {
+            Label(coils.Count == 2 ? "size_l" : "size_m");
             Say(coils.Count == 2 ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }
     }
@@ -223,8 +231,18 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Mind.PutUp(Middle - IntoPicture * AtPost);
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
         goal.Position = Middle - IntoPicture * (AtPost + 1);
+        Label("size_s");
         Say("SizeSmall", 2 * WordsSeconds);
         FightSounds.Say("big-one");
+    }
+
+    /// <summary>What he is by now stands over the XL on his chest, and stays there with what is left of him.</summary>
+    private void Label(string size)
+    {
+        label.Alive()?.Destroy();
+        label = new SceneObject(size, Guest.Object);
+        label.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + size);
+        Stuck.On(Guest.GetComponent<ModelRenderer>()!, Bone.Chest, label, OnChest);
     }
 
     private void Wait(CharacterState hero)
