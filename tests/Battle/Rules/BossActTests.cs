@@ -526,7 +526,7 @@ public sealed class BossActTests : IDisposable
             Assert.True(!mind.IsAway && boss.IsOpen);
             Assert.Equal(hides, boss.hpPercent < before - 0.1f);
             Assert.Equal(hides, hero.currentHp > own * 0.9f);
-            boss.SetCurrentHp((int)(boss.maxHp * 0.5f));
+            boss.SetCurrentHp((int)(boss.maxHp * 0.62f));
         }
     }
 

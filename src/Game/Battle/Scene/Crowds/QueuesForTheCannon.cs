@@ -242,7 +242,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
         {
             cannon.Bang(hero, shots == Shots ? 3 : 2);
             Say(last, "WaitForMe", 1.5f);
-            var before = entrance?.bossobj.Alive() is { } his ? Maths.MoveTowards(his.Position, place, LandsBefore) : place + ahead * FarOff;
+            var before = entrance.Alive()?.bossobj.Alive() is { } his ? Maths.MoveTowards(his.Position, place, LandsBefore) : place + ahead * FarOff;
             lands = Navigation.Nearest(before, out var ground, 2) ? ground : before;
         }
 
@@ -260,7 +260,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
             return;
         Lofted.SetOutOfReach(last, false);
         SendOff(last, hero, ahead);
-        entrance?.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        entrance.Alive()?.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
         End();
     }
 
