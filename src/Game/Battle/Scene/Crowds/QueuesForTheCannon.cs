@@ -30,11 +30,11 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
-    /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly for so long, and then whom they come upon.</summary>
-    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, SeenToFly = 2.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
+    /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
+    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
-    /// <summary>One comes down before him, with a thump, and rolls back a little.</summary>
-    private const float LandSeconds = 0.75f, LandsShort = 0.5f;
+    /// <summary>One comes down so far before him.</summary>
+    private const float BeforeHim = 4;
 
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
     private SailorCannon cannon = null!;
@@ -44,7 +44,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     /// <summary>To the guest.</summary>
     private Vector3 ahead;
-    private Vector3 place, from;
+    private Vector3 place, from, landing;
     private float emptyAt = float.MaxValue, boardedAt;
     private int shots, told;
     private bool isLit;
@@ -73,6 +73,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     /// <summary>All who wanted to fly have flown.</summary>
     private bool IsEmpty => emptyAt < float.MaxValue;
+
+    private static BossChuChang? Entrance => SceneBaseManager.instance.Alive()?.bossChuChang.Alive();
 
     /// <summary>Where it points.</summary>
     private Vector3 Points => cannon.Way;
@@ -214,6 +216,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
     private void Board(CharacterState hero)
     {
         (rider, from, boardedAt) = (hero, hero.Object.Position, Time.Seconds);
+        var goal = Entrance?.bossobj.Alive() is { } guest ? guest.Position - ahead * BeforeHim : place + ahead * FarOff;
+        landing = Navigation.Nearest(goal, out var ground, BeforeHim, Navigation.WalkMask) ? ground : from;
         entry!.Active = false;
         hero.pm!.nav.Enabled = false;
         FightSounds.Tell("haul", hero);
@@ -238,19 +242,19 @@ internal sealed class QueuesForTheCannon : CrowdAct
             Lofted.SetOutOfReach(last, false);
         }
 
-        var gone = (since - FiresAfter) / RideSeconds;
-        hero.Object.Position = Maths.Arc(cannon.Muzzle, place + ahead * FarOff, HighUp, Math.Min(1, gone));
+        var gone = Math.Min(1, (since - FiresAfter) / RideSeconds);
+        hero.Object.Position = Maths.Arc(cannon.Muzzle, landing, HighUp, gone);
         Pose(hero, ahead, Raised + Somersaults * gone, 0);
-        if (since < FiresAfter + SeenToFly)
+        if (Told(5, gone > WaitsFrom))
+            Say(last, "WaitForMe", 1.5f);
+        if (gone < 1)
             return;
-        Say(last, "WaitForMe", 1.5f);
+        hero.pm!.nav.Enabled = true;
+        Rolling.Dust(hero.Object.Position);
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(2);
         SendOff(last, hero, ahead);
-        if (SceneBaseManager.instance.Alive()?.bossChuChang.Alive() is { } entrance)
-        {
-            entrance.Over = () => Lofted.Begin(hero, -ahead * LandsShort, 0, LandSeconds, 1, from: HighUp);
-            entrance.TriggerBoss(BossChuChang.RowsOwnShow, "", 0); // he finds a place for whoever lands
-        }
-
+        Entrance?.Await();
         End();
     }
 
