@@ -406,8 +406,16 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
 
     private void Run()
     {
-        // Who runs on with somebody behind him turns round for each blow, and lands none. Only an escape is won that way.
-        var stands = SceneBaseManager.instance.Alive() is not SceneToEscape && IsNearFoe();
+        // The way of an escape may lead to any side of the picture.
+        if (SceneBaseManager.instance.Alive() is SceneToEscape escape)
+        {
+            if (!escape.isDungeonsEnd)
+                FightByHand();
+            return;
+        }
+
+        // Who runs on with somebody behind him turns round for each blow, and lands none.
+        var stands = IsNearFoe();
         if (!stands)
             driver.Hold(Key.W, StrikingSeconds);
         driver.Hold(Key.Space, stands ? StrikingSeconds : LookPeriod);

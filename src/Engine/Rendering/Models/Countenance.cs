@@ -20,7 +20,7 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     private const float Shut = 0.12f, Opens = 2.2f, SmileOpens = 1.35f, Narrows = 0.12f;
 
     /// <summary>The corners of a mouth follow those of the eyes: where eyes hang by so many degrees it is a line, and a little further it is turned round.</summary>
-    private const float Line = 10, Frown = 16, Flat = 0.25f, HalfTurn = 180;
+    private const float Line = 10, Frown = 16, Flat = 0.25f, Rueful = 0.55f, HalfTurn = 180;
 
     /// <summary>So small nobody sees it.</summary>
     private const float Gone = 1e-3f;
@@ -84,7 +84,8 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         var eye = new Vector3(MathF.Sqrt(MathF.Max(open, 1)), open, 1);
         bones[Right] = About(RightEye, eye, -look.Y) * on;
         bones[Left] = About(LeftEye, eye, look.Y) * on;
-        var smile = Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1);
+        // The smile of peace has teeth above and a tongue below, and lies on a slope: turned round it would stand on its head, and off the face.
+        var smile = Math.Clamp((Line - look.Y) / (Frown - Line), HasMouth ? -1 : Rueful, 1);
         var lips = new Vector3(1 - Narrows * look.Z, (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
         bones[Speaks] = About(HasMouth ? Mouth : Smile, lips, smile < 0 ? HalfTurn : 0) * on;
     }

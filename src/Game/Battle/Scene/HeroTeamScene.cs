@@ -22,6 +22,9 @@ public abstract partial class HeroTeamScene : SceneBaseManager
     /// <summary>Seconds until nobody is fighting any more.</summary>
     public float breakoffAttack;
 
+    /// <summary>Seconds since anybody was struck; five at most.</summary>
+    internal float SinceBlow => CharacterState.SecondsOfFight - breakoffAttack;
+
     /// <summary>The icon at the edge of the screen; none where nobody watches.</summary>
     public UIDungeonHeroIcon? IconOf(CharacterState unit) =>
         UIManyPeople.instance.Alive() is { } strip && mCurHero.IndexOf(unit) is >= 0 and var at ? strip.mAllHeroIcon.ElementAtOrDefault(at) : null;

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 internal static class StoryRules
 {
-    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, TideMark = 117;
+    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, HalfHome = 111, TideMark = 117;
 
     private static int Level => GameLibrary.dungeonId;
 
@@ -71,6 +71,9 @@ internal static class StoryRules
 
     /// <summary>Each of the first nine chapters wakes a bell at home as its last guest comes there.</summary>
     public static int BellsAwake => Enumerable.Range(1, Bells).Count(static bell => Level > (bell + 1) * Step || GameLibrary.LevelIsPass(bell * Step + LastOfChapter));
+
+    /// <summary>Once half of the first chapter's guests are home their bell hums in its sleep: one hears what one is after.</summary>
+    public static bool BellStirs => BellsAwake == 0 && Level >= HalfHome;
 
     /// <summary>The first guest after that hears the last of them as he comes, and has to dance: one sees what it does.</summary>
     public static bool IsBellNew => BellsAwake > 0 && Level == (BellsAwake + 1) * Step + 1;

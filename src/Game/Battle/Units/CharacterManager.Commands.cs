@@ -13,6 +13,9 @@ public sealed partial class CharacterManager
 
     private const long YincisFollowUp = 301002306;
 
+    /// <summary>For a skill the hero runs after nobody who gets away from them for so long, and says so.</summary>
+    private const float RunsAfter = 1.5f, SaysSo = 1.2f;
+
     /// <summary>For a blow that isn't held any more the hero comes so long.</summary>
     private const float ComesForABlow = 0.4f;
 
@@ -42,6 +45,9 @@ public sealed partial class CharacterManager
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
+
+    /// <summary>How near the hero has come for a skill, and when.</summary>
+    private (float Far, float At) came;
 
     /// <summary>The waiting command: the skill's place, and whether it is one.</summary>
     private int mCurIndex;
@@ -119,11 +125,11 @@ public sealed partial class CharacterManager
 
         EndWay();
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
-        if (isSkill && skillNode.target == TargetState.Need && !hasTarget)
+        if (isSkill && !hasTarget && (skillNode.target == TargetState.Need || isForTheTarget && IsTold && IsForFoes(skillNode) && !IsAtAThing(hero, skillNode)))
         {
-            var why = SceneBaseManager.GuestIsAtTrick ? TI18N.GetLang("NotNow")
-                : SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere);
-            ShowTip(why, static () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+            if (DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick)
+                SayTooFar(hero);
+            ShowTip(SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick) && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
             return 0;
         }
 
@@ -140,7 +146,7 @@ public sealed partial class CharacterManager
 
         if (mustCome)
         {
-            shouldMove = true;
+            (shouldMove, came) = (true, (float.MaxValue, Time.Seconds));
             return 0;
         }
 
@@ -253,6 +259,12 @@ public sealed partial class CharacterManager
         PlayerStop();
     }
 
+    /// <summary>The story, and its first night.</summary>
+    private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
+
+    /// <summary>Nobody is in reach of the skill: it isn't spent, and the hero says why.</summary>
+    internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));
 
     /// <summary>Seconds until each of the hero's skills is ready, as the buttons show them.</summary>
@@ -336,6 +348,14 @@ public sealed partial class CharacterManager
             return;
         }
 
+        if (isUseSkill && IsTold && GetsAway(hero, hero.attackTarget!))
+        {
+            shouldMove = false;
+            PlayerStop();
+            FightTouch._instance.Alive()?.GiveUp(mCurIndex);
+            return;
+        }
+
         Rotating(hero);
         // One press is one blow, and no order to cross the whole beach: whom it doesn't reach is missed.
         var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && Time.Seconds > struckAt + ComesForABlow;
@@ -354,6 +374,15 @@ public sealed partial class CharacterManager
         var result = Release(hero, skill);
         if (isUseSkill && FightTouch._instance.Alive() is { } controls)
             controls.OnReleased(mCurIndex, result);
+    }
+
+    private bool GetsAway(CharacterState hero, CharacterState target)
+    {
+        const float step = 0.2f;
+        var far = BattleUtil.V3ToV2Dis(hero.Object.Position, target.Object.Position);
+        if (far < came.Far - step || !hero.pm!.CanMoveState())
+            came = (far, Time.Seconds);
+        return Time.Seconds > came.At + RunsAfter;
     }
 
     private void AttackTaunter(CharacterState hero)

@@ -85,6 +85,49 @@ public sealed partial class CharacterManager
         return found;
     }
 
+    /// <summary>Whom a skill that the player hasn't aimed is for, of all whom it reaches from here: whom they are to strike, whom they have touched, the guest, whom they fight, and then the nearest.
+    /// Who is in the picture goes before who isn't.</summary>
+    /// <param name="further">Who stands so much further away counts, too.</param>
+    internal static CharacterState? BestFor(CharacterState hero, SkillNode skill, float further = 0)
+    {
+        const float unseen = 1000, step = 100;
+        if (SceneBaseManager.instance.Alive() is not { } scene)
+            return null;
+        var reach = MathF.Max(skill.dist, skill.rangenValue?.outerRadius ?? 0) + further;
+        var (best, least) = ((CharacterState?)null, float.MaxValue);
+        foreach (var unit in scene.agents)
+        {
+            if (!BattleUtil.IsTargeted(hero, unit, reach + GameLibrary.GetExtendDis(unit)) || !GameLibrary.CheckHitCondition(skill, hero, unit) || BattleUtil.IsOffTheRoad(hero, unit))
+                continue;
+            var isGuest = unit.state == Modestatus.Boss && (!SceneBaseManager.GuestIsAtTrick || SceneBaseManager.GuestTakesBlows);
+            var far = BattleUtil.V3ToV2Dis(unit.Object.Position, hero.Object.Position)
+                + step * (scene.Beckons == unit.Object ? 0 : unit == instance.Alive()?.lockedTarget ? 1 : isGuest ? 2 : unit == hero.attackTarget ? 3 : 4)
+                + (Camera.Main == null || BattleUtil.IsInView(unit.Object.Position) ? 0 : unseen);
+            if (far < least)
+                (best, least) = (unit, far);
+        }
+
+        return best;
+    }
+
+    /// <summary>A skill of the player's that is meant for somebody goes off, and nobody whom it could reach is left.</summary>
+    internal static bool MissesAll(CharacterState hero, SkillNode skill)
+    {
+        const float step = 0.5f;
+        return IsTold && IsForFoes(skill) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore() && !IsAtAThing(hero, skill)
+            && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
+    }
+
+    /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
+    private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
+
+    /// <summary>What the player is to do, with a skill as well as with a blow, is about something there that is nobody.</summary>
+    private static bool IsAtAThing(CharacterState hero, SkillNode skill)
+    {
+        const float arm = 2;
+        return SceneBaseManager.GuestTakesBlows || SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
+    }
+
     /// <summary>The steered hero walks straight into whom they would strike.</summary>
     internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow);
 

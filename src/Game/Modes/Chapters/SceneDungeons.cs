@@ -140,7 +140,7 @@ public partial class SceneDungeons : HeroTeamScene
     {
         if (bossChuChang.Alive() is { } entrance && entrance.bossobj != null)
         {
-            entrance.TriggerBoss(-1, "", 0);
+            entrance.Await();
             return;
         }
 
@@ -162,7 +162,7 @@ public partial class SceneDungeons : HeroTeamScene
         var entrance = Object.GetOrAddComponent<BossChuChang>();
         (entrance.bossobj, entrance.isWarning) = (last.Object, true);
         var name = QvDataNodeTable<MonsterAttrNode>.GetSingleton().FindDataByType(last.spawnQueue)?.name ?? "";
-        entrance.TriggerBoss(sceneNode?.needAnimation ?? 0, name, 1);
+        entrance.Await(sceneNode?.needAnimation ?? 0, name);
     }
 
     /// <summary>The battle is won as the boss falls.</summary>

@@ -30,11 +30,11 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
-    /// <summary>So near one gets in, which takes so long, and is fired a moment later.</summary>
-    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.4f, Somersaults = 2;
+    /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
+    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
-    /// <summary>One comes down so far before the guest's place, with a thump, and has a moment to look up before he comes.</summary>
-    private const float LandsBefore = 7, LooksUp = 0.7f;
+    /// <summary>One comes down so far before him.</summary>
+    private const float BeforeHim = 4;
 
     /// <summary>While there is only something to see nobody is kept waiting, and whoever has climbed in is shot. Who doesn't want to may walk.</summary>
     private const float MayWait = 9, MayWalk = 70;
@@ -47,7 +47,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     /// <summary>To the guest.</summary>
     private Vector3 ahead;
-    private Vector3 place, from, lands;
+    private Vector3 place, from, landing;
     private float emptyAt = float.MaxValue, boardedAt;
     private int shots, told;
     private bool isLit;
@@ -68,7 +68,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     protected override float Patience => rider != null ? float.MaxValue : IsEmpty ? MayWait : base.Patience;
 
-    protected override int Least => rider != null ? 0 : IsEmpty ? 1 : 2;
+    protected override int Least => IsEmpty ? 1 : 2;
 
     protected override float Reads => 0.9f;
 
@@ -78,6 +78,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
     /// <summary>All who wanted to fly have flown.</summary>
     private bool IsEmpty => emptyAt < float.MaxValue;
+
+    private static BossChuChang? Entrance => SceneBaseManager.instance.Alive()?.bossChuChang.Alive();
 
     /// <summary>Where it points.</summary>
     private Vector3 Points => cannon.Way;
@@ -219,6 +221,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
     private void Board(CharacterState hero)
     {
         (rider, from, boardedAt) = (hero, hero.Object.Position, Time.Seconds);
+        var goal = Entrance?.bossobj.Alive() is { } guest ? guest.Position - ahead * BeforeHim : place + ahead * FarOff;
+        landing = Navigation.Nearest(goal, out var ground, BeforeHim, Navigation.WalkMask) ? ground : from;
         entry!.Active = false;
         hero.pm!.nav.Enabled = false;
         FightSounds.Tell("haul", hero);
@@ -237,43 +241,24 @@ internal sealed class QueuesForTheCannon : CrowdAct
             return;
         }
 
-        var entrance = SceneBaseManager.instance.Alive()?.bossChuChang.Alive();
         if (Told(4, true))
-        {
             cannon.Bang(hero, shots == Shots ? 3 : 2);
+
+        var gone = Math.Min(1, (since - FiresAfter) / RideSeconds);
+        hero.Object.Position = Maths.Arc(cannon.Muzzle, landing, HighUp, gone);
+        Pose(hero, ahead, Raised + Somersaults * gone, 0);
+        if (Told(5, gone > WaitsFrom))
             Say(last, "WaitForMe", 1.5f);
-            var before = entrance.Alive()?.bossobj.Alive() is { } his ? Maths.MoveTowards(his.Position, place, LandsBefore) : place + ahead * FarOff;
-            lands = Navigation.Nearest(before, out var ground, 2) ? ground : before;
-        }
-
-        var gone = (since - FiresAfter) / RideSeconds;
         if (gone < 1)
-        {
-            hero.Object.Position = Maths.Arc(cannon.Muzzle, lands, HighUp, gone);
-            Pose(hero, ahead, Maths.Lerp(Raised, Somersaults, gone), 0);
             return;
-        }
-
-        if (Told(5, true))
-            Land(hero);
-        if (since < FiresAfter + RideSeconds + LooksUp)
-            return;
-        Lofted.SetOutOfReach(last, false);
-        SendOff(last, hero, ahead);
-        entrance.Alive()?.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
-        End();
-    }
-
-    /// <summary>On their own feet, with their face to whoever is about to come.</summary>
-    private void Land(CharacterState hero)
-    {
-        hero.Object.Position = lands;
         hero.pm!.nav.Enabled = true;
-        Lean(hero, ahead, 0);
-        hero.Object.LookAt(lands + ahead);
-        Rolling.Dust(lands);
+        Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(2);
+        Lofted.SetOutOfReach(last, false);
+        SendOff(last, hero, ahead);
+        Entrance?.Await();
+        End();
     }
 
     private void Fire(CharacterState hero)

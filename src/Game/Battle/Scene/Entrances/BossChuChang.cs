@@ -29,12 +29,43 @@ public partial class BossChuChang : Component, ITriggerListener
     private SceneNode? mCurSceneNode;
     private Boss_AI? mBossAI;
     private string bossName = "";
-    private bool hasEntered;
+    private bool isAwaited, hasEntered;
 
     /// <summary>The battle stands still for the boss.</summary>
     private bool isShowing, holdsCooldowns;
 
-    /// <summary>Lets the boss enter, once.</summary>
+    /// <summary>Lets him enter as the level's row says. Whoever steers sees first what their last blow has done, and comes down from wherever they were: so long after it, and never longer than this.
+    /// Nobody of a wave is left then.</summary>
+    public void Await(int type = RowsOwnShow, string name = "")
+    {
+        const float seen = 1.5f, longest = 3;
+        if (isAwaited || hasEntered)
+            return;
+        isAwaited = true;
+        if (!IsQuick)
+        {
+            TriggerBoss(type, name, 0);
+            return;
+        }
+
+        StartRoutine(Enter());
+
+        System.Collections.IEnumerator Enter()
+        {
+            var until = Time.Seconds + longest;
+            yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero));
+            if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)
+                yield break;
+            foreach (var foe in scene.enemy.Where(static foe => StoryRules.IsEarlyOrdinary && foe.IsStanding() && foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { Enabled: true }).ToArray())
+                GoesHome.AtOnce(foe);
+            TriggerBoss(type, name, 0);
+        }
+    }
+
+    private static bool StandsAtEase(CharacterState hero) =>
+        hero.GetComponent<Lofted>() is not { Enabled: true } && GameLibrary.CanControlSwitch(hero.pm) && hero.mCurSkillStatus is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
+
+    /// <summary>Lets the boss enter at once, and only once.</summary>
     /// <param name="type">How; -1 as the level's row says.</param>
     /// <param name="name">What it is called; empty as the level's row says.</param>
     public void TriggerBoss(int type, string name, float distance)
@@ -97,13 +128,13 @@ public partial class BossChuChang : Component, ITriggerListener
         if (!BattleKind.Running.WaitsForCart)
         {
             if (other.Object.Tag == "Player" && other.GetComponent<CharacterState>() is { state: Modestatus.Player })
-                TriggerBoss(RowsOwnShow, "", 0);
+                Await();
         }
         else if (BattleUtil.IsCart(other.Object))
         {
             if (other.GetComponent<BullockCarts>() is { } cart)
                 cart.isMove = false;
-            TriggerBoss(RowsOwnShow, "", 0);
+            Await();
         }
     }
 

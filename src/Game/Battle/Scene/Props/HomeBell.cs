@@ -5,15 +5,17 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What a woken bell at home is for. Once in a fight, when the hero of whoever steers is nearly beaten, it hums over the sea: the world holds its breath, and then everybody who fights them has to dance.
-/// Meanwhile nobody can hurt the team, all blows count in full, and the hero takes heart. As long as the first bell sleeps one hears it snore, and a friend does what a friend can. Auto has nothing of it.
+/// Meanwhile nobody can hurt the team, all blows count in full, and the hero takes heart. As long as the first bell is fast asleep one hears it snore, and a friend does what a friend can. Auto has nothing of it.
 /// </summary>
 internal sealed class HomeBell(HeroTeamScene battle)
 {
     /// <summary>This share of all health is nearly beaten. A blow that would have been the last leaves so much, if the bell can still hum.</summary>
     private const float NearlyBeaten = 0.3f, Saved = 0.02f;
 
-    /// <summary>So long everybody dances to one bell, and so much longer to each more.</summary>
-    private const float ToOne = 4, ToEachMore = 0.5f;
+    /// <summary>So long everybody dances to one bell, and so much longer to each more; to one that hums in its sleep shorter.</summary>
+    private const float ToOne = 4, ToEachMore = 0.5f, InItsSleep = 2.5f;
+
+    private static float Rings => StoryRules.BellsAwake is > 0 and var bells ? ToOne + ToEachMore * (bells - 1) : StoryRules.BellStirs ? InItsSleep : 0;
 
     /// <summary>So much of all health the hero has back, and what a friend has to give is worth.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
@@ -56,12 +58,12 @@ internal sealed class HomeBell(HeroTeamScene battle)
         }
 
         var hero = !hasRung && StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && Foes().Any() ? CharacterManager.Steered : null;
-        Guard(hero != null && StoryRules.BellsAwake > 0 ? hero : null);
+        Guard(hero != null && Rings > 0 ? hero : null);
         if (hero == null || hero.hpPercent >= NearlyBeaten || !Foes().Any(foe => BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Near)))
             return;
         hasRung = true;
         Guard(null);
-        if (StoryRules.BellsAwake > 0)
+        if (Rings > 0)
             Ring(hero);
         else
             Snore(hero);
@@ -81,7 +83,7 @@ internal sealed class HomeBell(HeroTeamScene battle)
 
     private void Ring(CharacterState hero)
     {
-        var seconds = ToOne + ToEachMore * (StoryRules.BellsAwake - 1);
+        var seconds = Rings;
         (IsHeard, since, until) = (true, Time.Seconds, Time.Seconds + seconds);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.IsStanding()))
         {

@@ -38,12 +38,17 @@ public partial class AttackBase(CharacterState cs)
     {
         if (GameLibrary.IsMajorOrLogin() || EffectEmission.GetSkillNodeByKey(key, thisCs) is not { } row)
             return null;
+        AimAnew(row);
+        if (row.site > 0 && thisCs == CharacterManager.Steered && CharacterManager.MissesAll(thisCs, row))
+            FightTouch._instance.Alive()?.GiveBack(row.site, thisCs);
         if (retargets)
             SetAnimatorTarget(thisCs, row);
         if (!thisCs.Enabled)
             return null;
         if (turns)
             thisCs.AttackSetForward(row);
+        if (turns && AimOf(row) is { } aim)
+            thisCs.Object.LookAt(aim.LookAtTarget with { Y = thisCs.Object.Position.Y });
         return row;
     }
 
@@ -62,6 +67,7 @@ public partial class AttackBase(CharacterState cs)
             return false;
         var motion = thisCs.pm!;
         var segment = thisCs.GetMultiSegmentSkill(skillNode.site);
+        AimAnew(skillNode);
         if (AimOf(skillNode) is { } aim)
             thisCs.Object.LookAt(aim.LookAtTarget with { Y = thisCs.Object.Position.Y });
         motion.SetSkillAnimator(segment == 0 ? skillNode.site : skillNode.site * 100 + segment);
@@ -205,6 +211,16 @@ public partial class AttackBase(CharacterState cs)
     protected virtual void MagicAnimatorAttack4(SkillNode skillNode, string key) => Attack(key);
 
     protected virtual void MagicAnimatorAttack5(SkillNode skillNode, string key) => Attack(key);
+
+    /// <summary>A skill of whoever is steered is for the best target in its reach at this moment, unless the player has aimed it.</summary>
+    private void AimAnew(SkillNode skillNode)
+    {
+        if (skillNode.site == 0 || thisCs != CharacterManager.Steered || FightTouch._instance.Alive() is not { } controls)
+            return;
+        controls.GetSkillJoystick(skillNode.site).Alive()?.AimAnew(thisCs);
+        if (skillNode.target == TargetState.Need && CharacterManager.BestFor(thisCs, skillNode) is { } best)
+            thisCs.SetAttackTargetTo(best);
+    }
 
     /// <summary>The stick that aims the skill, if the player's hero casts it and has aimed.</summary>
     protected SkillJoystick? AimOf(SkillNode skillNode)

@@ -20,11 +20,22 @@ internal static class SkillHabits
     private const int Rises = 1, Crosses = 2, Lands = 3;
 
     public static bool MayWalk(CharacterState unit, SkillNode? row, float done) =>
-        row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && HasToLeave(unit)));
+        row is not null && (Walks.Has(unit, row) || done > Begun && (MayLeave.Has(unit, row) || TurnsWithKeys.Has(unit, row) && (HasToLeave(unit) || ShinesInVain(unit, row))));
 
     /// <summary>The keys that turn the beam lead off red ground, and away when nobody is left.</summary>
     private static bool HasToLeave(CharacterState unit) =>
         unit == CharacterManager.Steered && (!unit.attackTarget.IsStanding() || EffectBossWarn.IsMarkedFor(unit, unit.Object.Position));
+
+    /// <summary>It has shone for a while, nobody is in the beam, and the way that the player holds leads to nobody whom it would reach: they want to walk.</summary>
+    private static bool ShinesInVain(CharacterState unit, SkillNode row)
+    {
+        const float first = 1;
+        if (unit != CharacterManager.Steered || unit.LastCast.Skill?.skill_id != row.skill_id || Time.Seconds - unit.LastCast.At < first
+            || TouchHandler.GetInstance().mOffset is var held && held == Vector3.Zero)
+            return false;
+        var here = unit.Object.Position;
+        return !BattleUtil.FoesNear(here, row.aoe_long).Any(foe => GroundView.Sees(here, unit.Object.Forward, foe.Object.Position, row.angle) || Vector3.Dot(foe.Object.Position - here, held) > 0);
+    }
 
     public static void Begin(CharacterState unit, SkillNode? row)
     {

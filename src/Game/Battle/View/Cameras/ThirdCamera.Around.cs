@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whoever steers against a guest of the story keeps the direction in which they met him: their keys lead where they led, and only the place at which one looks moves.
+// Whoever steers against a guest of the story, or of its first night, keeps the direction in which they met him: their keys lead where they led, and only the place at which one looks moves.
 // Any other boss is seen face to face: once the hero has gone past him, the eye walks after them in one calm go, and stays there, but never while marked ground is out.
 public sealed partial class ThirdCamera
 {
@@ -27,8 +27,8 @@ public sealed partial class ThirdCamera
     /// <summary>From where one looks, in degrees: as the place has it, and walked around from there.</summary>
     private float Facing => _flatAngle + around;
 
-    /// <summary>Somebody steers in the story: no guest makes their left another one.</summary>
-    private static bool KeepsSides => StoryRules.IsStory && CharacterManager.playerCS.Alive() is { pm.isAutoMode: false };
+    /// <summary>Somebody steers in the story or on its first night: no guest makes their left another one.</summary>
+    private static bool KeepsSides => (StoryRules.IsStory || SceneBaseManager.instance.Alive() is { IsLesson: true }) && CharacterManager.playerCS.Alive() is { pm.isAutoMode: false };
 
     /// <summary>One looks again as the place is made to be seen. The next picture is another one.</summary>
     public void LookAhead() => around = aroundPace = side = 0;

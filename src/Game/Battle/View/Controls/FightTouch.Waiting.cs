@@ -36,6 +36,7 @@ public sealed partial class FightTouch
         }
 
         FightSounds.Say("waits");
+        StickOf(button).Alive()?.Forget();
         Order(button.skillNode.site);
     }
 
@@ -74,8 +75,8 @@ public sealed partial class FightTouch
         if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil
             || !isNew && !hub.SeesFoe && EasyTouchMove.instance.Alive() is { isPress: true }) // they walk on: those it was for have gone
         {
-            if (CharacterManager.Steered is { } hero && hero == ordered && Time.Seconds > keptUntil && orders.Exists(site => SkillOf(site) is { } skill && hub.HasToCome(skill)))
-                hub.ShowTip(TI18N.GetLang("TooFarForSkill"), isAnswer: true);
+            if (orders.Count > 0 && ordered == CharacterManager.playerCS && ordered!.IsStanding() && Time.Seconds > keptUntil && hub.SeesFoe)
+                GiveUp(orders[0]);
             orders.Clear();
             return;
         }
@@ -92,6 +93,25 @@ public sealed partial class FightTouch
             return;
         orders.Remove(next);
         GetSkillBtn(next)!.Refuse(); // a tip says why
+    }
+
+    /// <summary>The hero hasn't come near enough for it: it isn't spent, and one hears why.</summary>
+    internal void GiveUp(int site)
+    {
+        orders.Remove(site);
+        if (SkillOf(site) is { } skill && GetSkillBtn(site) is { isCD: false } button && CharacterManager.Steered is { } hero && CharacterManager.GetOrCreate().HasToCome(skill))
+        {
+            CharacterManager.SayTooFar(hero);
+            button.Refuse();
+        }
+    }
+
+    /// <summary>It has gone off where nobody was in reach any more: it isn't spent.</summary>
+    internal void GiveBack(int site, CharacterState hero)
+    {
+        const float justNow = 3;
+        GetSkillBtn(site).Alive()?.GiveBack(justNow);
+        CharacterManager.SayTooFar(hero);
     }
 
     private bool IsAtHand(int site) => CanSkill(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);

@@ -12,7 +12,7 @@ public sealed partial class SkillBtnCD : TouchBtn
 {
     private const float Over = 0.01f;
     private const float SparkSeconds = 1.5f;
-    private const float Soon = 0.25f;
+    private const float Soon = 0.5f;
 
     /// <summary>Pressed too early it shakes its head for so long, so wide and so fast, and its seconds leap up.</summary>
     private const float ShakeSeconds = 0.35f, Shakes = 18, ShakeBeat = 42, Leaps = 1;

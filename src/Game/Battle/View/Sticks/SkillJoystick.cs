@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Aims a skill while its button is held: the knob follows the finger, marks on the ground show what will be struck. What was aimed
-/// at stays for the skill that goes off next.
+/// at stays for the skill that goes off next; what wasn't aimed goes to the best target of the moment in which it does.
 /// </summary>
 public partial class SkillJoystick : Component
 {
@@ -24,7 +24,13 @@ public partial class SkillJoystick : Component
 
     /// <summary>Where it was when the finger let go.</summary>
     private Vector2 offset;
+
+    /// <summary>The same on the ground.</summary>
+    private Vector3 aim;
     private bool isPress, joystickMoved, onCancelUI, canUse;
+
+    /// <summary>The player has said where it goes: by a drag, or by leaving marked ground.</summary>
+    private bool isAimed;
 
     /// <summary>The hero for whom the player aims.</summary>
     private CharacterState? hero;
@@ -47,7 +53,7 @@ public partial class SkillJoystick : Component
     public bool CanUse => canUse && CharacterManager.playerCS.Alive() is { pm: not { isAutoMode: true } };
 
     /// <summary>The point aimed at, a pace from the hero at most.</summary>
-    public Vector3 LookAtTarget { get; private set; }
+    public Vector3 LookAtTarget => hero == null ? aim : hero.Object.Position + aim;
 
     /// <summary>The finger let go where it takes the skill back.</summary>
     public bool IfCancel { get; private set; }
@@ -72,6 +78,20 @@ public partial class SkillJoystick : Component
         if (isPress)
             Release();
     }
+
+    /// <summary>The skill begins, or goes off. Since the press everybody has moved: unless the player has aimed it, it is for whom it reaches now.</summary>
+    internal void AimAnew(CharacterState caster)
+    {
+        if (isAimed || isPress || skillNode is not { target: TargetState.None } skill)
+            return;
+        hero = caster;
+        lean = LeanTo(CharacterManager.BestFor(hero, skill) ?? (hero.attackTarget.IsStanding() ? hero.attackTarget : null));
+        Take();
+        lean = Vector2.Zero;
+    }
+
+    /// <summary>The skill is ordered without a look at the ground: where the last one went says nothing.</summary>
+    internal void Forget() => isAimed = canUse = false;
 
     protected override void OnCreated()
     {
@@ -116,28 +136,29 @@ public partial class SkillJoystick : Component
         CreateElements();
     }
 
-    /// <summary>Without a drag the skill goes to whom the hero fights, if they are in its reach. One that gets them off marked ground goes there.</summary>
+    /// <summary>Without a drag the skill goes to the best target in its reach. One that gets them off marked ground goes there.</summary>
     private void AimAtTarget()
     {
+        isAimed = false;
         if (WayOut() is { } wayOut)
         {
             wayOut = Vector3.Transform(wayOut, Maths.Turn(-Yaw, Vector3.UnitY));
-            lean = Vector2.Normalize(new Vector2(wayOut.X, wayOut.Z));
+            (lean, isAimed) = (Vector2.Normalize(new Vector2(wayOut.X, wayOut.Z)), true);
             return;
         }
 
+        lean = LeanTo(hero != null && skillNode is not null ? CharacterManager.BestFor(hero, skillNode) : null);
+    }
+
+    /// <summary>To somebody; no further than to the rim.</summary>
+    private Vector2 LeanTo(CharacterState? target)
+    {
         var radius = skillNode?.rangenValue?.outerRadius ?? 0;
-        if (hero == null || hero.attackTarget == null || radius == 0)
-            return;
-        var way = hero.attackTarget.Object.Position - hero.Object.Position;
-        if (way.Length() > radius)
-        {
-            lean = Vector2.Zero;
-            return;
-        }
-
-        way = Vector3.Transform(way, Maths.Turn(-Yaw, Vector3.UnitY));
-        lean = new Vector2(way.X, way.Z) / radius;
+        if (hero == null || target == null || radius == 0)
+            return Vector2.Zero;
+        var way = Vector3.Transform(target.Object.Position - hero.Object.Position, Maths.Turn(-Yaw, Vector3.UnitY));
+        var to = new Vector2(way.X, way.Z) / radius;
+        return to.Length() > 1 ? Vector2.Normalize(to) : to;
     }
 
     /// <summary>Whoever holds a way goes there, or to free ground beside it. Whoever only stands goes the first way that ends on free ground, away from whom they face if there is one.</summary>
@@ -181,10 +202,9 @@ public partial class SkillJoystick : Component
         if (isPress)
             MoveKnob();
         isPress = false;
+        isAimed |= joystickMoved;
         IfCancel = onCancelUI;
-        canUse = !onCancelUI && skillNode?.target != TargetState.Need && lean != Vector2.Zero; // who hasn't aimed strikes ahead
-        offset = onCancelUI ? Vector2.Zero : lean;
-        LookAtTarget = onCancelUI || hero == null ? Vector3.Zero : hero.Object.Position + ToGround(lean);
+        Take();
         (lean, onCancelUI) = (Vector2.Zero, false);
         HideElements();
         SetElementState(true);
@@ -193,5 +213,13 @@ public partial class SkillJoystick : Component
         if (CancelZone is { } zone)
             zone.Active = false;
         Object.Active = false;
+    }
+
+    /// <summary>What follows goes where the knob is.</summary>
+    private void Take()
+    {
+        canUse = !onCancelUI && skillNode?.target != TargetState.Need && lean != Vector2.Zero; // who hasn't aimed strikes ahead
+        offset = onCancelUI ? Vector2.Zero : lean;
+        aim = onCancelUI ? Vector3.Zero : ToGround(lean);
     }
 }

@@ -105,8 +105,6 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             TakeBumps();
         else if (Since > Gulps)
             Flee(hero);
-        if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill3)
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("NotNow"), isAnswer: true); // they have it back
         Draw(hero);
     }
 
