@@ -61,6 +61,13 @@ internal sealed class WetPrints : Component
             left -= length;
         }
 
+        if (StoryRules.BootsWait && made.trails is [[.., var (last, onwards)], ..])
+        {
+            var line = new SceneObject("TideLine", made.Object) { Position = last + onwards * Step + Vector3.UnitY * OverGround };
+            line.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/tide_line");
+            line.LookAt(line.Position + onwards);
+        }
+
         return made;
     }
 
@@ -145,8 +152,14 @@ internal sealed class WetPrints : Component
         if (isSaid || step < 3)
             return;
         isSaid = true;
+        Say(hero, "WetBoots_" + GameLibrary.dungeonId);
+    }
+
+    /// <summary>Whoever goes along has a word for it.</summary>
+    private static void Say(CharacterState hero, string words)
+    {
         var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
-        FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), WordsSeconds);
+        FightWords.Say(friend.Object, TI18N.GetLang(words), WordsSeconds);
     }
 
     /// <summary>Leaves the next print, and goes on to the next trail after the last.</summary>
@@ -170,6 +183,8 @@ internal sealed class WetPrints : Component
         if (StoryRules.BootsWait)
         {
             (HaveLeapt, trail) = (true, trails.Count);
+            if (isFresh && CharacterManager.Steered is { } follower)
+                Say(follower, "WetBootsStop");
             return;
         }
 

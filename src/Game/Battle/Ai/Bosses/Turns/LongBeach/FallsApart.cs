@@ -21,7 +21,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const int UnderWay = 2;
 
     /// <summary>Whoever has to chase them has so much time for it.</summary>
-    private const float ChaseSeconds = 32;
+    private const float ChaseSeconds = 26;
 
     /// <summary>Whoever steers has all of them in sight.</summary>
     private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;

@@ -318,7 +318,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         (ball, nextAt) = (Ball.None, Since + Pause);
         var isOver = mine == Points || his == Points;
         if (isOver)
-            overAt = Since + EndSeconds;
+            overAt = Since + EndSeconds + (isLastBall && his == Points ? ComesBackIn : 0); // what comes after it waits until the last one is down
         TellScore();
         Bystanders.Applaud();
     }
