@@ -9,7 +9,7 @@ public abstract partial class HeroTeamScene
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
 
     /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): in 1-3, and later.</summary>
-    private const float FirstSwingsCost = 0.12f, SwingCosts = 0.16f;
+    private const float FirstSwingsCost = 0.15f, SwingCosts = 0.2f;
 
     /// <summary>The last guests of the first two chapters strike hard enough without it: what is red on the ground is to be feared more.</summary>
     private const float SummitsSwingCosts = 0.04f;
@@ -21,7 +21,7 @@ public abstract partial class HeroTeamScene
     private const float FriendPays = 0.02f, FriendPaysForMark = 0.12f, FriendStands = 0.3f;
 
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
-    private const float KnownMarks = 1.4f, KnownMarksFromAfar = 2;
+    private const float KnownMarks = 1.8f, KnownMarksFromAfar = 2;
 
     /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
     private const float MostOfTrick = 0.16f;

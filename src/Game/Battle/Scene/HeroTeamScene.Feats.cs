@@ -41,7 +41,7 @@ public abstract partial class HeroTeamScene
     /// <summary>What one has to do for that: the words of the level's page.</summary>
     internal string? TrickWords => Asked == Feats.Trick ? sceneNode?.star_describe[StarOf(ByFeat)] : null;
 
-    private bool Wants(Feats feat) => Asked == feat && !Condition10();
+    private bool Wants(Feats feat) => Asked == feat && !Condition10() && !(feat == Feats.Trick && hasLostTrick);
 
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
@@ -64,7 +64,7 @@ public abstract partial class HeroTeamScene
     /// <summary>The player has done something clever.</summary>
     internal override void Note(Feats feat)
     {
-        if (isFinish || !CharacterManager.IsSteered || feat == Feats.Spot && Time.Seconds < spotAt + SpotSeconds)
+        if (isFinish || !CharacterManager.IsSteered || feat == Feats.Spot && Time.Seconds < spotAt + SpotSeconds || feat == Feats.Trick && hasLostTrick)
             return;
         if (feat == Feats.Spot)
             spotAt = Time.Seconds;

@@ -29,7 +29,7 @@ internal sealed class Chatter : Component
             var (middle, side) = (CreatePeople.OnGround(Places[(bell - 1) % Most]), Vector3.Transform(Vector3.UnitX * Apart, Maths.Turn(bell * 50, Vector3.UnitY)));
             for (var i = 0; i < Staying.Length; i++)
             {
-                if (guests.ElementAtOrDefault(Staying[i]) is { } unit && Resources.Load<Model>("models/" + unit) is { } looks)
+                if (guests.ElementAtOrDefault(Staying[i]) is { } unit && OldGuests.LooksAtHome(unit) is { } looks)
                     Stand(town, looks, middle + side * (1 - 2 * i), middle);
             }
         }

@@ -220,7 +220,7 @@ internal sealed class Homecoming : Component
 
     private static Model? Hero => CharacterManager.player.Alive()?.GetComponent<ModelRenderer>()?.Model.Alive();
 
-    private static Model? LooksOf(string unit) => unit.Length == 0 ? null : Resources.Load<Model>("models/" + unit);
+    private static Model? LooksOf(string unit) => OldGuests.LooksAtHome(unit);
 
     private void Stir(int number, float degrees)
     {

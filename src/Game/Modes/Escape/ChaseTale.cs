@@ -21,7 +21,7 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>They slide so fast, beyond the hero as one looks, and slower and slower once they are nearly there.</summary>
     private const float Fast = 11, Brakes = 1.6f, Beside = 1.3f, Past = 1, Sideways = 5, LiesOn = 6;
 
-    private const float Seen = 0.05f, Step = 0.55f, Aside = 0.16f, OverGround = 0.06f, Wiped = 0.8f;
+    private const float CaughtSeconds = 2.8f, Seen = 0.05f, Step = 0.55f, Aside = 0.16f, OverGround = 0.06f, Wiped = 0.8f;
 
     private readonly Queue<SceneObject> prints = [];
     private Kind kind = null!;
@@ -51,6 +51,9 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>They run into the stacks by themselves, along a lane that one has to leave.</summary>
     public bool Charges => kind.Charges;
 
+    /// <summary>Whom they have bumped often enough they mop up, too.</summary>
+    public bool Catches => kind.MindsPrints;
+
     /// <summary>What they throw before the hero's feet.</summary>
     public string Throws => kind.Throws;
 
@@ -76,6 +79,23 @@ internal sealed class ChaseTale : Component, IDeed
     {
         Say(chaser, 0);
         CallLater(() => Say(hero, Answer), AnswersAfter);
+    }
+
+    /// <summary>The hero is caught, and gets what the floor gets.</summary>
+    /// <param name="hasGold">That goes with the dirt.</param>
+    public void Catch(bool hasGold)
+    {
+        if (hero.GetComponent<ModelRenderer>() is { } body)
+        {
+            body.Shake(default, up: 2 * Hops);
+            body.Act("startle");
+        }
+
+        GetComponent<ModelRenderer>()?.Act("victory");
+        Rolling.Dust(hero.Object.Position);
+        FightSounds.Tell("slips", hero);
+        if (CharacterManager.IsSteered)
+            FightWords.Say(Object, TI18N.GetLang("ChaseCaught_111").Split('|')[hasGold ? 1 : 0], CaughtSeconds, () => this != null);
     }
 
     /// <summary>A stack comes down on them.</summary>

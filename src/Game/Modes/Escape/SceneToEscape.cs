@@ -31,6 +31,12 @@ public partial class SceneToEscape : HeroTeamScene
     /// </summary>
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
+    /// <summary>
+    /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they may run on, with so much health at least.
+    /// </summary>
+    private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f;
+    private const int Catches = 3;
+
     private const float InSight = 6, LookPeriod = 0.2f, UntilSeen = 0.6f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
@@ -363,7 +369,8 @@ public partial class SceneToEscape : HeroTeamScene
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
         if (StoryRules.IsEarly && Steered is { isDie: false } hero)
-            hero.Hp((int)MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit), HUDType.DamageEnemy, true, attacker, false);
+            hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * LeftByTale))
+                : MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit)), HUDType.DamageEnemy, true, attacker, false);
         shove = Steered is { isDie: false } runner
             && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
             ? Vector3.Normalize(way) * Bumped : default;
@@ -372,6 +379,20 @@ public partial class SceneToEscape : HeroTeamScene
         NoteSlip();
         playerbeAtt7++;
         UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
+        if (playerbeAtt7 % Catches == 0 && tale.Alive() is { Catches: true } && CharacterManager.Steered is { isDie: false } caught)
+            Catch(caught);
+    }
+
+    /// <summary>That is a joke, and it costs all that they have picked up. Nobody is stuck for it.</summary>
+    private void Catch(CharacterState hero)
+    {
+        shove = default;
+        tale!.Catch(Glod > 0);
+        Glod = 0;
+        UIESGold.instance.Alive()?.GoldChange(Glod);
+        hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);
+        HoldUp(CaughtSeconds);
+        CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
     }
 
     private void FlyOn()

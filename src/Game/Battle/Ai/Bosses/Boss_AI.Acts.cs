@@ -27,9 +27,12 @@ public partial class Boss_AI
     private const float WordsSeconds = 3, LookSeconds = 2;
     private const int ActShake = 3, UnitSound = 4;
 
+    /// <summary>Where no row says how he strikes until then, and nobody has struck him, he waits no longer than this.</summary>
+    private const float WaitsForBlow = 5;
+
     private readonly List<(BossActNode Act, float Next)> rhythm = [];
     private Queue<BossActNode> acts = [];
-    private float quietUntil, hurry;
+    private float quietUntil, hurry, readyAt;
 
     /// <summary>His level says what he marks, and when.</summary>
     protected bool hasActs { get; private set; }
@@ -70,6 +73,7 @@ public partial class Boss_AI
 
     private void PlayActs()
     {
+        readyAt = readyAt == 0 ? Time.Seconds : readyAt;
         DrawHimselfUp();
         LookWhoIsInIt();
         SpareTheHeld();
@@ -119,7 +123,7 @@ public partial class Boss_AI
 
     /// <summary>What he longs for he says only to who has struck him so far (1-9): nobody gets there by waiting.</summary>
     private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Floats)
-        && part is { turn: BossTurnKind.None } && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter);
+        && (part is null ? Time.Seconds >= readyAt + WaitsForBlow : part.turn == BossTurnKind.None && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter));
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>
     private bool HasOnlyCome => rhythm.Count == 0 && trick == BossTurnKind.None;

@@ -19,6 +19,13 @@ internal sealed class OldGuests : Component
 
     private readonly List<One> all = [];
 
+    /// <summary>How somebody looks from the day on when they came home: what somebody gave them they wear.</summary>
+    public static Model? LooksAtHome(string unit)
+    {
+        const string models = "models/", own = models + "home_";
+        return unit.Length == 0 ? null : Resources.Load<Model>((Resources.Exists(own + unit) ? own : models) + unit);
+    }
+
     /// <param name="place">Where he stands to whom they come.</param>
     /// <param name="into">Away from the player.</param>
     public static OldGuests Gather(SceneObject parent, Vector3 place, Vector3 into, IEnumerable<string> names)
@@ -27,7 +34,7 @@ internal sealed class OldGuests : Component
         var who = names.Distinct().ToArray();
         for (var i = 0; i < who.Length; i++)
         {
-            if (Resources.Load<Model>("models/" + who[i]) is not { } looks)
+            if (LooksAtHome(who[i]) is not { } looks)
                 continue;
             var aside = Maths.RightOf(into) * ((First + i / 2 * Apart) * (i % 2 == 0 ? 1 : -1));
             var own = place + aside + into * (i / 2 % 2 * Behind);

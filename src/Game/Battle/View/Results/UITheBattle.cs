@@ -79,7 +79,7 @@ public sealed partial class UITheBattle : GUIBase
         shopBtn.onClick = () => GoTo(UIPanelID.InscriptionAssemblePanel);
         altarBtn.onClick = () => GoTo(UIPanelID.UILottery);
         leaveBtn.onClick = ContinueClick;
-        goOnBtn.onClick = OnBGClick;
+        goOnBtn.onClick = GoOn;
         fightingBtn.onClick = OnFightingBtnClick;
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
@@ -162,13 +162,14 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>One after the other; who missed one doesn't wait for it.</summary>
     private IEnumerator LightStars()
     {
-        yield return Wait.Seconds(0.5f);
+        isCounting = true;
+        yield return Look(0.5f);
         for (var i = 0; i < Stars; i++)
         {
             if (GameLibrary.star.ElementAtOrDefault(i) != 1)
                 continue;
             head.Find($"StarEmpty/UI_JieSuan_Star_0{i}")!.Active = true;
-            yield return Wait.Seconds(0.3f);
+            yield return Look(0.3f);
             AudioController.Instance.PlayUISound("star-lands", false, true);
             head.Find($"StarEmpty/Star_{i}")!.Active = true;
             EmptyStars[i].Object.Active = false;
@@ -176,6 +177,14 @@ public sealed partial class UITheBattle : GUIBase
 
         if (GameLibrary.star.Take(Stars).Any(static star => star != 1))
             FightSounds.Say("star-lost");
+        yield return Wait.Seconds(UntilSeen);
+        isCounting = false;
+    }
+
+    private IEnumerator Look(float seconds)
+    {
+        for (var left = seconds; left > 0 && !isWhole; left -= Time.Delta)
+            yield return null;
     }
 
     /// <summary>What the level is about was told before one went in. Now it says more; but who has lost to a boss hears when to strike, unless the first line has told them already what to do.</summary>
@@ -195,7 +204,19 @@ public sealed partial class UITheBattle : GUIBase
     private const float UntilMeant = 1.2f;
     private float shownAt;
 
-    /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once.</summary>
+    /// <summary>The stars come one by one; the player has pressed meanwhile.</summary>
+    private bool isCounting, isWhole;
+
+    /// <summary>Whoever presses before all stars are there, perhaps on through the talk, has them at once, and hasn't left.</summary>
+    private void GoOn()
+    {
+        if (isCounting)
+            isWhole = true;
+        else
+            OnBGClick();
+    }
+
+    /// <summary>Stars and takings are one page. Who presses before it is whole sees all of it at once, and goes on with the next press.</summary>
     private void AwaitTakings()
     {
         CallLater(ShowCloseAnAccount, UntilTakings);
@@ -203,7 +224,7 @@ public sealed partial class UITheBattle : GUIBase
         {
             if (GameLibrary.receiveGoods is null) // the server hasn't told yet
                 return;
-            Hurry();
+            isWhole = true;
             ShowCloseAnAccount();
         };
     }
@@ -260,7 +281,7 @@ public sealed partial class UITheBattle : GUIBase
     private void ShowWayOn()
     {
         goOnBtn.Object.Active = true;
-        Notices.Of(mobaBG.Object).Click = _ => OnBGClick();
+        Notices.Of(mobaBG.Object).Click = _ => GoOn();
         if (Patience() is > 0 and var seconds)
             CallLater(OnBGClick, seconds);
     }

@@ -163,7 +163,13 @@ public sealed partial class UISceneEntry : GUIBase
         base.Init();
         SpVigorIcon = Object.Find(nameof(SpVigorIcon));
         BackBtn.onClick = OnBackBtn;
-        BtnBattle.onClick = OnBattleBtnClick;
+        var cameAt = Time.RealSeconds;
+        BtnBattle.onClick = () =>
+        {
+            // The story's way brings the card by itself: a press so soon was meant for the town below it.
+            if (GameLibrary.fromPanel != UIPanelID.none || Time.RealSeconds > cameAt + Pause)
+                OnBattleBtnClick();
+        };
         BtnLineup.onClick = OnLineupBtnClick;
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;

@@ -17,7 +17,10 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     public override bool IsFelt => true;
 
-    public override bool IsTrick => Slips == 0 && !HasLostPatience;
+    public override bool IsTrick => Slips <= Forgives && !HasLostPatience;
+
+    /// <summary>So many slips cost no star, where its words don't say "never".</summary>
+    protected virtual int Forgives => 0;
 
     /// <summary>Whoever has tried auto meanwhile goes on with it.</summary>
     public override bool ComesAgain => !IsDone && !HasLostPatience;
@@ -64,11 +67,13 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
     }
 
-    /// <summary>It was wrong: the star is gone, and that is what it costs.</summary>
+    /// <summary>It was wrong: that is what it costs, and at last the star.</summary>
     protected float Forfeit(CharacterState hero, float costs)
     {
-        Battle?.LoseTrick();
-        return hero.maxHp * costs * (1 + Dearer * Slips++);
+        var all = hero.maxHp * costs * (1 + Dearer * Slips++);
+        if (!IsTrick)
+            Battle?.LoseTrick();
+        return all;
     }
 
     /// <summary>He has what he longed for, and nobody strikes him for it.</summary>

@@ -22,7 +22,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private const float Costs = 0.2f, CostsInOpen = 0.06f, Hurts = 0.16f, Leaves = 0.2f;
 
     /// <summary>Whoever plays pays that, more each time; from the second time on he draws breath so much longer for them.</summary>
-    private const float HurtsFirst = 0.2f, Dearer = 0.5f, Patient = 1.2f;
+    private const float HurtsFirst = 0.3f, Dearer = 0.5f, Patient = 1.2f;
 
     /// <summary>He goes up towards whoever looks on, so that he is seen larger and larger, and comes down on his head.</summary>
     private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f, OnHisHeadInOpen = 2.2f;

@@ -72,8 +72,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>First the one, then the other.</summary>
     protected override string Tip => hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
-    /// <summary>Whoever has fallen over once has understood it all the same.</summary>
-    public override bool IsTrick => true;
+    protected override int Forgives => 2;
 
     protected override float ForBlows => 0.25f;
 

@@ -51,7 +51,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
 
-    public override bool IsTrick => true;
+    protected override int Forgives => 2;
 
     protected override float ForBlows => 0.25f;
 

@@ -18,8 +18,11 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He has landed there; and one sees him sit before he can fall.</summary>
     private const float Lands = 0.3f, Begins = 1.1f;
 
-    /// <summary>Where he sits, seen from the middle of that head, and how fast he follows it.</summary>
-    private const float OnHead = 0.22f, Follows = 14;
+    /// <summary>Where he sits, seen from where that head begins: over their hair. How fast he follows it.</summary>
+    private const float OnHead = 0.36f, Follows = 14;
+
+    /// <summary>No larger than a hat may be.</summary>
+    private const float HatsSize = 0.6f;
 
     /// <summary>He sways more with each blow, and most just after it.</summary>
     private const float Sways = 0.012f, Looser = 0.035f, Jolt = 0.05f, JoltSeconds = 0.4f, SwayPace = 7;
@@ -65,6 +68,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         Mind.PutUp(HeadOf(hero));
+        Mind.Grow(HatsSize, stays: true);
+        hero.SetHpBarEnable(false); // it would lie across his face
         FightSounds.Tell("bump", Guest);
     }
 
@@ -94,6 +99,9 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
+        if (!Guest.isDie)
+            Mind.Grow(1, stays: true);
+        CharacterManager.Steered?.SetHpBarEnable(true);
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Far, Middle));
         if (!IsDone)
         {
@@ -115,7 +123,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     }
 
     private static Vector3 HeadOf(CharacterState hero) =>
-        hero.Object.Position with { Y = (hero.GetComponent<ModelRenderer>().Alive()?.DrawnAt(Bone.Head).Translation.Y ?? hero.Object.Position.Y) + OnHead * hero.Object.LocalScale.X };
+        (hero.GetComponent<ModelRenderer>().Alive()?.DrawnAt(Bone.Head).Translation ?? hero.Object.Position) + Vector3.UnitY * (OnHead * hero.Object.LocalScale.X);
 
     private void Shake(int strength, CharacterState hero)
     {

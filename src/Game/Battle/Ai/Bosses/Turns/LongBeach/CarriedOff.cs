@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Ants carry off whatever is cake, and the only one that is left stands on his back: away they go with him. Now it is the player who runs after the cake. Each blow knocks an ant out from
-/// under him, a skill two, and the smallest does what it can.
+/// under him, a skill two, and the smallest does what it can. Then he lies there, and the cake comes down on him: not a crumb is lost.
 /// </summary>
 internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -23,18 +23,18 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     private const float FliesFar = 2.6f;
 
-    /// <summary>At last he goes up once more, and comes down on the cake.</summary>
-    private const float FallSeconds = 0.8f, High = 0.8f, OnBack = 0.5f;
+    /// <summary>At last he goes up once more and turns over. His cake goes higher, and comes down on his plate when he lies there; it stands so high, for his size.</summary>
+    private const float FallSeconds = 0.7f, High = 0.8f, CakeSeconds = 1.35f, CakeHigh = 2.1f, Plate = 0.6f;
+    private const string Lies = "lies";
 
     private const float Begins = 1.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
 
-    private static readonly Vector3 Flat = new(2.1f, 0.4f, 2.1f);
-
     private readonly string[] words = TI18N.GetLang("CarriedWords").Split('|');
     private readonly List<SceneObject> ants = [];
-    private Vector3 heading;
+    private SceneObject? cake;
+    private Vector3 heading, flewFrom;
     private float struckAt, fellAt;
-    private bool isTold;
+    private bool isTold, isDown;
 
     public override bool IsThere => true;
 
@@ -49,9 +49,9 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
 
     public override bool ShowsFace => fellAt == 0;
 
-    protected override float Waits => 16;
+    protected override float Waits => fellAt > 0 ? float.MaxValue : 16;
 
-    protected override bool IsDone => fellAt > 0 && Since > fellAt + FallSeconds;
+    protected override bool IsDone => fellAt > 0 && Since > fellAt + CakeSeconds;
 
     public override void Begin()
     {
@@ -73,7 +73,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     {
         if (fellAt > 0)
         {
-            Mind.Roll(heading, OnBack * Math.Min(1, (Since - fellAt) / FallSeconds), High * 4 * Arch((Since - fellAt) / FallSeconds));
+            Fall(Since - fellAt);
             return;
         }
 
@@ -94,6 +94,8 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         base.End();
         Guest.OnBeAttack -= Struck;
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
+        cake.Alive()?.Destroy();
+        Chases.ShowCake(Guest, true);
         foreach (var ant in ants)
             ant.Alive()?.Destroy();
         if (!IsDone)
@@ -102,17 +104,26 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             return;
         }
 
-        Chases.ShowCake(Guest, false); // he lies on it
-        var cake = Show("great_cake", Guest.Object.Position);
-        cake.LocalScale = Flat;
-        cake.Destroy(LiesSeconds);
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("gear-soup", Guest);
         Mind.Speak(words[3], WordsSeconds * 2);
-        Mind.Outwit(null, LiesSeconds, heading, OnBack);
+        Mind.Outwit(Lies, LiesSeconds);
     }
 
     private static float Arch(float gone) => Math.Clamp(gone, 0, 1) is var share ? share * (1 - share) : 0;
+
+    private void Fall(float gone)
+    {
+        Mind.Roll(heading, Math.Min(1, gone / FallSeconds), High * 4 * Arch(gone / FallSeconds));
+        cake.Alive()?.Position = Maths.Arc(flewFrom, Guest.Object.Position + Vector3.UnitY * (Plate * Guest.Object.LocalScale.X), CakeHigh, Math.Min(1, gone / CakeSeconds));
+        if (isDown || gone < FallSeconds)
+            return;
+        isDown = true;
+        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
+        Pose(Lies);
+        Rolling.Dust(Guest.Object.Position);
+        FightSounds.Tell("bump", Guest);
+    }
 
     /// <summary>Away from whoever runs after the cake, round the middle.</summary>
     private void Run(CharacterState hero)
@@ -161,6 +172,9 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         if (ants.Count == 0)
         {
             fellAt = Since;
+            flewFrom = Guest.Object.Position + Vector3.UnitY * (Back + Plate * Guest.Object.LocalScale.X);
+            cake = Show("keepers_cake", flewFrom, Guest.Object.LocalScale.X);
+            Chases.ShowCake(Guest, false);
             Boss_AI.HoldBreath();
         }
         else if (ants.Count is 1 or Carriers / 2)

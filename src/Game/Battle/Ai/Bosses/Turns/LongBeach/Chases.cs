@@ -72,6 +72,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     {
         base.Begin();
         ShowCake(Guest, false);
+        Guest.OnDead += static calm => ShowCake(calm, true); // calm again he is the one whom everybody knows
         Middle = Mind.MiddleOfFloor;
         ring = Show("ring_gold", Middle, RingSize);
         PutDown();

@@ -22,11 +22,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ShowsOff = 3, LiesThere = 3.6f, Grabs = 0.12f;
 
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what.</summary>
-    private const int HoldsOn = 6, BarHoldsOn = 30;
+    private const int HoldsOn = 6, BarHoldsOn = 18;
     private const float BetweenBlows = 0.35f;
 
-    /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar.</summary>
-    private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.3f;
+    /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
+    private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
+    private const int Swoops = 4;
 
     /// <summary>What it costs the hero, of all health, and so much more each time.</summary>
     private const float Bumps = 0.08f, BumpsMore = 0.025f;
@@ -50,7 +51,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt;
-    private int worn, shaken, barShaken, taken, grounded, bumped;
+    private int worn, shaken, barShaken, taken, grounded, bumped, swoops;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar;
 
     public override bool IsThere => true;
@@ -123,7 +124,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (isAground)
             Mind.Lie(Vector3.UnitZ, 0);
         isAground = false;
-        if (!hasBar && Guest.hpPercent < TakesBarAt)
+        if (!hasBar && (Guest.hpPercent < TakesBarAt || swoops >= Swoops))
         {
             TakeBar();
             until = Since + WordsSeconds;
@@ -160,6 +161,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private void TakeOff()
     {
         flewAt = Since;
+        swoops++;
         FightSounds.Tell("slips", Guest);
     }
 
@@ -260,12 +262,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             Charge(isAground ? SpillCosts : BlowCosts);
         }
 
-        if (isAground && Guest.hpPercent < TakesBarAt)
+        if (isAground && !hasBar && Guest.hpPercent < TakesBarAt)
             until = Math.Min(until, Since + 0.5f);
     }
 
     /// <summary>Never his end: that is his bar's.</summary>
-    private void Charge(float share) => Cost(Math.Min(share, Math.Max(0, Guest.hpPercent - TakesBarAt / 2)), HUDType.DamagePlayer);
+    private void Charge(float share) => Cost(Math.Min(share, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
 
     /// <summary>He has eaten whatever else he has ever confiscated.</summary>
     private void Spill(CharacterState attacker)

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It rains wherever he goes, since a cloud of his own goes with him, and he has had enough. Whoever hangs on to his handle flies along, and steers him to where the sun comes through. It
-/// moves on twice; then it stays, and he learns what else an umbrella is good for.
+/// moves on twice; then it stays, and he learns what else an umbrella is good for. That is his end: nobody strikes him for it.
 /// </summary>
 internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -24,7 +24,10 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
     private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
 
-    private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2, LiesSeconds = 6.5f;
+    private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2;
+
+    /// <summary>So long one sees him have it.</summary>
+    private const float Basks = 2.4f;
     private const string Hangs = "sky";
 
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
@@ -35,10 +38,10 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side;
+    private float high, warm, side, basksFrom;
     private int seen;
 
-    public override SceneObject? Beckons => held == null ? ring : sun;
+    public override SceneObject? Beckons => basksFrom > 0 ? null : held == null ? ring : sun;
 
     public override bool IsUp => true;
 
@@ -50,9 +53,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     public override (float Done, int All) Progress => (seen, Suns.Length);
 
-    protected override float Waits => 17;
+    protected override float Waits => basksFrom > 0 ? float.MaxValue : 17;
 
-    protected override bool IsDone => seen == Suns.Length;
+    protected override bool IsDone => basksFrom > 0 && Since > basksFrom + Basks;
 
     /// <summary>Up he goes.</summary>
     public override string[] Along => ["sky", "wave", "hurray", "sky"];
@@ -73,6 +76,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     public override void Play()
     {
         sun.Angles = new Vector3(0, Since * Spins, 0);
+        if (basksFrom > 0)
+            return;
         Chase();
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
@@ -99,28 +104,44 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         base.End();
         LetGo();
         ring.Destroy();
-        cloud.Destroy();
-        Rolling.Dust(cloud.Position);
-        sun.Destroy(IsDone ? UntilTalked : 0);
+        sun.Destroy(basksFrom > 0 ? UntilTalked : 0);
         shaft.Destroy();
-        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Near, Middle));
-        if (!IsDone)
+        if (basksFrom > 0)
         {
-            Mind.Speak(words[^1], WordsSeconds);
-            Mind.Gloat(WordsSeconds);
+            if (CharacterManager.Steered is { } hero)
+                Mind.GoContent(hero);
             return;
         }
 
+        ScatterCloud();
+        Land();
+        Mind.Speak(words[^1], WordsSeconds);
+        Mind.Gloat(WordsSeconds);
+    }
+
+    private void Land() => Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Near, Middle));
+
+    private void ScatterCloud()
+    {
+        Rolling.Dust(cloud.Position);
+        cloud.Destroy();
+    }
+
+    /// <summary>It stays where he is, and it is bright for everybody.</summary>
+    private void Bask()
+    {
+        basksFrom = Since;
+        LetGo();
+        ring.Active = false;
+        ScatterCloud();
+        Land();
         sun.Position = Guest.Object.Position + Vector3.UnitY * OverGround;
         sun.LocalScale = new Vector3(Large);
         Mind.Grow(Spreads);
-        Mind.Speak(words[Suns.Length], WordsSeconds * 2);
-        Mind.Outwit("basks", LiesSeconds);
-        Smile(1);
-        Mind.CallLater(() => Smile(Guest.isDie ? 1 : 0), LiesSeconds);
-
-        // As long as he has it, it is bright for everybody.
-        void Smile(float peace) => Guest.GetComponent<ModelRenderer>().Alive()?.Peace = peace;
+        Mind.Speak(words[Suns.Length], Basks);
+        Pose("basks");
+        FightSounds.Tell("open", Guest);
+        Guest.GetComponent<ModelRenderer>().Alive()?.Peace = 1;
     }
 
     private Vector3 NextSun
@@ -175,8 +196,12 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         warm = 0;
         seen++;
-        if (IsDone)
+        if (seen == Suns.Length)
+        {
+            Bask();
             return;
+        }
+
         Mind.Speak(words[seen], WordsSeconds);
         FightSounds.Tell("open", Guest);
         sun.Position = shaft.Position = NextSun;

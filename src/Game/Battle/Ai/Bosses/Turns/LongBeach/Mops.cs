@@ -32,7 +32,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>Where one still might step, in rings around the middle.</summary>
     private const int Places = 8;
 
-    private static readonly Vector3 Upset = new(1, 0.25f, 0.1f), OnHead = new(0, 0.24f, 0);
+    private static readonly Vector3 Upset = new(1, 0.25f, 0.1f), OnHead = new(0, 0.04f, 0.02f);
+
+    /// <summary>The bucket goes over his eyes.</summary>
+    private const float BucketSize = 1.25f;
 
     private readonly List<SceneObject> prints = [];
     private readonly List<Vector3> trodden = [];
@@ -128,7 +131,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             return;
         }
 
-        Mind.Left.Add(PutOn("mop_bucket", Bone.Head, OnHead));
+        var bucket = PutOn("mop_bucket", Bone.Head, OnHead);
+        bucket.LocalScale *= BucketSize;
+        Mind.Left.Add(bucket);
         Say("TastesClean", WordsSeconds);
         Mind.Outwit("slips", LiesSeconds);
     }

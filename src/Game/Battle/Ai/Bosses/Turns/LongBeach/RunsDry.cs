@@ -39,7 +39,13 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
     private const float LeakCosts = 0.07f, ForBlows = 0.28f;
 
-    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.3f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 2.2f, SplashEvery = 0.2f, SplashSeconds = 1;
+    /// <summary>While he is dizzy no blow takes more than this share of what lies open: each of them moves his bar.</summary>
+    private const float AtABlow = 0.25f;
+
+    /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
+    private const float HoldsIt = 5;
+
+    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
@@ -52,7 +58,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject aside = null!;
     private SceneObject? ring;
     private Vector3 way, heading;
-    private float leaksAt, shootsAt, endsAt, dryAt, nextSplash;
+    private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash;
     private int lost, plugged;
     private bool isPlugged;
 
@@ -90,6 +96,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
+        begunAt = Time.Seconds;
         Mind.Grow(Full, stays: true);
         aside = Goal(Middle);
         marks.AddRange([aside.AddComponent<EffectBossWarn>(), aside.AddComponent<EffectBossWarn>()]);
@@ -107,6 +114,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             ComeBack(); // until it drips, friends strike him, too
             Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+            if (Time.Seconds > MathF.Max(begunAt, dryAt + DizzySeconds) + HoldsIt)
+                Leak(hero);
             return;
         }
 
@@ -291,7 +300,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         ComeBack();
         Mind.Speak(words[2 * lost - 1], WordsSeconds);
-        Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts);
+        Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts, AtABlow);
     }
 
     /// <summary>One the first time, and each time twice as many: they stay on the beach.</summary>

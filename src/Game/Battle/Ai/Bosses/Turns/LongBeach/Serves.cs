@@ -34,7 +34,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
 
     /// <summary>What the first lump on one's head costs, of all health, and each one more than the one before; what the match ball costs, of what is left.</summary>
-    private const float Costs = 0.06f, Dearer = 0.02f, LastCosts = 0.35f;
+    private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
 
     /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back.</summary>
     private const float ForBlows = 0.25f, OpenSeconds = 7;

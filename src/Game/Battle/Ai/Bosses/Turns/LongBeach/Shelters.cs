@@ -29,7 +29,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Comes = 2.8f;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
-    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.03f, Dearer = 0.01f, Dearest = 0.06f, Stone = 0.6f;
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.05f, Dearer = 0.02f, Dearest = 0.12f, Stone = 0.6f;
 
     private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
