@@ -61,13 +61,6 @@ internal sealed class WetPrints : Component
             left -= length;
         }
 
-        if (StoryRules.BootsWait && made.trails is [[.., var (last, onwards)], ..])
-        {
-            var line = new SceneObject("TideLine", made.Object) { Position = last + onwards * Step + Vector3.UnitY * OverGround };
-            line.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/tide_line");
-            line.LookAt(line.Position + onwards);
-        }
-
         return made;
     }
 
@@ -183,8 +176,15 @@ internal sealed class WetPrints : Component
         if (StoryRules.BootsWait)
         {
             (HaveLeapt, trail) = (true, trails.Count);
-            if (isFresh && CharacterManager.Steered is { } follower)
-                Say(follower, "WetBootsStop");
+            if (isFresh)
+            {
+                CallLater(() =>
+                {
+                    if (CharacterManager.Steered is { isDie: false } follower)
+                        Say(follower, "WetBootsStop");
+                }, WordsSeconds); // once one has read what was said of them before
+            }
+
             return;
         }
 
