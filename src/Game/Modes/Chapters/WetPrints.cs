@@ -145,8 +145,14 @@ internal sealed class WetPrints : Component
         if (isSaid || step < 3)
             return;
         isSaid = true;
+        Say(hero, "WetBoots_" + GameLibrary.dungeonId);
+    }
+
+    /// <summary>Whoever goes along has a word for it.</summary>
+    private static void Say(CharacterState hero, string words)
+    {
         var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
-        FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), WordsSeconds);
+        FightWords.Say(friend.Object, TI18N.GetLang(words), WordsSeconds);
     }
 
     /// <summary>Leaves the next print, and goes on to the next trail after the last.</summary>
@@ -170,6 +176,15 @@ internal sealed class WetPrints : Component
         if (StoryRules.BootsWait)
         {
             (HaveLeapt, trail) = (true, trails.Count);
+            if (isFresh)
+            {
+                CallLater(() =>
+                {
+                    if (CharacterManager.Steered is { isDie: false } follower)
+                        Say(follower, "WetBootsStop");
+                }, WordsSeconds); // once one has read what was said of them before
+            }
+
             return;
         }
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests sit at a laid table and have waited for an hour. At its end stands the tea trolley: whoever runs into that sends the table off, right across the picture, and all of them ride along.</summary>
+/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends the table off the way they run, and all of them ride along.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, SaysEvery = 4;
@@ -13,7 +13,8 @@ internal sealed class SitsAtTable : CrowdAct
 
     private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f, Costs = 0.75f;
 
-    private static readonly float[] Slants = [0, 0.35f, 0.8f, 1.5f];
+    /// <summary>How much further ahead than aside it goes, if there is room.</summary>
+    private static readonly float[] Slants = [4, 2.2f, 1.3f, 0.9f];
 
     private SceneObject table = null!;
     private SceneObject? trolley;
@@ -30,8 +31,9 @@ internal sealed class SitsAtTable : CrowdAct
     protected override void Begin()
     {
         trolley = Toy?.Object;
-        from = trolley.Alive()?.Position ?? Middle - Ahead * (FromTrolley + Length / 2);
-        way = Across();
+        (from, way) = Across();
+        trolley.Alive()?.Position = from;
+        trolley.Alive()?.LookAt(from + way);
         table = Show("low_table", from + way * (FromTrolley + Length / 2));
         table.LookAt(table.Position + way);
         Grow(Crowd, Larger);
@@ -100,21 +102,22 @@ internal sealed class SitsAtTable : CrowdAct
 
     private Vector3 Seat(int n) => from + way * Along(n) + Maths.RightOf(way) * (n % 2 == 0 ? Aside : -Aside);
 
-    /// <summary>From the trolley to the side on which the table has room to leave, else into the picture.</summary>
-    private Vector3 Across()
+    /// <summary>Where the trolley stands and where the table has room to leave: nothing rolls back at whoever pushes it.</summary>
+    private (Vector3 From, Vector3 Way) Across()
     {
-        var ahead = Ahead;
+        var (middle, ahead) = (Middle, Ahead);
         var right = Maths.RightOf(ahead);
         foreach (var slant in Slants)
         {
             foreach (var side in new[] { right, -right })
             {
-                if (Vector3.Normalize(side + ahead * slant) is var way && HasRoom(from, way, FromTrolley + Length + Goes / 2))
-                    return way;
+                var away = Vector3.Normalize(side + ahead * slant);
+                if (Navigation.Nearest(middle - away * (FromTrolley + Length / 2), out var place, Moved) && HasRoom(place, away, FromTrolley + Length + Goes / 2))
+                    return (place, away);
             }
         }
 
-        return Way(from, Middle, ahead);
+        return (middle - ahead * (FromTrolley + Length / 2), ahead);
     }
 
     private void SetOff()

@@ -92,8 +92,11 @@ public sealed partial class CharacterState
         CheckHeroSelfBuff();
     }
 
+    /// <summary>Whose blows mean anything to it; everybody's where nothing is said.</summary>
+    internal Func<CharacterState?, bool>? Heeds { get; set; }
+
     /// <summary>What is lost is for whoever plays to find: no friend's blow opens it for them.</summary>
-    private bool IsNotFor(CharacterState? attacker) =>
+    private bool IsNotFor(CharacterState? attacker) => Heeds?.Invoke(attacker) == false ||
         CharData?.attrNode?.types == SceneBaseManager.Uncounted && CharacterManager.Steered is { } hero && attacker != null && attacker != hero && attacker.groupIndex == hero.groupIndex;
 
     /// <summary>The same, but it costs at least so much, whatever armour leaves of it; 0 where nothing is asked for.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. They see a held key coming and lie flat: each press is one blow
-/// that they don't expect.
+/// that they don't expect. While somebody steers they are theirs alone, and one blow is one cup, a skill too: so one has to run after them.
 /// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -16,19 +16,29 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So long after a press nobody ducks, and whoever does lies flat a little longer than the key is held.</summary>
     private const float Surprised = 0.75f, LiesLow = 0.15f;
 
+    /// <summary>What strikes within so many seconds is one blow. Another may be on its way, as an arrow is.</summary>
+    private const float OneBlow = 0.3f;
+    private const int UnderWay = 2;
+
+    /// <summary>Whoever has to chase them has so much time for it.</summary>
+    private const float ChaseSeconds = 26;
+
     /// <summary>Whoever steers has all of them in sight.</summary>
     private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;
 
     /// <summary>Where those who run are bound for.</summary>
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
-    private int counted;
-    private bool areLow;
+    private int counted, blows;
+    private float struckAt = float.MinValue;
+    private bool areLow, areMine;
 
     /// <summary>The attack key is held, and they have noticed.</summary>
     private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.HeldFor > Surprised;
 
     protected override bool IsDone => counted == InAll;
+
+    protected override float Longest => CharacterManager.IsSteered ? ChaseSeconds : base.Longest;
 
     public override bool? WantsBlow => !IsHeld;
 
@@ -47,6 +57,19 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     public override void Play()
     {
+        if (CharacterManager.Steered is { } hero)
+        {
+            areMine = true;
+            StandBack();
+            if (StrikesAnew(hero))
+                blows = Math.Min(blows + 1, UnderWay);
+        }
+        else if (areMine)
+        {
+            areMine = false;
+            ComeBack();
+        }
+
         foreach (var (turn, goal) in runs)
             goal.Position = Around(turn + Since * 360 / RoundSeconds, Further);
         if (IsHeld || areLow)
@@ -69,12 +92,36 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         base.End();
         foreach (var (_, goal) in runs)
             goal.Destroy();
+        others.ForEach(Free);
+        if (areMine)
+            ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
         Mind.Rise();
     }
 
+    /// <summary>Friends leave them to whoever steers, whose blow meets one of them.</summary>
+    private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && blows > 0 && Since > struckAt + OneBlow;
+
+    /// <summary>Whoever is met has been counted, however light the blow.</summary>
+    private void Take(CharacterState one, CharacterState attacker)
+    {
+        if (attacker != CharacterManager.Steered)
+            return;
+        (blows, struckAt) = (blows - 1, Since);
+        if (one.IsStanding())
+            one.Hp((int)MathF.Ceiling(one.currentHp), HUDType.DamagePlayer, false, attacker, false);
+    }
+
+    private static void Free(CharacterState one)
+    {
+        if (one != null)
+            one.Heeds = null;
+    }
+
     protected override void Join(CharacterState one)
     {
+        one.Heeds = Counts;
+        one.OnBeAttack += attacker => Take(one, attacker);
         if (others.Count % 2 != 0 || one.GetComponent<Monster_AI>() is not { } legs)
             return;
         var goal = Goal(one.Object.Position);

@@ -33,6 +33,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<CharacterState> waiting = [], aboard = [];
     private readonly List<SceneObject> stops = [];
     private Vector3 heading;
+    private SceneObject? shell;
     private float fullAt;
 
     protected override string? Tip => "TurnFerries";
@@ -61,6 +62,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.PutUp(Middle);
         Say("FerriesHopOn", 2 * WordsSeconds);
         waiting.AddRange(Friends);
+        shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle))?.Object;
+        ShowShell(false); // it has done its part, and stands where he wants to go
         var far = HerosSide * (Tide.Rim + Ashore);
         if (waiting is [var first, ..] && Vector3.Dot(first.Object.Position - Middle, far) > 0)
             waiting.Reverse(); // nobody has to cross over
@@ -103,9 +106,18 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         }
 
+        ShowShell(true);
         tide.Ebb(0);
         Mind.Speak(words[^1], WordsSeconds);
         Mind.Gloat(WordsSeconds);
+    }
+
+    private void ShowShell(bool isThere)
+    {
+        if (shell.Alive() is not { } thing)
+            return;
+        thing.Active = isThere;
+        Rolling.Dust(thing.Position);
     }
 
     private void Board(CharacterState one)

@@ -13,7 +13,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Enough = 3;
 
     /// <summary>So long he waits for the tide, and so long it stays.</summary>
-    private const float Longs = 20, Stays = 24;
+    private const float Longs = 20, Stays = 30;
 
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Body = 0.5f;
@@ -42,7 +42,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Tide? tide;
     private SceneObject? aim;
     private Vector3 pace, back, bumpedFrom, side;
-    private bool hasLeft = true, isAiming, hasBowled = true;
+    private bool hasLeft = true, isAiming, hasBowled = true, isSent;
     private float afloatAt, bumpedAt, yaw, worth;
     private int bumps, bowled;
 
@@ -140,6 +140,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             way = attacker.Object.Forward;
         if (Vector3.Dot(pace, way) < 0)
             pace = Vector3.Zero; // met as he came
+        isSent = true;
         pace += Vector3.Normalize(way) * Kick;
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;
@@ -191,9 +192,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         var isHard = pace.Length() > Bumps;
         pace = Vector3.Reflect(pace, inwards);
-        if (!isHard || !hasLeft)
-            return;
-        (bumpedAt, bumpedFrom, hasLeft) = (Time.Seconds, Guest.Object.Position, false);
+        if (!isHard || !hasLeft || !isSent)
+            return; // what he does by himself is nobody's blow
+        (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
         bumps++;
         Guest.Keeps = 0;
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));

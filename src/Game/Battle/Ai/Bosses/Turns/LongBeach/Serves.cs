@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
 /// strikes at that moment sends it back; he hops after it and returns it, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
 /// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever only holds the key stands there with their arms out, and is hit on the head, harder each time; after
-/// the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: one ball for the match.
+/// the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: there each return is a point, and whoever misses has a second ball, which is played to them.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -29,7 +29,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
 
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
-    private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+    private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
 
     private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
 
@@ -73,7 +73,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 from, to;
     private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
-    private bool isWinner, isTooSoon, isCalled;
+    private bool isWinner, isTooSoon, isCalled, isServed;
 
     public override bool TakesBlows => true;
 
@@ -85,7 +85,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
-    public override (float Done, int All) Progress => (mine, Points);
+    public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     protected override string Tip => IsHolding ? "TurnServesHeld" : "TurnServes";
 
@@ -100,7 +100,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private bool IsMatchBall => mine == Points - 1;
 
-    private bool IsShown => his >= Shown && !isLastBall;
+    private bool IsShown => his >= Shown;
 
     private float MetFrom => IsShown ? Window + Wider : Window;
 
@@ -120,7 +120,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         gull.GetComponent<ModelRenderer>()!.Play("idle");
         if (!isLastBall)
             return;
-        mine = his = Points - 1;
+        mine = Points - 1;
         TellScore();
     }
 
@@ -151,7 +151,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         lump!.Angles = new Vector3(Time.Seconds * Spins, Time.Seconds * Spins / 3, 0);
         lump.Position = ball == Ball.Goes
             ? Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * Breast, isWinner ? Flat : Low, gone)
-            : Maths.Arc(from, to + Vector3.UnitY * Breast, returns == 0 ? High : Low, gone);
+            : Maths.Arc(from, to + Vector3.UnitY * Breast, isServed ? High : Low, gone);
         if (ball == Ball.Goes)
         {
             if (gone >= 1)
@@ -204,9 +204,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The first comes down at the hero's feet, and the one for the match is as large as he is.</summary>
     private void Serve(CharacterState hero)
     {
-        (ball, returns, isWinner, isTooSoon) = (Ball.Held, 0, false, false);
+        (ball, returns, isWinner, isTooSoon, isServed) = (Ball.Held, isLastBall ? returns : 0, false, false, true);
         lump = Show(Lump, Tongs, IsMatchBall ? Great : Large);
-        Send(mine + his == 0 || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
+        Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
     }
@@ -264,8 +264,10 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        (ball, from) = (Ball.Comes, lump!.Position);
-        Send(IsShown ? hero.Object.Position : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
+        (ball, from, isServed) = (Ball.Comes, lump!.Position, false);
+        if (isLastBall)
+            TellScore();
+        Send(IsShown ? hero.Object.Position : isLastBall ? hero.Object.Position + Maths.RightOf(IntoPicture) * (side * AStep) : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         Pose("attack1");
         Rolling.Dust(from);
         FightSounds.Tell("critical", Guest);
@@ -298,12 +300,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         TakeRings();
         Rolling.Dust(to);
-        var costs = isLastBall ? hero.currentHp * LastCosts : hero.maxHp * (Costs + Dearer * his);
+        var costs = isLastBall ? hero.currentHp * (his == 0 ? LastCosts / 2 : LastCosts) : hero.maxHp * (Costs + Dearer * his);
         lump!.Destroy();
         Mind.Judge(false);
         ComeBackAt(hero, costs, Lump, IsMatchBall ? Great : Large); // it bounces, and finds them
 
-        his++;
+        his = isLastBall ? Math.Max(his + 1, Points - 1) : his + 1; // one sees that the next one decides
         Pose("laugh");
         Call();
         if (isTooSoon)
@@ -316,7 +318,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         (ball, nextAt) = (Ball.None, Since + Pause);
         var isOver = mine == Points || his == Points;
         if (isOver)
-            overAt = Since + EndSeconds;
+            overAt = Since + EndSeconds + (isLastBall && his == Points ? ComesBackIn : 0); // what comes after it waits until the last one is down
         TellScore();
         Bystanders.Applaud();
     }
@@ -324,6 +326,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void TellScore()
     {
         gull!.GetComponent<ModelRenderer>()!.Act("flaps");
-        FightWords.Say(gull, Math.Max(mine, his) == Points ? TI18N.GetLang("LumpsGame") : $"{Count[mine]} : {Count[his]}", Pause);
+        FightWords.Say(gull, Math.Max(mine, his) == Points ? TI18N.GetLang("LumpsGame") : $"{Count[isLastBall ? Math.Min(returns, Points - 1) : mine]} : {Count[his]}", Pause);
     }
 }

@@ -46,8 +46,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it; friends stand before it.</summary>
     private const float Beside = 2, Behind = 0.7f, HerosAside = 1.9f, HerosBehind = 0.6f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
 
-    /// <summary>How high the bread is, and from where one reaches it with anything. The great one lies back, so that one sees all of it.</summary>
-    private const float High = 1.5f, Reach = 3.2f, Sees = 15, LiesBack = 68;
+    /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything. The great one lies back, so that one sees all of it.</summary>
+    private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.2f, Sees = 15, LiesBack = 68;
 
     private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
 
@@ -213,7 +213,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var (size, slices) = Now.Batches[batch];
         foreach (var (aside, brown) in slices)
         {
-            var place = Middle + Vector3.UnitY * High + Maths.RightOf(IntoPicture) * aside;
+            var place = Middle + Vector3.UnitY * (slices.Length > 1 ? High + OverHeads : High) + Maths.RightOf(IntoPicture) * aside;
             var fork = Show("toasting_fork", place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
             var bread = new Bread(Show(Slice, place, size), fork, size, Since + brown, brown);
@@ -315,6 +315,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         {
             tooSoon = 0;
             Give(hero, next);
+            if (hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
+                breads.Where(static bread => bread.IsGolden).ToList().ForEach(bread => Give(hero, bread)); // a skill reaches all of them
         }
         else if (!hero.attackTarget.IsStanding() && Since > next.GoldenAt - next.Takes + Soon) // else it was meant for somebody
         {
