@@ -14,7 +14,7 @@ internal sealed partial class LooksAhead
     private const int MostMisses = 3;
 
     /// <summary>They run so long, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
-    private const float RunSeconds = 0.4f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9;
+    private const float RunSeconds = 0.4f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
     private SceneObject? rival;
     private Vector3 rivalFrom, rivalTo, spot;
@@ -83,6 +83,8 @@ internal sealed partial class LooksAhead
                 var shove = Ahead * (Shoves * MathF.Sin(Gone * ShovePace));
                 (Guest.Object.Position, rival!.Position) = (to + shove, rivalTo + shove);
                 ring.Position = to - Ahead * RingFar + Vector3.UnitY * OverGround;
+                KeepOff(hero, to);
+                KeepOff(hero, rivalTo);
                 if (Gone > StuckSeconds)
                     Part();
                 break;
@@ -93,6 +95,14 @@ internal sealed partial class LooksAhead
         if (runs && Guest.GetComponent<ModelRenderer>() is { IsActing: false } own)
             own.Act("run");
         rival.Alive()?.GetComponent<ModelRenderer>()?.Play(runs ? "run" : "idle");
+    }
+
+    /// <summary>Nobody stands in the midst of it: one sees both.</summary>
+    private static void KeepOff(CharacterState hero, Vector3 place)
+    {
+        var way = BattleUtil.Flat(hero.Object.Position - place);
+        if (way.Length() is > 0.01f and < Room and var far)
+            hero.pm!.FastMove(way / far * (Room - far), false);
     }
 
     private void Walk(float gone)
@@ -161,7 +171,7 @@ internal sealed partial class LooksAhead
         }, Answers);
         Mind.CallLater(() =>
         {
-            if (does == Does.IsStuck)
+            if (!IsOver && does == Does.IsStuck)
                 Say("LadyNeither", WordsSeconds);
         }, Answers + WordsSeconds);
     }
