@@ -29,8 +29,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
     private const float Off = 0.45f, Dares = 1.2f;
 
-    /// <summary>Whoever is at her stern shoves her so fast, and she brakes with all oars; so far, and she tips over the brim. Nobody walks through her.</summary>
-    private const float ShovePace = 0.65f, ShoveFar = 0.6f, AtStern = 0.5f, Hull = 0.8f, Glides = 2, DustEvery = 0.25f;
+    /// <summary>Whoever is at her stern shoves her so fast, and she brakes with all oars; so far, and she tips over the brim.</summary>
+    private const float ShovePace = 0.65f, ShoveFar = 0.6f, AtStern = 0.5f, DustEvery = 0.25f;
 
     /// <summary>What each bucket costs her, of all health; and so much she has left when she floats.</summary>
     private const float Felt = 0.14f, Floats = 0.56f;
@@ -108,14 +108,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             var way = BattleUtil.Flat(here - Guest.Object.Position);
             var far = Math.Max(0.01f, way.Length());
-            if (Time.Seconds > toldAt + Dares && Vector3.Dot(way / far, side) > AtStern && far < (Strikes(hero) ? Reach : AtBack))
+            if (shoved > 0 || Time.Seconds > toldAt + Dares && Vector3.Dot(way / far, side) > AtStern && far < (Strikes(hero) ? Reach : AtBack))
                 Shove(hero);
-            if (far < Hull)
-            {
-                // One glides round her, to her stern.
-                var round = Vector3.Dot(way, Maths.RightOf(side)) < 0 ? -Maths.RightOf(side) : Maths.RightOf(side);
-                hero.pm!.FastMove(way / far * (Hull - far) + (Vector3.Dot(way / far, side) < AtStern ? (round + side) * (Glides * Time.Delta) : default), false);
-            }
         }
         else if (isCarrying && Between(here, pool.Position) < Brim + AtPool)
         {
@@ -228,6 +222,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         shoved += step;
         Guest.Object.Position -= side * step;
         ring.Position -= side * step;
+        hero.pm!.FastMove(-side * step, false);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act("run");
         if (Time.Seconds > dustAt + DustEvery)
