@@ -232,7 +232,8 @@ internal sealed class LastBlow : Component
             if (Resources.Load<Model>("models/" + name) is not { } model)
                 continue;
             var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = new Vector3(1, flat, 1) * (size / guest.Object.WorldScale.X) };
-            made.AddComponent<ModelRenderer>().Model = model;
+            var looks = made.AddComponent<ModelRenderer>();
+            (looks.Model, looks.MayHide) = (model, shot.Holds > 0); // whoever stands in it is seen in it
             made.Position = his!.Foot + at;
             if (bone is { } on)
                 Stuck.On(his, on, made, at);

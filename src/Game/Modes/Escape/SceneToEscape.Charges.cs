@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // In 2-4 whoever chases has no brakes. She locks on to a marked lane, and then shoots along it: past whoever has stepped aside,
-// and into the crates at its end.
+// and into the crates at its end. Whom she meets on it stops her, and she aims at the same crates once more.
 public partial class SceneToEscape
 {
     /// <summary>A lane as those of acts.</summary>
@@ -14,7 +14,10 @@ public partial class SceneToEscape
     private const float LockOn = 9, LockSeconds = 1.4f, LaneHalf = 0.75f;
 
     /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
-    private const float Shoots = 14, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
+    private const float Shoots = 11, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
+
+    /// <summary>Her bow is so far before her middle, and meets who is so near to it.</summary>
+    private const float Bow = 0.7f, Meets = 0.55f;
 
     private EffectBossWarn? lane;
     private WobblyStack? target;
@@ -35,8 +38,8 @@ public partial class SceneToEscape
 
         if (target == null)
         {
-            if (hero.mCurSkillStatus != SkillStatus.run)
-                return; // who stands still is bumped anyway
+            if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
+                return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
             target = stacks.Find(stack => stack.Alive() is { IsStanding: true }
                 && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
@@ -68,7 +71,16 @@ public partial class SceneToEscape
             return;
         }
 
-        var tooFar = Vector3.Dot(hero.Object.Position - chaser.Object.Position, along) - behind;
+        var ahead = Vector3.Dot(hero.Object.Position - chaser.Object.Position, along);
+        if (Time.Seconds > shootsAt && ahead > 0 && ahead < Bow + Meets && lane.Alive() is { } red && red.Covers(hero.Object.Position))
+        {
+            Splash(AISkillHandler.GetNode(Lane)!, chaser, red);
+            red.Cancel();
+            (target, chaser.GetComponent<Boss_AI>()!.Enabled) = (null, true);
+            return;
+        }
+
+        var tooFar = ahead - behind;
         var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
         chaser.pm?.nav.Move(along * Math.Min(step, left));
         chaser.pm?.RotateTo(crates.Object.Position);
@@ -81,7 +93,7 @@ public partial class SceneToEscape
         var from = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        lane.Init(row, chaser, from, LockSeconds, Maths.Bearing(way),
-            mark => Splash(row, chaser, mark), new Vector2(LaneHalf, way.Length()));
+        lane.Init(row, chaser, from, LockSeconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()));
+        DeedLine.Begin(tale!); // with the first red
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>Which waves have something in mind, and who of them takes part. Each level has one idea, which its guest then uses; in the Clockwood one wave does.</summary>
 internal static class CrowdActs
 {
-    private const string Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021", Cuckoo = "gw_030", Mushroom = "gw_031", Fox = "gw_032";
+    private const string Sailor = "gw_052", Barrel = "gw_042", Anchor = "gw_020", Figurehead = "gw_023", Crab = "gw_001", Umbrella = "gw_002", Gull = "gw_003", Driftwood = "gw_004", Ant = "gw_073", Oyster = "gw_021", Cuckoo = "gw_030", Mushroom = "gw_031", Fox = "gw_032";
 
     /// <summary>Those who take part with others of another look.</summary>
     private const string Chest = "gw_047 ", CoatStand = "gw_005 ";
@@ -20,7 +20,7 @@ internal static class CrowdActs
     };
 
     /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to, or tell once more what the guest tells better.</summary>
-    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (201, 1) or (203, 2) or (205, 2) or (209, 1 or 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
+    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (117, 1) or (201, 1) or (203, 2) or (205, 2) or (209, 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
@@ -40,6 +40,7 @@ internal static class CrowdActs
         (201, 2) => (new GrowsInABed(), Anchor),
         (203, 1) => (new StandsLikePins(), Anchor),
         (205, 1) => (new BlamesTheNext(), Oyster),
+        (209, 1) => (new StandsInARow(), Figurehead),
         (211, 2) => (new PullsARope("gw_058"), Sailor),
         (215, 1) => (new WantsAHug(), Barrel),
         (215, 2) => (new WantsAGroupHug(), Barrel),

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly. They love it, and
-/// stand there once more.
+/// stand there once more. Whoever was a pin with them hears that it doesn't count.
 /// </summary>
 internal sealed class StandsLikePins : CrowdAct
 {
@@ -25,6 +25,9 @@ internal sealed class StandsLikePins : CrowdAct
     private float downUntil;
     private int strikes;
 
+    /// <summary>The player's hero has been on the red, and hasn't left it.</summary>
+    private bool isInTheWay;
+
     /// <summary>He comes from behind whoever steers, and rolls on into them.</summary>
     public override Vector3? ComesFrom => CharacterManager.Steered is { } hero ? hero.Object.Position * 2 - middle : null;
 
@@ -33,6 +36,11 @@ internal sealed class StandsLikePins : CrowdAct
     protected override string Tip => "StandBeforePins";
 
     protected override bool IsAnswered => strikes > 0;
+
+    /// <summary>Whoever stayed in his way has him come again.</summary>
+    protected override float Patience => 11;
+
+    protected override float Longest => 26;
 
     protected override int Least => 3;
 
@@ -53,11 +61,18 @@ internal sealed class StandsLikePins : CrowdAct
     protected override void Play(CharacterState hero)
     {
         goal.Position = Maths.MoveTowards(middle, hero.Object.Position, Middling);
+        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            isInTheWay = true;
+        else if (IsLaneFor(hero))
+            isInTheWay = false;
         if (IsDown)
             return;
         if (Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) >= Math.Max(2, Most * Crowd.Count))
         {
-            Strike(hero);
+            if (isInTheWay)
+                Fall();
+            else
+                Strike(hero);
             return;
         }
 
@@ -69,6 +84,27 @@ internal sealed class StandsLikePins : CrowdAct
 
         if (Speaks(SaysEvery))
             Say(Crowd[0], strikes > 0 ? "OnceMore" : "AllOfUs");
+    }
+
+    /// <summary>He is still to come.</summary>
+    private static bool IsLaneFor(CharacterState hero)
+    {
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.Threatens(hero))
+                return true;
+        }
+
+        return false;
+    }
+
+    private void Fall()
+    {
+        downUntil = Time.Seconds + Lies;
+        isInTheWay = false;
+        SpeakSoon(SaysEvery, 0);
+        ThirdCamera.instance.Alive()?.DoShake(2);
+        Say(Crowd[^1], "YouAreNoPin", Lies);
     }
 
     private void Strike(CharacterState hero)

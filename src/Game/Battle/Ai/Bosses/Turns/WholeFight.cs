@@ -25,14 +25,14 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Whoever has tried auto meanwhile goes on with it.</summary>
     public override bool ComesAgain => !IsDone && !HasLostPatience;
 
-    protected override float Longest => CharacterManager.IsSteered ? LastFelt + Patience : 0;
+    protected override float Longest => CharacterManager.IsSteered ? LastFelt + LosesPatienceAfter : 0;
 
     /// <summary>Who has got nowhere for so long isn't kept waiting: he fights as anybody does, to his end.</summary>
-    private const float Patience = 75;
+    protected virtual float LosesPatienceAfter => 75;
 
     private float LastFelt => Math.Max(0, Since - (Time.Seconds - Mind.FeltAt));
 
-    private bool HasLostPatience => Since > LastFelt + Patience;
+    private bool HasLostPatience => Since > LastFelt + LosesPatienceAfter;
 
     /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
     protected virtual float ForBlows => 0;

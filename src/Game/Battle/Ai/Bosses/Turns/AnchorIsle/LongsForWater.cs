@@ -29,6 +29,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She stands so far from the pool, and looks at it so long before one can push her.</summary>
     private const float Off = 0.45f, Dares = 1.2f;
 
+    /// <summary>Whoever is at her stern shoves her so fast, and she brakes with all oars; so far, and she tips over the brim.</summary>
+    private const float ShovePace = 0.65f, ShoveFar = 0.6f, AtStern = 0.5f, DustEvery = 0.25f;
+
     /// <summary>What each bucket costs her, of all health; and so much she has left when she floats.</summary>
     private const float Felt = 0.14f, Floats = 0.56f;
 
@@ -41,7 +44,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
     private Vector3 side, from, to;
     private int filled;
-    private float toldAt, flewAt, flies, high, swimsSince;
+    private float shoved, dustAt, toldAt, flewAt, flies, high, swimsSince;
     private bool isCarrying, isPouring;
 
     protected override string? Tip => IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
@@ -74,6 +77,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         pump = Show("ship_pump", Middle + side * ToPump);
         pool = Show("paddling_pool", Middle - side * ToPool, PoolSize);
         water = Show("pool_water", pool.Position);
+        foreach (var part in (SceneObject[])[pool, water])
+            part.GetComponent<ModelRenderer>()!.MayHide = true; // whoever is in the water is seen in it
         bucket = Show("water_bucket", pump.Position, 1.5f);
         ring = Show("ring_gold", pump.Position, RoundPlace);
         (water.Active, bucket.Active) = (false, false);
@@ -101,9 +106,10 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         bucket.Position = here + Vector3.UnitY * OverHead;
         if (IsFull)
         {
-            var isBehind = Vector3.Dot(here - Guest.Object.Position, side) > 0;
-            if (Time.Seconds > toldAt + Dares && isBehind && Between(here, Guest.Object.Position) < (Strikes(hero) ? Reach : AtBack))
-                Push(hero);
+            var way = BattleUtil.Flat(here - Guest.Object.Position);
+            var far = Math.Max(0.01f, way.Length());
+            if (shoved > 0 || Time.Seconds > toldAt + Dares && Vector3.Dot(way / far, side) > AtStern && far < (Strikes(hero) ? Reach : AtBack))
+                Shove(hero);
         }
         else if (isCarrying && Between(here, pool.Position) < Brim + AtPool)
         {
@@ -206,6 +212,29 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>Here somebody is wanted.</summary>
     private void Call(Vector3 place, float wide) => (ring.Position, ring.LocalScale) = (place, new Vector3(wide, 1, wide));
+
+    /// <summary>She goes, however hard she rows against it.</summary>
+    private void Shove(CharacterState hero)
+    {
+        if (shoved == 0)
+            Say("SheIsShoved", WordsSeconds);
+        var step = ShovePace * Time.Delta;
+        shoved += step;
+        Guest.Object.Position -= side * step;
+        ring.Position -= side * step;
+        hero.pm!.FastMove(-side * step, false);
+        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act("run");
+        if (Time.Seconds > dustAt + DustEvery)
+        {
+            dustAt = Time.Seconds;
+            Rolling.Dust(Guest.Object.Position);
+            FightSounds.Tell("bump", Guest);
+        }
+
+        if (shoved > ShoveFar)
+            Push(hero);
+    }
 
     private void Push(CharacterState hero)
     {

@@ -5,9 +5,10 @@ namespace Harbour.Game;
 
 /// <summary>
 /// She looks straight ahead, and has never seen what hangs on her back. In front of her blows slide off; behind her each counts. After a few she has had a feeling: she turns about, and marches where she looks.
-/// Whoever steps aside has her back before them again; whoever goes on in front of her is shown it by a friend. Later ladies march beside her, turn in step with her, and leave a gap between them.
+/// Whoever steps aside has her back before them again; whoever goes on in front of her is shown it by a friend, and then by herself. Then she meets one who is like her (LooksAhead.Meets.cs), and
+/// in the end ladies march beside her, turn in step with her, and leave a gap between them.
 /// </summary>
-internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
+internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     private const string Lady = "gw_023";
 
@@ -27,9 +28,8 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>She turns so fast, marches so far for so long, and stays so near to the middle of her floor.</summary>
     private const float TurnSeconds = 0.35f, March = 4, MarchSeconds = 0.7f, Floor = 2.6f;
 
-    /// <summary>Below these shares of her health one more stands at each side of her, so far apart; whoever is smaller is so high. They come from so far.</summary>
-    private static readonly float[] CallsBelow = [0.7f, 0.36f];
-    private const float Apart = 1.9f, Height = 0.8f, Comes = 5, Runs = 7;
+    /// <summary>The ladies beside her stand so far apart, and are so high. They come from so far.</summary>
+    private const float Apart = 2.5f, Height = 0.8f, Comes = 5, Runs = 7;
 
     /// <summary>Whoever stands in the way of somebody is pushed so far aside.</summary>
     private const float Bumps = 0.7f, Shove = 1.1f, SlidesOff = 0.35f;
@@ -38,15 +38,18 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Who has struck her so often in front is shown where her back is.</summary>
     private const int Shown = 2;
 
+    /// <summary>Nobody has struck her back for so long: from then on every other time it isn't the player's hero whom she has felt, and she turns her back to them.</summary>
+    private const float Helps = 12;
+
     private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, Flank = 1.2f, RingFar = 1.2f, OverGround = 0.05f;
 
-    private enum Does { Stands, Aims, Marches, Falls }
+    private enum Does { Stands, Aims, Marches, Falls, Gathers, Waits, Charges, IsStuck }
 
     private readonly List<SceneObject> ladies = [];
     private SceneObject ring = null!, target = null!;
     private Vector3 from, to;
-    private float since, yaw, yawBefore, aims, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
-    private int struck, turns, pardons;
+    private float since, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
+    private int struck, turns, pardons, said;
     private CharacterState? helper;
     private Does does;
 
@@ -56,20 +59,25 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
 
     public override float? HeroesPace => 1.1f;
 
-    public override SceneObject? Beckons => does != Does.Falls && CharacterManager.Steered is { } hero && !IsBehind(hero) ? ring : null;
+    public override SceneObject? Beckons => does is not (Does.Falls or Does.Gathers or Does.Charges) && CharacterManager.Steered is { } hero && (does == Does.Waits || !IsBehind(hero)) ? ring : null;
 
-    public override float RoomBeside => ladies.Count / 2 * Apart;
+    public override float RoomBeside => rival != null ? Away : ladies.Count / 2 * Apart;
+
+    /// <summary>Who doesn't find her back is helped to it: she never fights as others do.</summary>
+    protected override float LosesPatienceAfter => 600;
 
     protected override bool IsDone => does == Does.Falls && Gone > FallSeconds + Next * (ladies.Count / 2) + LiesSeconds;
 
     private float Gone => Time.Seconds - since;
+
+    private bool IsLost => Time.Seconds > foundAt + Helps;
 
     private Vector3 Ahead => Vector3.Transform(Vector3.UnitZ, Maths.Turn(yaw, Vector3.UnitY));
 
     public override void Begin()
     {
         base.Begin();
-        Middle = Mind.MiddleOfFloor;
+        (Middle, foundAt) = (Mind.MiddleOfFloor, Time.Seconds);
         Mind.PutUp(Middle);
         yaw = yawBefore = CharacterManager.Steered is { } hero ? Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) : 0;
         ring = Show("ring_gold", Middle, RingSize);
@@ -96,8 +104,17 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
             hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta), false);
         if (does == Does.Falls)
             return;
+        if (rival != null)
+        {
+            Meet(hero);
+            return;
+        }
+
         switch (does)
         {
+            case Does.Stands when !hasMet && Guest.hpPercent < MeetsBelow:
+                SeeRival();
+                return;
             case Does.Stands when struck >= Feeling || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
                 TurnAbout(hero);
                 break;
@@ -123,6 +140,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     {
         ring.Destroy();
         target.Destroy();
+        rival.Alive()?.Destroy();
         ladies.ForEach(static lady => lady.Destroy());
         ComeBack();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
@@ -149,7 +167,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
                 return;
             pardonAt = Time.Seconds;
             pardons++;
-            Say("PardonMe", PardonEvery);
+            SayNext("PardonMe", PardonEvery);
             return;
         }
 
@@ -157,11 +175,14 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         Cost(Felt * (isSkill ? 2 : 1), isSkill ? HUDType.Crit : HUDType.DamagePlayer);
         struck++;
         pardons = 0;
-        struckAt = Time.Seconds;
+        struckAt = foundAt = Time.Seconds;
         Rolling.Dust(target.Position);
         FightSounds.Tell("critical", hero);
         if (Guest.hpPercent <= Sliver)
         {
+            if (rival != null)
+                ladies.Add(rival);
+            rival = null;
             Go(Does.Falls);
             Boss_AI.HoldBreath();
             FightSounds.Say("big-one");
@@ -169,17 +190,26 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
         }
         else if (struck == 1 && does == Does.Stands)
         {
-            Say(turns % 2 == 0 ? "WhoIsThere" : "JustTheWind", WordsSeconds);
+            SayNext("WhoIsThere", WordsSeconds);
         }
+    }
+
+    /// <summary>She has several ways to say it.</summary>
+    private void SayNext(string key, float seconds)
+    {
+        var words = TI18N.GetLang(key).Split('|');
+        Mind.Speak(words[said++ / 2 % words.Length], seconds);
     }
 
     /// <summary>They come along behind her, one on each side of the player's hero, and strike with them.</summary>
     private void BringFriends(CharacterState hero)
     {
+        if (rival != null && does != Does.IsStuck)
+            return; // they look on
         var side = Flank;
         foreach (var friend in Friends.Where(friend => friend != helper))
         {
-            if (does == Does.Stands && IsBehind(hero))
+            if (does is Does.Stands or Does.IsStuck && IsBehind(hero))
                 Await(friend, Guest.Object.Position - Ahead * AtHerBack + Maths.RightOf(Ahead) * side, null);
             else
                 Rest(friend, false);
@@ -190,7 +220,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Somebody knocks there.</summary>
     private void ShowHerBack()
     {
-        if (pardons < Shown || does == Does.Falls)
+        if (pardons < Shown && !IsLost || rival != null || does == Does.Falls)
         {
             helper = null;
             return;
@@ -211,27 +241,22 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
     private void TurnAbout(CharacterState hero)
     {
         turns++;
-        (yawBefore, yaw) = (yaw, Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position)));
+        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        (yawBefore, yaw) = (yaw, Maths.Bearing(IsLost && turns % 2 == 0 ? -way : way));
         aims = AISkillHandler.GetNode(Act.marks[0].Blow)?.warn_time ?? 1;
-        var isCalling = ladies.Count / 2 < CallsBelow.Count(below => Guest.hpPercent < below);
-        if (isCalling)
-            Call();
-        Say(isCalling ? "LadiesToMySide" : "AboutTurn", WordsSeconds);
+        SayNext("AboutTurn", WordsSeconds);
         FightSounds.Tell("gear-band", Guest);
         Go(Does.Aims);
         for (var n = -1; n < ladies.Count; n++)
             Mind.LayMarks(Act, n < 0 ? Guest.Object.Position : Beside(n), yaw);
     }
 
-    private void Call()
+    /// <summary>One like her.</summary>
+    private SceneObject Call(Vector3 place)
     {
-        for (var n = 0; n < 2; n++)
-        {
-            var one = Show(Lady, Beside(ladies.Count) + Maths.RightOf(Ahead) * (ladies.Count % 2 == 0 ? Comes : -Comes));
-            var body = one.GetComponent<ModelRenderer>()!;
-            one.LocalScale = new Vector3(ThirdCamera.HeightOf(Guest.Object) * Height / body.Model!.Plain.High.Y);
-            ladies.Add(one);
-        }
+        var one = Show(Lady, place);
+        one.LocalScale = new Vector3(ThirdCamera.HeightOf(Guest.Object) * Height / one.GetComponent<ModelRenderer>()!.Model!.Plain.High.Y);
+        return one;
     }
 
     /// <summary>The first one to her right, the next to her left, and so on.</summary>
@@ -278,7 +303,7 @@ internal sealed class LooksAhead(Boss_AI mind, CharacterState guest, BossActNode
                 return;
             bumpedAt = Time.Seconds;
             FightSounds.Tell("bowled", hero);
-            Say("ParadeBump", WordsSeconds);
+            SayNext("ParadeBump", WordsSeconds);
             return;
         }
     }

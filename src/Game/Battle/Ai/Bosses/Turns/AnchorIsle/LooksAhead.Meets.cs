@@ -1,0 +1,188 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// She meets one who only knows straight on, too. Both come at whoever stands between them, and who steps aside has them run into each other: neither gives way, and meanwhile one has her back to oneself.
+internal sealed partial class LooksAhead
+{
+    /// <summary>Below this share of her health she meets her. They stand so far from the middle, and are there so soon.</summary>
+    private const float MeetsBelow = 0.74f, Away = 2.5f, GatherSeconds = 0.9f;
+
+    /// <summary>So near to the middle somebody is wanted, for so long. Whoever doesn't come has them come to them; and who has been run over so often needn't do it any more.</summary>
+    private const float Near = 1, Reads = 0.4f, WaitsAtMost = 5, FromMiddle = 1.6f;
+    private const int MostMisses = 3;
+
+    /// <summary>They run so long, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
+    private const float RunSeconds = 0.4f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
+
+    private SceneObject? rival;
+    private Vector3 rivalFrom, rivalTo, spot;
+    private float nearSince;
+    private int misses;
+    private bool hasMet, isComing;
+
+    protected override string? Tip => does switch
+    {
+        Does.Gathers or Does.Waits => "TurnBetweenLadies",
+        Does.Charges => "TurnStepAside",
+        _ => null,
+    };
+
+    private void SeeRival()
+    {
+        hasMet = true;
+        var right = Maths.RightOf(IntoPicture);
+        rival = Call(Middle + right * (Vector3.Dot(Guest.Object.Position - Middle, right) < 0 ? Away + Comes : -Away - Comes));
+        Say("SeesAnotherLady", WordsSeconds);
+        Gather(Middle);
+    }
+
+    /// <summary>To both sides of a place, as one sees it.</summary>
+    private void Gather(Vector3 place)
+    {
+        var right = Maths.RightOf(IntoPicture);
+        if (Vector3.Dot(Guest.Object.Position - rival!.Position, right) < 0)
+            right = -right;
+        (from, to) = (Guest.Object.Position, Ground(place + right * Away, 1, place));
+        (rivalFrom, rivalTo) = (rival.Position, Ground(place - right * Away, 1, place));
+        ring.Position = place + Vector3.UnitY * OverGround;
+        nearSince = 0;
+        Go(Does.Gathers);
+    }
+
+    private void Meet(CharacterState hero)
+    {
+        var here = hero.Object.Position;
+        ring.Active = does is Does.Gathers or Does.Waits || does == Does.IsStuck && !IsBehind(hero);
+        if (does != Does.IsStuck)
+            StandBack();
+        switch (does)
+        {
+            case Does.Gathers:
+                Walk(Gone / GatherSeconds);
+                FaceEachOther();
+                if (Gone > GatherSeconds)
+                    Go(Does.Waits);
+                break;
+            case Does.Waits:
+                Walk(1);
+                nearSince = Between(here, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
+                if (isComing || nearSince > 0 && Time.Seconds > nearSince + Reads)
+                    Aim(here);
+                else if (Gone > WaitsAtMost || struck >= Feeling)
+                    ComeTo(here);
+                break;
+            case Does.Charges when Gone > aims:
+                Walk((Gone - aims) / RunSeconds);
+                if (Gone > aims + RunSeconds)
+                    RunInto(hero);
+                break;
+            case Does.IsStuck:
+                // Neither gives way.
+                var shove = Ahead * (Shoves * MathF.Sin(Gone * ShovePace));
+                (Guest.Object.Position, rival!.Position) = (to + shove, rivalTo + shove);
+                ring.Position = to - Ahead * RingFar + Vector3.UnitY * OverGround;
+                KeepOff(hero, to);
+                KeepOff(hero, rivalTo);
+                if (Gone > StuckSeconds)
+                    Part();
+                break;
+        }
+
+        Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
+        var runs = does is Does.Gathers or Does.IsStuck || does == Does.Charges && Gone > aims;
+        if (runs && Guest.GetComponent<ModelRenderer>() is { IsActing: false } own)
+            own.Act("run");
+        rival.Alive()?.GetComponent<ModelRenderer>()?.Play(runs ? "run" : "idle");
+    }
+
+    /// <summary>Nobody stands in the midst of it: one sees both.</summary>
+    private static void KeepOff(CharacterState hero, Vector3 place)
+    {
+        var way = BattleUtil.Flat(hero.Object.Position - place);
+        if (way.Length() is > 0.01f and < Room and var far)
+            hero.pm!.FastMove(way / far * (Room - far), false);
+    }
+
+    private void Walk(float gone)
+    {
+        Guest.Object.Position = Vector3.Lerp(from, to, Math.Min(1, gone));
+        rival!.Position = Vector3.Lerp(rivalFrom, rivalTo, Math.Min(1, gone));
+    }
+
+    private void FaceEachOther() => Look(rival!.Position, Guest.Object.Position);
+
+    private void Look(Vector3 she, Vector3 other)
+    {
+        yaw = yawBefore = Maths.Bearing(BattleUtil.Flat(she - Guest.Object.Position));
+        Guest.Object.Angles = new Vector3(0, yaw, 0);
+        rival!.Angles = new Vector3(0, Maths.Bearing(BattleUtil.Flat(other - rival.Position)), 0);
+    }
+
+    private void ComeTo(Vector3 here)
+    {
+        isComing = true;
+        Gather(Maths.MoveTowards(Middle, here, FromMiddle));
+    }
+
+    /// <summary>Both at whoever stands there.</summary>
+    private void Aim(Vector3 here)
+    {
+        (isComing, spot) = (false, here);
+        Look(here, here);
+        var (one, other) = (Guest.Object.Position, rival!.Position);
+        (from, to) = (one, here - Vector3.Normalize(BattleUtil.Flat(here - one)) * Nose);
+        (rivalFrom, rivalTo) = (other, here - Vector3.Normalize(BattleUtil.Flat(here - other)) * Nose);
+        aims = AISkillHandler.GetNode(Act.marks[0].Blow)?.warn_time ?? 1;
+        Say("StraightOn", WordsSeconds);
+        FightSounds.Tell("gear-band", Guest);
+        Go(Does.Charges);
+        Mind.LayMarks(Act, one, yaw);
+        Mind.LayMarks(Act, other, rival.Angles.Y);
+    }
+
+    private void RunInto(CharacterState hero)
+    {
+        if (Mind.HasStruck(hero) || Between(hero.Object.Position, spot) < Bumps)
+        {
+            BumpInto(hero);
+            if (++misses < MostMisses)
+                Gather(Middle);
+            else
+                Part();
+            return;
+        }
+
+        FaceEachOther();
+        (foundAt, pardons) = (Time.Seconds, 0);
+        Cost(Math.Min(Costs, Guest.hpPercent - Sliver));
+        Rolling.Dust(spot);
+        FightSounds.Tell("shield-breaks", Guest);
+        FightSounds.Say("big-one");
+        ThirdCamera.instance.Alive()?.DoShake(3);
+        Boss_AI.HoldBreath();
+        Go(Does.IsStuck);
+        Say("LadyStepAside", Answers);
+        Mind.CallLater(() =>
+        {
+            if (does == Does.IsStuck && rival.Alive() is { } other)
+                FightWords.Say(other, TI18N.GetLang("LadyNoCorners"), WordsSeconds);
+        }, Answers);
+        Mind.CallLater(() =>
+        {
+            if (!IsOver && does == Does.IsStuck)
+                Say("LadyNeither", WordsSeconds);
+        }, Answers + WordsSeconds);
+    }
+
+    /// <summary>Side by side both go straight on, and one more comes along.</summary>
+    private void Part()
+    {
+        ladies.Add(rival!);
+        rival = null;
+        ladies.Add(Call(Beside(1) - Maths.RightOf(Ahead) * Comes));
+        Say("LadiesToMySide", WordsSeconds);
+        Go(Does.Stands);
+    }
+}
