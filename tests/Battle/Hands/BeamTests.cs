@@ -32,6 +32,25 @@ public sealed class BeamTests : IDisposable
         Assert.InRange(Vector3.Dot(light.Ahead, hero.Object.Forward), 0.99f, 1.01f);
     }
 
+    /// <summary>Once all are out of its reach the keys that turn it lead on.</summary>
+    [Fact]
+    public void One_walks_out_of_it_when_nobody_is_left_in_it()
+    {
+        using var level = new LevelTrial(host, 101, "yx_014 60");
+        host.Run(3);
+        var hero = CharacterManager.playerCS!;
+        host.Tap(hands, Key.D4);
+        Assert.True(host.RunUntil(() => World.FindComponents<EffectAOECenter>().Any(beam => beam.attackerCs == hero), 3));
+        host.Run(1.1f);
+        foreach (var foe in level.Scene.enemy)
+            Fight.Put(foe, hero.Object.Position + hero.Object.Forward * 6);
+        var place = hero.Object.Position;
+        hands.Press(Key.S);
+        host.Run(0.5f);
+        hands.Release(Key.S);
+        Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
+    }
+
     /// <summary>The keys that turn it lead off red ground instead.</summary>
     [Theory]
     [InlineData(true)]

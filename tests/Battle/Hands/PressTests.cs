@@ -107,6 +107,22 @@ public sealed class PressTests : IDisposable
         Assert.Empty(lost);
     }
 
+    /// <summary>One has stepped aside, or they have.</summary>
+    [Theory]
+    [InlineData("yx_010", Key.D4)]
+    [InlineData("yx_015", Key.D1)]
+    [InlineData("yx_014", Key.D3)]
+    public void A_skill_lands_on_whoever_has_moved_since_the_press(string model, Key key)
+    {
+        using var level = Enter(model, NobodyFlies);
+        Begin(level, Near);
+        var foe = level.Scene.enemy[0];
+        host.Tap(hands, key);
+        host.Run(0.1f);
+        Fight.Put(foe, home + new Vector3(-2 * Near, 0, 0));
+        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 3));
+    }
+
     [Fact]
     public void With_nobody_in_sight_an_attack_strikes_once_and_then_leads_to_the_next_fight()
     {
