@@ -745,7 +745,8 @@ public sealed class BossActTests : IDisposable
             isTwisted |= hasTwist();
         }
 
-        Assert.True(boss.IsOpen && boss.hpPercent < 0.2f);
+        var isContent = level == 103 && isFirstAnswered; // in the sun nobody strikes him any more
+        Assert.True((isContent ? boss.isDie : boss.IsOpen) && boss.hpPercent < 0.2f);
         Assert.Equal(isFirstAnswered, isTwisted);
     }
 

@@ -43,6 +43,7 @@ internal sealed class CartRide
     private Vector3 from, at, heading;
     private float since, pace;
     private int gate = -1;
+    private bool isWatching;
 
     public CartRide(SceneBaseManager scene, CharacterState cart)
     {
@@ -88,6 +89,24 @@ internal sealed class CartRide
             act.Follow();
         else if (gate < gates.Count)
             Await();
+    }
+
+    /// <summary>The guest is there, and somebody sits on the cart who wouldn't miss that: it stands at the rim of his floor, its doorstep towards them.</summary>
+    public void WatchFrom(Vector3 middle)
+    {
+        const float aside = 4.4f, beyond = 0.9f;
+        if (isWatching)
+            return;
+        isWatching = true;
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var place = middle - Maths.RightOf(into) * aside + into * beyond;
+        GetOff();
+        cart.pm!.Stop(true);
+        cart.pm.nav.Enabled = false;
+        cart.Object.Position = place;
+        cart.Object.LookAt(place * 2 - middle);
+        cart.SetHpBarEnable(false);
+        End(place);
     }
 
     /// <summary>The guest is there: whoever is left has seen enough of this cart, and it gets out of the way.</summary>

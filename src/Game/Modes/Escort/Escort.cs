@@ -110,7 +110,10 @@ internal sealed class Escort(SceneBaseManager scene)
     {
         if (isWaiting || Cart.Alive() is not { isDie: false } cart)
         {
-            ride?.End(drive!.Way[^ParksBefore].Position);
+            if (granny != null && scene.bossCs.Alive()?.GetComponent<Boss_AI>() is { } guest && guest.MiddleOfFloor != default)
+                ride?.WatchFrom(guest.MiddleOfFloor);
+            else
+                ride?.End(drive!.Way[^ParksBefore].Position);
             return;
         }
 
@@ -129,14 +132,13 @@ internal sealed class Escort(SceneBaseManager scene)
 
     public float? HeroesPace => ride is { IsOn: true } ? CartRide.Pace : null;
 
-    /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more, and nothing on the screen tells of it.</summary>
+    /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more. Whoever sits on it looks on from the rim, and nothing else on the screen tells of it.</summary>
     private void Wait(bool isOn)
     {
         isWaiting = scene.IsWardSafe = isOn;
         GoOn();
         Cart.Alive()?.Invincible = isOn;
         plea.Alive()?.Active = !isOn;
-        granny.Alive()?.Object.Active = !isOn;
         if (drive.Alive()?.Way is [.., var goal])
             goal.Active = !isOn;
         SceneUIManager.instance.Alive()?.ShowWard(!isOn && !scene.isFinish);

@@ -26,8 +26,11 @@ internal sealed class Granny : Component
     /// <summary>Who drives the cart hears others first.</summary>
     private const int Listens = 7;
 
+    private static readonly string[] Cheers = ["claps", "laugh", "hurray", "wonder"];
+
     private CharacterState cart = null!;
     private ModelRenderer body = null!;
+    private int cheered;
     private float next, struckAt = float.NegativeInfinity;
 
     public static Granny Seat(CharacterState cart)
@@ -52,6 +55,12 @@ internal sealed class Granny : Component
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);
         body.Gaze = hero.Object.Position + Vector3.UnitY;
+        if (SceneBaseManager.instance.Alive() is { HasGuestCome: true })
+        {
+            Cheer();
+            return;
+        }
+
         if (StoryRules.CartIsDriven && SceneBaseManager.instance.Alive() is { battleTime: < Listens } or { Sight.IsSeen: true })
             return; // those in the way come first
         if (FightBubble.Standing != null)
@@ -63,6 +72,15 @@ internal sealed class Granny : Component
             return;
         FightWords.Say(Object, words, Seconds);
         next = Time.Seconds + Seconds + Breath;
+    }
+
+    /// <summary>She looks on, and has no word for it: that is the guest's turn.</summary>
+    private void Cheer()
+    {
+        if (Time.Seconds < next)
+            return;
+        body.Act(Cheers[cheered++ % Cheers.Length]);
+        next = Time.Seconds + Seconds;
     }
 
     private static Queue<string> Lines(string key) => new(TI18N.GetLang(key).Split('|'));

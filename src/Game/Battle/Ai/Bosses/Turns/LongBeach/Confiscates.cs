@@ -22,7 +22,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ShowsOff = 3, LiesThere = 3.6f, Grabs = 0.12f;
 
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what.</summary>
-    private const int HoldsOn = 6, BarHoldsOn = 18;
+    private const int HoldsOn = 6, BarHoldsOn = 60;
     private const float BetweenBlows = 0.35f;
 
     /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
