@@ -58,9 +58,6 @@ internal sealed record FallShot
     /// <summary>What both do in place of a blow.</summary>
     public (Gesture Hero, Gesture Guest)? Joke { get; private init; }
 
-    /// <summary>He is turned over, as one sees him: a quarter lies on his side, a half stands on his head.</summary>
-    public float Lies { get; private init; }
-
     /// <summary>What it took lies there with him.</summary>
     public Prop[] Things { get; private init; } = [];
 
@@ -91,5 +88,5 @@ internal sealed record FallShot
     }
 
     /// <summary>A thing where he stands, or on one of his bones; so high for its size.</summary>
-    internal sealed record Prop(string Model, float Size, Vector3 At = default, Bone? On = null, float Flat = 1);
+    internal sealed record Prop(string Model, float Size, Vector3 At = default, Bone? On = null);
 }

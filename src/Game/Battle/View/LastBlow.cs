@@ -70,9 +70,6 @@ internal sealed class LastBlow : Component
     /// <summary>So slowly an arrow goes on while both halt.</summary>
     private const float Stands = 0.1f;
 
-    /// <summary>Who lies there isn't flat.</summary>
-    private const float LiesHigh = 0.15f;
-
     /// <summary>So long one reads what he says to it, once he has come to rest.</summary>
     private const float Speaks = 1.9f;
 
@@ -108,9 +105,6 @@ internal sealed class LastBlow : Component
 
     /// <summary>What he says to it.</summary>
     private string? words;
-
-    /// <summary>How he is turned over.</summary>
-    private Matrix4x4 lying;
 
     /// <summary>From the hero to him.</summary>
     private Vector3 way;
@@ -170,7 +164,7 @@ internal sealed class LastBlow : Component
             his.Aside = aside;
         way = Maths.RightOf(into);
         bodies = scene.GetComponent<Bodies>()!;
-        LieDown();
+        StandUp();
         if (deed != null)
         {
             Meet(camera, hero, guest, into);
@@ -215,14 +209,8 @@ internal sealed class LastBlow : Component
         camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);
     }
 
-    /// <summary>As his own fight has left him.</summary>
-    private void LieDown()
-    {
-        var middle = ThirdCamera.HeightOf(guest!.Object) / 2;
-        lying = shot.Lies == 0 ? Matrix4x4.Identity : Matrix4x4.CreateTranslation(-Vector3.UnitY * middle) * Matrix4x4.CreateFromAxisAngle(Maths.RightOf(way), shot.Lies * MathF.Tau)
-            * Matrix4x4.CreateTranslation(Vector3.UnitY * (middle * MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau)) + LiesHigh));
-        his!.Roll(way, shot.Lies, middle, -middle * (1 - MathF.Abs(MathF.Cos(shot.Lies * MathF.Tau))) + (shot.Lies == 0 ? 0 : LiesHigh)); // whoever is struck on his back is up again
-    }
+    /// <summary>Whoever is struck on his back is up again.</summary>
+    private void StandUp() => his!.Roll(way, 0, ThirdCamera.HeightOf(guest!.Object) / 2, 0);
 
     /// <summary>What it took to outwit him is there, too.</summary>
     private void Bring(CharacterState guest)
@@ -263,7 +251,7 @@ internal sealed class LastBlow : Component
         {
             var share = i / (Moments - 1f);
             seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
-            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + Vector3.Transform(corner.At, lying)));
+            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + corner.At));
         }
 
         if (words != null)
@@ -277,7 +265,7 @@ internal sealed class LastBlow : Component
     private void Face(ThirdCamera camera, float guestAside)
     {
         Turn(own!, way, deed != null ? MeetsAside : HeroAside, camera);
-        Turn(his!, shot.IsFromBehind ? way : -way, shot.Lies == 0 ? guestAside : 0, camera);
+        Turn(his!, shot.IsFromBehind ? way : -way, guestAside, camera);
     }
 
     protected override void OnLateFrame()
@@ -344,8 +332,6 @@ internal sealed class LastBlow : Component
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
             fallen.Turned = 0;
-            if (shot.Lies != 0)
-                fallen.Roll(Vector3.UnitZ, 0, 0, 0); // he gets up for what follows
         }
 
         foreach (var thing in things)
