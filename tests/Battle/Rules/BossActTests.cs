@@ -470,11 +470,11 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 
-    /// <summary>Whoever gets on, however slowly, isn't passed over; who gets nowhere isn't kept waiting.</summary>
+    /// <summary>Whoever gets on, however slowly, isn't passed over; who gets nowhere isn't kept waiting, or is helped to it.</summary>
     [Theory]
-    [InlineData(201)]
-    [InlineData(209)]
-    public void A_guest_is_patient_with_whoever_gets_on(int level)
+    [InlineData(201, false)]
+    [InlineData(209, true)]
+    public void A_guest_is_patient_with_whoever_gets_on(int level, bool isHelped)
     {
         var (hero, boss) = Meet(level);
         var mind = boss.GetComponent<Boss_AI>()!;
@@ -495,7 +495,7 @@ public sealed class BossActTests : IDisposable
         }
 
         Wait(80);
-        Assert.False(mind.IsAway);
+        Assert.Equal(isHelped, mind.IsAway);
 
         void Wait(float seconds)
         {

@@ -215,11 +215,11 @@ internal sealed class LastBlow : Component
     /// <summary>What it took to outwit him is there, too.</summary>
     private void Bring(CharacterState guest)
     {
-        foreach (var (name, size, at, bone, flat) in shot.Things)
+        foreach (var (name, size, at, bone) in shot.Things)
         {
             if (Resources.Load<Model>("models/" + name) is not { } model)
                 continue;
-            var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = new Vector3(1, flat, 1) * (size / guest.Object.WorldScale.X) };
+            var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = new Vector3(size / guest.Object.WorldScale.X) };
             var looks = made.AddComponent<ModelRenderer>();
             (looks.Model, looks.MayHide) = (model, shot.Holds > 0); // whoever stands in it is seen in it
             made.Position = his!.Foot + at;
@@ -228,7 +228,7 @@ internal sealed class LastBlow : Component
             things.Add(made);
             foreach (var side in (ReadOnlySpan<float>)[-size, size])
                 seen.Add(made.Position + way * (side * model.Plain.High.X));
-            seen.Add(made.Position + Vector3.UnitY * (size * flat * model.Plain.High.Y));
+            seen.Add(made.Position + Vector3.UnitY * (size * model.Plain.High.Y));
         }
     }
 
