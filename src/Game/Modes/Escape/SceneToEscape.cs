@@ -35,7 +35,7 @@ public partial class SceneToEscape : HeroTeamScene
     /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they may run on, with so much health at least.
     /// </summary>
     private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f;
-    private const int Catches = 3;
+    private const int Catches = 3, Patient = 3;
 
     private const float InSight = 6, LookPeriod = 0.2f, UntilSeen = 0.6f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
@@ -364,12 +364,15 @@ public partial class SceneToEscape : HeroTeamScene
             base.OnStruck(hero, attacker);
     }
 
+    /// <summary>Whoever is caught and runs on isn't beaten by it. Whoever never runs is, in the end.</summary>
+    private float Left => playerbeAtt7 < Patient * Catches ? LeftByTale : 0;
+
     private void CountHit(CharacterState attacker)
     {
         if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
             return;
         if (StoryRules.IsEarly && Steered is { isDie: false } hero)
-            hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * LeftByTale))
+            hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * Left))
                 : MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit)), HUDType.DamageEnemy, true, attacker, false);
         shove = Steered is { isDie: false } runner
             && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
@@ -390,7 +393,7 @@ public partial class SceneToEscape : HeroTeamScene
         tale!.Catch(Glod > 0);
         Glod = 0;
         UIESGold.instance.Alive()?.GoldChange(Glod);
-        hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);
+        hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * Left), HUDType.Cure, true, hero, false);
         HoldUp(CaughtSeconds);
         CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
     }
