@@ -30,7 +30,11 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     /// <summary>For so long he is pleased with himself, or good for nothing.</summary>
     private const float Pause = 3;
 
-    private const float BlowSeconds = 2, Everywhere = 9;
+    private const float BlowSeconds = 2;
+
+    /// <summary>The ground is red for so long before the blow, as far as that: until then nothing is to be feared there.</summary>
+    private const float Reddens = 2, Everywhere = 9;
+
     private const int Shake = 3;
     private const long Thrown = 306000027;
     private const string Heaves = "span", Ring = "Effect/Prefabs/Team/last-chance", Blow = "Effect/Prefabs/Team/great-blow";
@@ -70,21 +74,29 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Guest.OnBeAttack += Take;
         Guest.IsWindingUp = true;
         ring = EffectPool.Instance.Show(Ring, Middle, Seconds);
-        floor = Goal(Middle);
-        var mark = floor.AddComponent<EffectBossWarn>();
-        mark.Init(AISkillHandler.GetNode(RedCircle)!, Guest, Middle, Seconds, size: new Vector2(Everywhere));
-        mark.Spares = static _ => true; // nobody runs from what is everywhere
         FightTouch._instance.Alive()?.OfferAll();
     }
 
     public override void Play()
     {
+        if (IsBroken)
+            floor.Alive()?.Destroy();
+        else if (floor == null && Since > Seconds - Reddens)
+            Redden();
         var strength = Math.Max(0, Since / Seconds - taken / All);
         Resize(Grown(strength));
         Gather(strength);
         Rock(strength);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Heaves);
+    }
+
+    private void Redden()
+    {
+        floor = Goal(Middle);
+        var mark = floor.AddComponent<EffectBossWarn>();
+        mark.Init(AISkillHandler.GetNode(RedCircle)!, Guest, Middle, Seconds - Since, size: new Vector2(Everywhere));
+        mark.Spares = static _ => true; // nobody runs from what is everywhere
     }
 
     /// <summary>So many times as large as before he is meanwhile.</summary>

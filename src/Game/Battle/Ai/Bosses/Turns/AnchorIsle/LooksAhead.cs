@@ -35,6 +35,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private const float Bumps = 0.7f, Shove = 1.1f, SlidesOff = 0.35f;
 
     private const float Rocks = 0.06f, RockSeconds = 0.3f, FallSeconds = 0.35f, Flat = 0.23f, Next = 0.18f, LiesSeconds = 0.9f;
+
     /// <summary>Who has struck her so often in front is shown where her back is.</summary>
     private const int Shown = 2;
 
