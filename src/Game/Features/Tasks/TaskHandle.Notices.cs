@@ -40,7 +40,7 @@ public sealed partial class TaskHandle
         place.Alive()?.Hear(AscertainUtil.TryGetInt(data, "code", 0), AscertainUtil.TryGetLong(data, "boss", 0));
         var text = SystemNotifyUtil.Fill(notice, data);
         if (notice is { chat_type1: Tip, chat_type2: Tip })
-            TellOutsideFights(text, playerData.GetInstance().selfData.playerId, AscertainUtil.TryGetInt(data, "code", 0) == SceneField.StrayIsHere ? () => SceneBaseManager.instance.Alive() == place : null);
+            TellOutsideFights(text, playerData.GetInstance().selfData.playerId, AscertainUtil.TryGetInt(data, "code", 0) == SceneField.StrayIsHere ? () => place.Alive() != null && SceneBaseManager.instance.Alive() == place : null);
         if (notice.chat_type1 is Chat or ChatAndMarquee && notice.chat_type2 is ForAll or ForPlayer)
         {
             var line = new ChatData { Type = (int)(notice.chat_type2 == ForAll ? ChatType.SystemChat : ChatType.Personage), ChatContent = text, ContentType = (int)ChatContentType.TextContent };
@@ -56,7 +56,7 @@ public sealed partial class TaskHandle
     /// <summary>Where a message hides none of the town's buttons.</summary>
     private static readonly Vector3 BelowButtons = new(0, -196, 0);
 
-    /// <summary>The end of a fight fills the screen with words of its own, and over a talk it would lie on faces: what is told then waits until the player is back. While the story leads on, the next talk is only a moment away.</summary>
+    /// <summary>The end of a fight fills the screen with words of its own, and over a talk it would lie on faces, over a level's card on its title: what is told then waits until the player is back. While the story leads on, the next talk is only a moment away.</summary>
     /// <param name="text">What is told.</param>
     /// <param name="reader">The player who is told.</param>
     /// <param name="isTrue">Whether it still is; null for what doesn't change.</param>
@@ -64,8 +64,8 @@ public sealed partial class TaskHandle
     {
         if (reader != playerData.GetInstance().selfData.playerId || isTrue?.Invoke() == false)
             return; // somebody else plays now, or they have gone on
-        if (GameLibrary.IsMajorOrYwScene() && !Company.IsTalking && !StoryWay.IsOn)
-            Control.ShowGUI(UIPanelID.UITooltips, [text, null, Control.HasFullScreenUIActive() ? default : BelowButtons]);
+        if (GameLibrary.IsMajorOrYwScene() && !Company.IsTalking && !StoryWay.IsOn && !Control.HasFullScreenUIActive())
+            Control.ShowGUI(UIPanelID.UITooltips, [text, null, BelowButtons]);
         else
             CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text, reader, isTrue));
     }

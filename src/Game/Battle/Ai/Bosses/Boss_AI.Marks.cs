@@ -70,14 +70,14 @@ public partial class Boss_AI
     private const float Fills = 0.8f;
 
     /// <summary>The world doesn't hold its breath at each mark of a row.</summary>
-    private const float BetweenThanks = 4;
+    private const float BetweenThanks = 4, BetweenWords = 0.5f;
 
     private readonly List<Collider> around = [];
     private readonly List<EffectBossWarn> marks = [];
     private readonly Dictionary<CharacterState, float> struck = [];
     private SceneObject? ground;
     private BossActNode? row;
-    private float rowSince, marksEnd, warnsLonger, takes, metPlayerAt = float.MinValue, thankedAt = float.MinValue;
+    private float rowSince, marksEnd, warnsLonger, takes, metPlayerAt = float.MinValue, thankedAt = float.MinValue, gotAwayAt = float.MinValue;
 
     /// <summary>What he has left for whoever hasn't left his figure, one after the other, and since when he is at it.</summary>
     private Queue<BossActNode.Mark> pursuit = [];
@@ -115,9 +115,14 @@ public partial class Boss_AI
     /// <summary>The player has stepped off it in time: they see and hear at once that it was their doing.</summary>
     private void Thank(CharacterState hero)
     {
-        hero.Hp(0, HUDType.GotAway, true, null, false);
-        FightSounds.Tell("missed", hero);
         Rolling.Dust(hero.Object.Position);
+        if (Time.Seconds > gotAwayAt + BetweenWords)
+        {
+            gotAwayAt = Time.Seconds;
+            hero.Hp(0, HUDType.GotAway, true, null, false);
+            FightSounds.Tell("missed", hero);
+        }
+
         if (Time.Seconds < thankedAt + BetweenThanks)
             return;
         thankedAt = Time.Seconds;

@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A class sits in rows before its board, with its back to whoever comes. Whoever is struck from behind knows at once who that was: the one beside him. So all of them fight each other.</summary>
+/// <summary>A class sits in rows before its board, with its back to whoever comes. Whoever is struck from behind knows at once who that was: the one beside him. So all of them fight each other.
+/// Then they know better, and throw their homework at whoever it was: where that lands on themselves they are done with school.</summary>
 internal sealed class BlamesTheNext : CrowdAct
 {
     private const int Row = 3;
@@ -15,15 +16,22 @@ internal sealed class BlamesTheNext : CrowdAct
 
     private const float Wild = 0.75f, WildPace = 17, Rush = 6, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
+    /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
+    private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = 1.15f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f, BetweenBlows = 0.3f;
+
     private readonly List<CharacterState> pupils = [];
     private SceneObject board = null!;
     private Vector3 middle, ahead;
-    private float puffAt;
-    private bool hasBurst, hasBlamed;
+    private float puffAt, throwsAt, sentAt;
+    private bool hasBurst, hasBlamed, isAfterHero;
 
-    protected override string Tip => "PokeOneInTheBack";
+    protected override string Tip => isAfterHero ? "HomeworkForThem" : "PokeOneInTheBack";
 
-    protected override int Least => Row;
+    protected override int Least => isAfterHero ? 0 : Row;
+
+    protected override float Longest => isAfterHero ? float.MaxValue : base.Longest;
+
+    protected override float Patience => isAfterHero ? float.MaxValue : base.Patience;
 
     protected override void Begin()
     {
@@ -38,6 +46,12 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        if (isAfterHero)
+        {
+            ComeFor(hero);
+            return;
+        }
+
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + ahead);
         if (!Speaks(SaysEvery))
@@ -48,6 +62,13 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
+        if (isAfterHero)
+        {
+            if (Time.Seconds > sentAt + BetweenBlows)
+                Send(one, hero, hero.Object.Position);
+            return;
+        }
+
         Decide(Turns + Fights + Lies);
         Say(one, "WhoWasThat", 1.6f);
         FightSounds.Tell("bump", one);
@@ -55,6 +76,8 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
+        if (isAfterHero)
+            return;
         if (Gone < Turns)
         {
             foreach (var (n, one) in Crowd.Index())
@@ -68,6 +91,56 @@ internal sealed class BlamesTheNext : CrowdAct
         {
             Burst(hero);
         }
+    }
+
+    protected override void Finish(CharacterState hero)
+    {
+        if (isAfterHero)
+        {
+            End();
+            return;
+        }
+
+        Repeat();
+        (isAfterHero, throwsAt) = (true, Time.Seconds + Turns);
+        foreach (var one in Crowd)
+            one.Keeps = Costs;
+        if (Crowd.Count > 0)
+            Say(Crowd[0], "ThrowHomework", ThrowsEvery);
+    }
+
+    private void ComeFor(CharacterState hero)
+    {
+        if (Crowd.Count == 0)
+        {
+            Decide(Turns);
+            return;
+        }
+
+        var here = hero.Object.Position;
+        foreach (var (n, one) in Crowd.Index())
+        {
+            Put(one, Maths.MoveTowards(one.Object.Position, here + Around(n * MathF.Tau / Crowd.Count) * Near, Comes * Time.Delta));
+            one.pm?.RotateTo(here);
+        }
+
+        if (Time.Seconds < throwsAt)
+            return;
+        throwsAt = Time.Seconds + ThrowsEvery;
+        Falling.Begin(SceneBaseManager.instance!.Object, "homework", HomeworkSize, here, hangs: ThrowSeconds - Falling.Seconds);
+        AimAt(hero, Crowd[0], here, ThrowSeconds, _ =>
+        {
+            foreach (var one in Crowd.Where(one => BattleUtil.V3ToV2Dis(one.Object.Position, here) < Meets).ToArray())
+                Send(one, hero, here);
+        }, new Vector2(Wide));
+    }
+
+    private void Send(CharacterState one, CharacterState hero, Vector3 from)
+    {
+        sentAt = Time.Seconds;
+        if (Speaks(SaysEvery))
+            Say(one, "HomeworkLands", 1.4f);
+        SendOff(one, hero, Way(from, one.Object.Position, ahead));
     }
 
     /// <summary>One doesn't see who hits whom, and neither do they.</summary>

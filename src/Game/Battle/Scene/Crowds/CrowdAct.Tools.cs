@@ -130,6 +130,26 @@ internal abstract partial class CrowdAct
 
     protected static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 
+    /// <summary>They are after whoever steers: the ground is red there, and who stands on it as they come pays for it.</summary>
+    /// <param name="lands">What comes of it, and whether it has met them.</param>
+    /// <param name="size">Half of its width, and how long it is if it has a way.</param>
+    protected void AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null)
+    {
+        const long circle = 306000041, lane = 306000043;
+        const float costs = 0.2f, rim = 0.3f;
+        var mark = Mark(place).AddComponent<EffectBossWarn>();
+        mark.Outlives = true;
+        mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
+        {
+            if (IsOver || hero != CharacterManager.Steered)
+                return;
+            var isMet = red.Covers(hero.Object.Position, -rim); // who is nearly out is out
+            hero.Hp(isMet ? (int)(costs * hero.maxHp) : 0, isMet ? HUDType.DamageEnemy : HUDType.GotAway, true, isMet ? one : null, false);
+            FightSounds.Tell(isMet ? "bowled" : "missed", hero);
+            lands(isMet);
+        }, size);
+    }
+
     /// <summary>It fights, and still belongs to them.</summary>
     protected void Free(CharacterState one)
     {

@@ -6,6 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
 /// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
+/// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another flies out of the ground under their feet, whoever stands there.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
 {
@@ -20,13 +21,16 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.13f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.9f, Costs = 0.7f, Falls = 0.12f;
+    private const float Next = 0.13f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.7f;
 
     private const float SaysEvery = 3.6f, LeafSize = 1.5f;
 
     /// <summary>He stands so far behind them and is so large; so much of him is in the ground, and is pulled out of it before he has them all fall over.</summary>
     private const string Guest = "gw_020", HisLeaves = "carrot_top";
     private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14, Stays = 6;
+
+    /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
+    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, DigSeconds = 1.15f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
 
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
@@ -35,11 +39,19 @@ internal sealed class GrowsInABed : CrowdAct
     private SceneObject guest = null!, leaves = null!;
     private Tether? lastChain;
     private Vector3 his;
-    private float tall, tuggedAt = float.MaxValue;
+    private float tall, tuggedAt = float.MaxValue, digsAt;
+    private CharacterState? digger;
+    private bool isHunting;
 
-    protected override string Tip => "PullOneOut";
+    protected override string Tip => isHunting ? "CarrotsHunt" : "PullOneOut";
 
-    protected override int Least => Fewest;
+    protected override SceneObject? Goal => isHunting ? null : base.Goal;
+
+    protected override int Least => isHunting ? 0 : Fewest;
+
+    protected override float Longest => isHunting ? float.MaxValue : base.Longest;
+
+    protected override float Patience => isHunting ? float.MaxValue : base.Patience;
 
     public override int AtMost => 5;
 
@@ -75,6 +87,12 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        if (isHunting)
+        {
+            Hunt(hero);
+            return;
+        }
+
         GoOn(hero);
         if (Speaks(SaysEvery))
             Say(Crowd[Crowd.Count / 4], Spoken == 0 ? "WereCarrots" : "StillCarrots");
@@ -82,6 +100,8 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
+        if (isHunting)
+            return;
         foreach (var carrot in bed)
         {
             carrot.Top = carrot.Hole.Position;
@@ -99,6 +119,8 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
+        if (isHunting)
+            return;
         var first = bed.FindIndex(carrot => carrot.One == one);
         for (var n = 1; n < bed.Count; n++)
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
@@ -111,14 +133,63 @@ internal sealed class GrowsInABed : CrowdAct
         tuggedAt = Time.Seconds + bed.Count / 2 * Next;
     }
 
-    /// <summary>Who still stands on their head then falls over, and has had enough: nobody has to run after each of them.</summary>
     protected override void Finish(CharacterState hero)
     {
-        var left = Crowd.ToArray();
-        Leave(guest, Stays);
-        End();
-        foreach (var (n, one) in left.Index())
-            one.CallLater(() => Calm(one, hero), n * Falls);
+        if (isHunting)
+        {
+            Leave(guest, Stays);
+            End();
+            return;
+        }
+
+        Repeat();
+        (isHunting, digsAt) = (true, Time.Seconds + Wait);
+        DropChains();
+        FightWords.Say(guest, TI18N.GetLang("CarrotsTurn"), 2);
+        foreach (var carrot in bed.Where(carrot => Crowd.Contains(carrot.One)))
+        {
+            Rolling.Dust(carrot.One.Object.Position);
+            Hide(carrot.One, true);
+            carrot.Leaves.Active = true;
+        }
+    }
+
+    /// <summary>One sees only leaves, and then red ground.</summary>
+    private void Hunt(CharacterState hero)
+    {
+        foreach (var (n, carrot) in bed.Index().Where(carrot => Crowd.Contains(carrot.Item.One)))
+        {
+            var place = hero.Object.Position + Around(Time.Seconds * CirclePace + n * MathF.Tau / bed.Count) * Circles;
+            if (carrot.One != digger)
+                Put(carrot.One, Maths.MoveTowards(carrot.One.Object.Position, place, Swims * Time.Delta));
+            carrot.Leaves.Position = carrot.One.Object.Position + Vector3.UnitY * (Wriggles * MathF.Sin(Time.Seconds * WrigglePace + n));
+        }
+
+        if (digger != null || Time.Seconds < digsAt)
+            return;
+        if (Nearest(Crowd, hero) is not { } next)
+        {
+            Decide(Lingers);
+            return;
+        }
+
+        digger = next;
+        var here = hero.Object.Position;
+        Put(next, here);
+        AimAt(hero, next, here, DigSeconds, isMet => ComeUp(next, hero, isMet), new Vector2(Wide));
+    }
+
+    /// <summary>Whoever it has found, it flies on.</summary>
+    private void ComeUp(CharacterState one, CharacterState hero, bool isMet)
+    {
+        (digger, digsAt) = (null, Time.Seconds + (isMet ? AfterCatch : BetweenThem));
+        Rolling.Dust(one.Object.Position);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        if (isMet)
+            FightWords.Say(guest, TI18N.GetLang("CarrotCaught"), 2);
+        bed.Find(carrot => carrot.One == one)!.Leaves.Active = false;
+        Hide(one, false);
+        SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
     }
 
     protected override void OnEnd()
@@ -126,8 +197,11 @@ internal sealed class GrowsInABed : CrowdAct
         DropChains();
         foreach (var carrot in bed)
         {
-            if (carrot.One.Alive() is { isDie: false } one)
-                Pose(one, one.Object.Forward, 0, 0);
+            if (carrot.One.Alive() is not { isDie: false } one || one.GetComponent<FliesOff>() != null)
+                continue;
+            Pose(one, one.Object.Forward, 0, 0);
+            if (isHunting)
+                Hide(one, false);
         }
     }
 

@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes the last has them all fall over like dominoes, and on whoever stands before the first.</summary>
+/// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes the last has them all fall over like dominoes, and on whoever stands before the first.
+/// They get up and march at whoever that was, one behind another; who steps aside sees them go straight on, into the sea.</summary>
 internal sealed class StandsInARow : CrowdAct
 {
     /// <summary>Between two of them.</summary>
@@ -20,17 +21,29 @@ internal sealed class StandsInARow : CrowdAct
 
     private const float Tall = 1.5f, Front = 1.5f, SingsEvery = 3.2f;
 
+    /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
+    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
+
+    /// <summary>From where they come, in degrees from where they are: there all of them have room.</summary>
+    private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
+
     private CharacterState[] falling = [];
     private SceneObject goal = null!;
-    private Vector3 way;
+    private Vector3 way, head;
+    private float formsUntil, marchesAt;
+    private bool isMarch, hasMet;
 
-    protected override SceneObject Goal => goal;
+    protected override SceneObject? Goal => isMarch ? null : goal;
 
     protected override float Reads => 1.2f;
 
-    protected override string Tip => "PushTheLast";
+    protected override string Tip => isMarch ? "TurnStepAside" : "PushTheLast";
 
-    protected override int Least => 3;
+    protected override int Least => isMarch ? 0 : 3;
+
+    protected override float Longest => isMarch ? float.MaxValue : base.Longest;
+
+    protected override float Patience => isMarch ? float.MaxValue : base.Patience;
 
     protected override void Begin()
     {
@@ -48,6 +61,12 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        if (isMarch)
+        {
+            March(hero);
+            return;
+        }
+
         goal.Position = Navigation.Nearest(Crowd[0].Object.Position - way * Gap, out var behind, Gap) ? behind : Crowd[0].Object.Position;
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + way);
@@ -58,6 +77,8 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
+        if (isMarch)
+            return;
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
@@ -66,7 +87,6 @@ internal sealed class StandsInARow : CrowdAct
         }
 
         falling = [.. row.Skip(row.IndexOf(one))];
-        var areAll = falling.Length == row.Count;
         foreach (var other in row.Except(falling))
             LetGo(other);
         var calmAfter = falling.Length * Next + Lies;
@@ -75,8 +95,70 @@ internal sealed class StandsInARow : CrowdAct
         {
             var (next, isFirst) = (falling[n], n == falling.Length - 1);
             next.CallLater(() => Toppled.Begin(next, to, Lies, () => Land(next, hero, to, isFirst)), n * Next);
-            if (areAll)
-                next.CallLater(() => Calm(next, hero), calmAfter + n * Next);
+        }
+    }
+
+    protected override void Finish(CharacterState hero)
+    {
+        if (isMarch)
+        {
+            End();
+            return;
+        }
+
+        Repeat();
+        isMarch = true;
+        foreach (var one in Crowd)
+            (one.Keeps, one.Invincible) = (Costs, true);
+        Form(hero);
+    }
+
+    /// <summary>One behind another, and the first looks at whoever it was.</summary>
+    private void Form(CharacterState hero)
+    {
+        var (here, ahead) = (hero.Object.Position, Way(Middle, hero.Object.Position, Ahead));
+        way = Turns.Select(turn => Vector3.Transform(ahead, Maths.Turn(turn, Vector3.UnitY))).FirstOrDefault(way => HasRoom(here - way * Off) && HasRoom(here - way * (Off + (Crowd.Count - 1) * Gap)), ahead);
+        head = Navigation.Nearest(here - way * Off, out var ground, 1) ? ground : Middle;
+        (formsUntil, marchesAt, hasMet) = (Time.Seconds + FormSeconds, float.MaxValue, false);
+    }
+
+    private void March(CharacterState hero)
+    {
+        if (Crowd.Count == 0)
+        {
+            Decide(Plunge);
+            return;
+        }
+
+        var (n, isDone) = (0, true);
+        foreach (var one in Crowd.ToArray())
+        {
+            var before = one.Object.Position;
+            one.pm?.RotateTo(before + way);
+            if (Time.Seconds < marchesAt)
+            {
+                Put(one, Maths.MoveTowards(before, head - way * (n++ * Gap), FormPace * Time.Delta));
+                continue;
+            }
+
+            Put(one, before + way * (Pace * Time.Delta));
+            if (BattleUtil.V3ToV2Dis(before, one.Object.Position) > Pace * Stops * Time.Delta)
+                isDone = false;
+            else if (!hasMet)
+                SendOff(one, hero, way, Plunge);
+        }
+
+        if (marchesAt < Time.Seconds)
+        {
+            if (isDone && hasMet)
+                Form(hero); // it was fun
+        }
+        else if (marchesAt == float.MaxValue && Time.Seconds > formsUntil)
+        {
+            way = Way(head, hero.Object.Position, way);
+            marchesAt = Time.Seconds + AimSeconds;
+            Say(Crowd[0], "StraightOn", AimSeconds);
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, Long), Maths.Bearing(way));
         }
     }
 

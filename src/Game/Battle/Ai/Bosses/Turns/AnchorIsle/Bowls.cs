@@ -27,7 +27,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Near = 1.1f, Reads = 0.7f, Patience = 4;
     private const int MostComings = 3;
 
-    /// <summary>As he comes the ring lies so far beside his lane, where one is safe. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
+    /// <summary>As he comes one is safe so far beside his lane: the arrow leads there, and the ring is gone. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
     private const float Beside = 2, Longer = 0.6f, AtMost = 1.8f;
 
     /// <summary>Once so many are down all others walk to and fro, so far and so fast.</summary>
@@ -54,7 +54,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|'), calls = TI18N.GetLang("BallastRolls").Split('|');
     private readonly List<ModelRenderer> pins = [];
     private readonly HashSet<ModelRenderer> fallen = [];
-    private SceneObject ring = null!;
+    private SceneObject ring = null!, free = null!;
 
     /// <summary>From him to the pins.</summary>
     private Vector3 along;
@@ -69,7 +69,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool ShowsFace => !isRolling;
 
-    public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : ring;
+    public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : isRolling ? free : ring;
 
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
@@ -82,7 +82,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         along = -HerosSide;
-        ring = Show("ring_gold", Middle, RingSize);
+        (ring, free) = (Show("ring_gold", Middle, RingSize), Goal(Middle));
         for (var n = 0; n < Pins; n++)
         {
             var pin = Show(Pin, Middle + along * (First + 2), PinSize).GetComponent<ModelRenderer>()!;
@@ -124,6 +124,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     public override void End()
     {
         ring.Destroy();
+        free.Destroy();
         pins.ForEach(static pin => pin.Object.Alive()?.Destroy());
         Mind.Move(Ground(Guest.Object.Position, 1, Middle));
         base.End();
@@ -196,11 +197,11 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         }
 
-        isRolling = true;
+        (isRolling, ring.Active) = (true, false); // it says "stand here", and nothing else
         var here = hero.Object.Position;
         var aside = Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position) + along * 0.01f)) * Beside;
         aside *= Vector3.Dot(aside, IntoPicture) * Vector3.Dot(Mind.MiddleOfFloor - here, IntoPicture) < 0 ? -1 : 1; // where more of his floor is there is room in the picture
-        Call(Ground(here + aside, 0.5f, here - aside));
+        free.Position = Ground(here + aside, 0.5f, here - aside);
         Mind.Speak(calls[throws++ % calls.Length], WordsSeconds);
         Mind.LayMarks(Act, longer: Math.Clamp((Slips - 1) * Longer, 0, AtMost), comesLater: Passes);
     }
@@ -217,7 +218,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             Mind.Spare(hero);
             hero.AddStatesOf(Thrown, Guest);
             Say("BallastHitsYou", WordsSeconds);
-            (isRolling, readySince, nearSince) = (false, Time.Seconds + Pause, 0);
+            (isRolling, ring.Active, readySince, nearSince) = (false, true, Time.Seconds + Pause, 0);
             Call(Middle);
             Mind.Roll(Vector3.UnitZ, 0);
             Mind.LeapTo(Start, FliesHigh); // and once more: whoever is hit instead of the pins has them stand
@@ -246,7 +247,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private void Count()
     {
-        (isRolling, ring.Active) = (false, false);
+        isRolling = false;
         var fell = fallen.Count;
         if (fell > 0)
         {

@@ -4,12 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. After the second
+/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it. After the third
 /// the pool is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const int Buckets = 2;
+    private const int Buckets = 3;
 
     /// <summary>How far the pump stands from the middle of her floor, and the pool on the other side, and how large it is.</summary>
     private const float ToPump = 2.8f, ToPool = 1.1f, PoolSize = 0.85f, Brim = 1.8f;
@@ -38,16 +38,24 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She has forgotten what she came for, and bobs.</summary>
     private const float Swims = 2.4f, Bobs = 0.03f, BobSeconds = 1.2f;
 
+    /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
+    private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, LaneHalf = 0.8f, Costs = 0.1f;
+    private const long Lane = 306000043;
+
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
+    private EffectBossWarn lane = null!;
     private Vector3 side, from, to;
     private int filled;
-    private float shoved, dustAt, toldAt, flewAt, flies, high, swimsSince;
+    private float shoved, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
     private bool isCarrying, isPouring;
 
     protected override string? Tip => IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
+
+    /// <summary>The star is for a full pool, however much was spilled.</summary>
+    protected override int Forgives => int.MaxValue;
 
     public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
@@ -81,6 +89,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             part.GetComponent<ModelRenderer>()!.MayHide = true; // whoever is in the water is seen in it
         bucket = Show("water_bucket", pump.Position, 1.5f);
         ring = Show("ring_gold", pump.Position, RoundPlace);
+        lane = Goal(Middle).AddComponent<EffectBossWarn>();
         (water.Active, bucket.Active) = (false, false);
         Mind.PutUp(pool.Position);
         Guest.Object.LookAt(Guest.Object.Position + side);
@@ -93,10 +102,12 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
         else if (IsPushed)
             Swim();
-        else if (filled == 0)
-            Row();
-        else
+        else if (IsFull)
             Dip();
+        else if (filled > 0 || rollsAt < float.MaxValue || Time.Seconds > toldAt + DryPatience)
+            RollAbout();
+        else
+            Row();
         Pump();
         if (IsPushed || CharacterManager.Steered is not { isDie: false } hero)
             return;
@@ -127,7 +138,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         base.End();
         ComeBack();
-        foreach (var thing in (SceneObject[])[pump, ring, bucket])
+        foreach (var thing in (SceneObject[])[pump, ring, bucket, lane.Object])
             thing.Destroy();
         if (!IsDone)
         {
@@ -163,6 +174,49 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Guest.Object.Position = pool.Position + side * (Stroke * MathF.Sin(stroke * MathF.Tau));
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act("run");
+    }
+
+    /// <summary>Straight at whoever steers, and a little further.</summary>
+    private void RollAbout()
+    {
+        if (isPouring || CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        var here = Guest.Object.Position;
+        if (rollsAt < float.MaxValue)
+        {
+            Guest.Object.Position += Vector3.Normalize(to - from) * (Leans * MathF.Cos(Time.Seconds * 25) * Time.Delta * 9);
+            if (Time.Seconds < rollsAt)
+                return;
+            rollsAt = float.MaxValue;
+            Fly(to, RollSeconds, 0);
+            FightSounds.Tell("rush", Guest);
+            return;
+        }
+
+        Guest.Object.LookAt(hero.Object.Position with { Y = here.Y });
+        if (filled > 0 && Time.Seconds < flewAt + flies + Rests)
+            return;
+        var off = BattleUtil.Flat(hero.Object.Position - here);
+        var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;
+        var far = Math.Min(RollsAtMost, off.Length() + RollsBeyond);
+        (from, to, rollsAt, toldAt) = (here, Ground(here + way * far, 2, Middle), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
+        Say("SheWantsMore", AimSeconds);
+        lane.Init(AISkillHandler.GetNode(Lane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds / 2, Maths.Bearing(way), mark =>
+        {
+            if (!IsOver && mark.Covers(hero.Object.Position))
+                Spill(hero);
+        }, new Vector2(LaneHalf, far));
+    }
+
+    private void Spill(CharacterState hero)
+    {
+        Slip(hero, Costs);
+        Say("SheHasSpilled", WordsSeconds);
+        if (!isCarrying)
+            return;
+        isCarrying = bucket.Active = false;
+        EffectPool.Instance.Show(Splash, hero.Object.Position, WordsSeconds);
+        Call(pump.Position, RoundPlace);
     }
 
     /// <summary>A friend stands at the pump for as long as somebody is to come there.</summary>
@@ -203,9 +257,10 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
-        Say(IsFull ? "SheDoesntDare" : "SheIsWet", WordsSeconds);
-        if (!IsFull)
-            Fly(pool.Position + side * (Brim + Off), HopSeconds, HopHigh);
+        Say(IsFull ? "SheDoesntDare" : filled == 1 ? "SheIsWet" : "SheIsStillWet", WordsSeconds);
+        lane.Cancel();
+        rollsAt = float.MaxValue;
+        Fly(pool.Position + side * (Brim + Off), HopSeconds, HopHigh);
         Guest.Object.LookAt(Guest.Object.Position - side);
         Call(IsFull ? pool.Position + side * (Brim + Off + Behind) : pump.Position, RoundPlace);
     }

@@ -23,7 +23,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
     private const int Feeling = 4;
-    private const float Stands = 6, LeastStands = 3.2f, Sooner = 0.4f, FirstStands = 9;
+    private const float Stands = 6, LeastStands = 3.2f, Sooner = 0.4f, FirstStands = 4.5f;
 
     /// <summary>She turns so fast, marches so far for so long, and stays so near to the middle of her floor.</summary>
     private const float TurnSeconds = 0.35f, March = 4, MarchSeconds = 0.7f, Floor = 2.6f;
@@ -50,7 +50,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private SceneObject ring = null!, target = null!;
     private Vector3 from, to;
     private float since, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
-    private int struck, turns, pardons, said;
+    private readonly Dictionary<string, int> said = [];
+    private int struck, turns, pardons;
     private CharacterState? helper;
     private Does does;
 
@@ -195,11 +196,12 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         }
     }
 
-    /// <summary>She has several ways to say it.</summary>
+    /// <summary>She has several ways to say it, and none twice before she has used them all.</summary>
     private void SayNext(string key, float seconds)
     {
-        var words = TI18N.GetLang(key).Split('|');
-        Mind.Speak(words[said++ / 2 % words.Length], seconds);
+        var (words, next) = (TI18N.GetLang(key).Split('|'), said.GetValueOrDefault(key));
+        said[key] = next + 1;
+        Mind.Speak(words[next % words.Length], seconds);
     }
 
     /// <summary>They come along behind her, one on each side of the player's hero, and strike with them.</summary>
@@ -260,8 +262,12 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         return one;
     }
 
-    /// <summary>The first one to her right, the next to her left, and so on.</summary>
-    private Vector3 Beside(int n) => Guest.Object.Position + Maths.RightOf(Ahead) * (Apart * (n / 2 + 1) * (n % 2 == 0 ? 1 : -1));
+    /// <summary>The first one to her right, the next to her left, and so on; where there is only water, on its edge.</summary>
+    private Vector3 Beside(int n)
+    {
+        var place = Guest.Object.Position + Maths.RightOf(Ahead) * (Apart * (n / 2 + 1) * (n % 2 == 0 ? 1 : -1));
+        return Ground(place, Apart, place);
+    }
 
     /// <summary>Straight on, to the rim of her floor.</summary>
     private Vector3 WhereTo()

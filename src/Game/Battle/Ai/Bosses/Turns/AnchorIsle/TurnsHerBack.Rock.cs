@@ -99,8 +99,9 @@ internal sealed partial class TurnsHerBack
         Mind.Speak(words[blows], WordsSeconds);
         if (blows == Blows)
         {
-            (Guest.Invincible, Guest.Invisible) = (true, true); // nobody strikes her while she reads it out
-            Mind.CallLater(Report, WordsSeconds);
+            reportAt = Time.Seconds;
+            Guest.Object.LookAt(place - IntoPicture);
+            Mind.CallLater(Report, WordsSeconds); // whoever stands beside her goes on striking meanwhile
             return;
         }
 

@@ -19,7 +19,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const float Corner = 2.1f, CornersRow = 0.6f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
 
     /// <summary>She listens before she looks: that is when one stops, and she takes longer over it for whoever she has caught. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
-    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.75f, Longer = 0.3f, LongestListens = 1.65f, Looks = 1.1f, TurnsAway = 0.3f;
+    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 1.2f, Longer = 0.3f, LongestListens = 1.9f, Looks = 1.1f, TurnsAway = 0.3f;
 
     /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
     private const float Still = 0.4f, Behind = 1.35f;
@@ -34,8 +34,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>The friend whom she will catch hasn't heard her, and walks on so far beyond the hero.</summary>
     private const float WalksOn = 0.7f;
 
-    /// <summary>So long one hears one's report.</summary>
-    private const float ReportSeconds = 2.4f;
+    /// <summary>So soon after she has given up she reels, and so long one hears one's report.</summary>
+    private const float GivesUp = 0.3f, ReportSeconds = 2.4f;
 
     private const string Freezes = "freezes";
 
@@ -69,7 +69,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override bool LooksAway => true;
 
-    protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + ReportSeconds;
+    protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + GivesUp;
 
     public override float? HeroesPace => IsRock || frightenedAt > 0 || isThrown ? null : Tiptoe;
 
@@ -324,8 +324,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>What one has learned here.</summary>
     private void Report()
     {
-        reportAt = Time.Seconds;
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        if (Guest.isDie)
+            return;
         var marks = TI18N.GetLang("SchoolReport").Split('|');
         Mind.Speak(marks[Math.Min(Slips, marks.Length - 1)], ReportSeconds);
         FightSounds.Say("big-one");
