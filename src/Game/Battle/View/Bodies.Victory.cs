@@ -98,7 +98,7 @@ public sealed partial class Bodies
         foreach (var guest in people)
         {
             guest.GetComponent<NPCMotion>().Alive()?.Stay();
-            guest.Position = At(++next);
+            guest.Position = Ashore(At(++next));
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
 
@@ -151,7 +151,7 @@ public sealed partial class Bodies
 
         void Welcome(Vector3 place)
         {
-            place = Clear(place);
+            place = Ashore(Clear(place));
             foreach (var guest in guests)
             {
                 if (guest != null)
@@ -182,6 +182,9 @@ public sealed partial class Bodies
             return place + way * Math.Max(0, (boss.GetComponent<ModelRenderer>().Alive()?.Reach(middle, way, Shoulder, Tall, intoPicture * Hidden) ?? 0) + Shoulder - far);
         }
     }
+
+    /// <summary>Whoever has been calmed may float, or lie in a hollow: others stand on the ground beside him.</summary>
+    private static Vector3 Ashore(Vector3 place) => Navigation.Surface is { } ground && ground.Contains(place) ? place with { Y = ground.HeightAt(place) } : place;
 
     /// <summary>Winners stand before them, however narrow they were.</summary>
     private void NoteFallen(SceneObject boss)
