@@ -106,6 +106,9 @@ public sealed partial class ThirdCamera
     /// <summary>A boss stands on top of a heap.</summary>
     private bool isUp;
 
+    /// <summary>Where a guest stands, seen from the hero.</summary>
+    private Vector3 guestsPlace;
+
     /// <summary>How much of that room he needs, from 0 to 1: little as he leaves the ground, all of it high up.</summary>
     private float upwards;
 
@@ -164,7 +167,7 @@ public sealed partial class ThirdCamera
                 framed.RemoveAt(framed.Count - 1);
             if (place is null && one.Far <= -1)
             {
-                (rest, away) = (one.Feet, HasBoss ? further : away); // as much of them as there is room for
+                (rest, away) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss ? further : away); // as much of them as there is room for, to both sides of a guest
                 room = Fit(rest, away) ?? room;
             }
         }
@@ -262,6 +265,7 @@ public sealed partial class ThirdCamera
         var (half, height) = (right * Math.Max(HalfOf(boss.Object), mind.Alive()?.RoomBeside ?? 0), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
+        guestsPlace = there;
         wanted.Add((-2, there - half, height, true));
         wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
