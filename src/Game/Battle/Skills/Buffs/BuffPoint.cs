@@ -41,7 +41,7 @@ public sealed class BuffPoint : Component, ITriggerListener
     /// <summary>What lies there turns: stones and mushrooms don't.</summary>
     protected override void OnFrame()
     {
-        if (IsPurse && SceneToEscape.instance.Alive() is { StarBoss: not null } && CharacterManager.Steered is { isDie: false } runner && BattleUtil.ReachPos(runner.Object.Position, Object.Position, Grasp))
+        if (IsPurse && CharacterManager.Steered is { isDie: false } runner && BattleUtil.ReachPos(runner.Object.Position, Object.Position, Grasp) && SceneBaseManager.instance.Alive() is { RunsTo: not null })
         {
             SetBuff(runner);
             Object.Active = false;
