@@ -263,7 +263,7 @@ public sealed partial class CharacterManager
     private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
 
     /// <summary>Nobody is in reach of the skill: it isn't spent, and the hero says why.</summary>
-    internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+    internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang(GuestInHisTrick(hero, CommandSight) == null ? "TooFar" : "NotYet"), SaysSo);
 
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));
 
