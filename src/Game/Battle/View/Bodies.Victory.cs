@@ -123,7 +123,7 @@ public sealed partial class Bodies
     }
 
     /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
-    /// <param name="guests">They have come in, and stand at the other side.</param>
+    /// <param name="guests">They have come in, and stand at the other side; without them a friend does.</param>
     public void StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, IReadOnlyList<SceneObject> guests, Vector3 intoPicture)
     {
         var right = Maths.RightOf(intoPicture);
@@ -138,7 +138,7 @@ public sealed partial class Bodies
         for (var i = 0; i < others.Count; i++)
         {
             var (back, side) = MathF.SinCos((first + (180 - 2 * first) * i / Math.Max(others.Count - 1, 1)) * Maths.Radians);
-            Stand(others[i], middle + right * ((wide + further) * side) + intoPicture * (deep * back));
+            Stand(others[i], guests.Count == 0 && i > 0 && i == others.Count - 1 ? front - right * wide : middle + right * ((wide + further) * side) + intoPicture * (deep * back));
         }
 
         Settle(() =>
