@@ -9,6 +9,9 @@ internal sealed class TurningLamp : Component
     /// <summary>So near one runs into it, and who has gone so far away can do so again.</summary>
     private const float Touches = 1.65f, Leaves = 2.1f;
 
+    /// <summary>Nobody walks through it.</summary>
+    private const float Wide = 0.9f;
+
     /// <summary>So long it takes to go round, and its beam reaches so far from so high up.</summary>
     private const float Round = 0.85f, Reach = 7, High = 1.9f;
 
@@ -48,6 +51,7 @@ internal sealed class TurningLamp : Component
 
     protected override void OnFrame()
     {
+        CharacterManager.Steered?.pm?.GoRound(Object.Position, Wide);
         if (turned < 1)
         {
             Turn();

@@ -183,6 +183,17 @@ public partial class PlayerMotion : PlayerAnimator
         NormalFastMove(v);
     }
 
+    /// <summary>A thing that has been put there and that no map knows of: one goes round it, not through it.</summary>
+    public void GoRound(Vector3 place, float wide)
+    {
+        const float clearly = 0.3f;
+        var off = BattleUtil.Flat(Object.Position - place);
+        if (off.Length() is not (> 0.01f and var far) || far >= wide)
+            return;
+        var (away, side) = (off / far, Maths.RightOf(off / far));
+        FastMove((away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far), false);
+    }
+
     /// <summary>The entry of a unit that has just been placed.</summary>
     public void PlayInitAnimator()
     {

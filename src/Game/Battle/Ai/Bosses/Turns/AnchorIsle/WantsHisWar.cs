@@ -18,13 +18,13 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float ToAndFro = 7;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
-    private const float Nearer = -0.4f, Reach = 5, Turns = 320;
+    private const float CannonWide = 0.75f, Nearer = -0.4f, Reach = 5, Turns = 320;
 
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
 
-    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.3f, StandsAtMost = 3.4f;
+    /// <summary>So many degrees beside him are a hit, and after each miss so many more. Whoever has just seen it golden hits, too. The arrow leads to a place behind it from which it is one.</summary>
+    private const float SeenGolden = 0.45f, Hits = 16, Kinder = 8, Stands = 1.3f, StandsAtMost = 3.4f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -51,7 +51,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject goal = null!;
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
-    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt;
+    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt, onAt = float.MinValue;
     private int shots, misses;
     private bool isOn;
 
@@ -110,6 +110,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        hero.pm!.GoRound(cannon.Place, CannonWide);
         Roll();
         Aim(hero);
         var side = OutOfTheWay;
@@ -169,6 +170,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         {
             var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
             isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses);
+            if (isOn)
+                onAt = Time.Seconds;
             var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
             cannon.Way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turned, Vector3.UnitY));
         }
@@ -204,7 +207,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         shots++;
         flies.Position = cannon.Muzzle;
         Load();
-        if (isOn)
+        if (Time.Seconds < onAt + SeenGolden)
         {
             Tossed.Begin(flies, () => Guest.Object.Position + Vector3.UnitY, FlyHigh, FlySeconds, 1, () =>
             {
