@@ -9,9 +9,6 @@ internal sealed class TurningLamp : Component
     /// <summary>So near one runs into it, and who has gone so far away can do so again.</summary>
     private const float Touches = 1.65f, Leaves = 2.1f;
 
-    /// <summary>Nobody walks through it.</summary>
-    private const float Wide = 0.9f;
-
     /// <summary>So long it takes to go round, and its beam reaches so far from so high up.</summary>
     private const float Round = 0.85f, Reach = 7, High = 1.9f;
 
@@ -51,7 +48,7 @@ internal sealed class TurningLamp : Component
 
     protected override void OnFrame()
     {
-        CharacterManager.Steered?.pm?.GoRound(Object.Position, Wide);
+        KeepOut();
         if (turned < 1)
         {
             Turn();
@@ -71,6 +68,17 @@ internal sealed class TurningLamp : Component
         Turned?.Invoke();
         FightSounds.Tell("flare-up", steered);
         ThirdCamera.instance.Alive()?.DoShake(1);
+    }
+
+    /// <summary>Neither a step nor a leap leads whoever steers into it.</summary>
+    private void KeepOut()
+    {
+        const float body = 0.85f, pace = 5;
+        if (CharacterManager.Steered is not { pm: { } motion } hero || BattleUtil.Flat(hero.Object.Position - Object.Position) is var way && way.Length() is >= body or < 0.01f)
+            return;
+        var step = Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta);
+        if (!CharacterManager.IsHeldOnMark(hero, step))
+            motion.FastMove(step, false);
     }
 
     private void Turn()

@@ -191,7 +191,9 @@ public partial class PlayerMotion : PlayerAnimator
         if (off.Length() is not (> 0.01f and var far) || far >= wide)
             return;
         var (away, side) = (off / far, Maths.RightOf(off / far));
-        FastMove((away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far), false);
+        var step = (away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far);
+        if (!CharacterManager.IsHeldOnMark(cs, step))
+            FastMove(step, false);
     }
 
     /// <summary>The entry of a unit that has just been placed.</summary>

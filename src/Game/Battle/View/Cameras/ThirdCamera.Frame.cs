@@ -73,6 +73,9 @@ public sealed partial class ThirdCamera
     /// <summary>What the hero guards belongs into it so near, with so much to each side: one sees at whom they strike. A fire comes before most foes, and from further away.</summary>
     private const float WardsNear = 3.4f, FireNear = 6, WardHalf = 0.6f;
 
+    /// <summary>Whoever drives sees so far ahead, with so much room there, and looks at nobody whom they have passed by so much.</summary>
+    private const float AheadOfCart = 6, RoomAhead = 3.2f, HasPassed = 0.8f;
+
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, OverGuest = 0.15f;
 
@@ -240,12 +243,15 @@ public sealed partial class ThirdCamera
         (isUp, upwards, areTogether) = (false, IsMeeting ? 1 : 0, false);
         if (boss != null)
             WantGuest(player, boss);
-        else if (SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear)
+        else if (SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear
+            && (SceneBaseManager.instance!.DrivesTo is not { } way || Vector3.Dot(sight, way) > -HasPassed))
         {
             areTogether = true;
             wanted.Add((-1.5f, sight, act.RoomAbove, true));
         }
 
+        if (boss == null && SceneBaseManager.instance.Alive()?.DrivesTo is { } onwards)
+            wanted.Add((-1.6f, onwards * AheadOfCart, RoomAhead, true));
         WantFoes(player, foes, boss);
         WantWards(player);
         wanted.Sort(static (one, other) => one.Far.CompareTo(other.Far));

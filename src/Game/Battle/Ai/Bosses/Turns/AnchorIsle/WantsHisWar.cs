@@ -23,8 +23,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
 
-    /// <summary>So many degrees beside him are a hit, and after each miss so many more. Whoever has just seen it golden hits, too. The arrow leads to a place behind it from which it is one.</summary>
-    private const float SeenGolden = 0.45f, Hits = 16, Kinder = 8, Stands = 1.3f, StandsAtMost = 3.4f;
+    /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
+    private const float Hits = 16, Kinder = 8, Stands = 1.3f, StandsAtMost = 3.4f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -51,9 +51,13 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject goal = null!;
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
-    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt, onAt = float.MinValue;
+    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt;
     private int shots, misses;
     private bool isOn;
+
+    /// <summary>What was golden as one pressed the key hits him, though he has rolled on since.</summary>
+    private const float Pressed = 0.35f;
+    private float onAt = float.MinValue;
 
     protected override float Waits => float.MaxValue;
 
@@ -207,7 +211,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         shots++;
         flies.Position = cannon.Muzzle;
         Load();
-        if (Time.Seconds < onAt + SeenGolden)
+        if (Time.Seconds < onAt + Pressed)
         {
             Tossed.Begin(flies, () => Guest.Object.Position + Vector3.UnitY, FlyHigh, FlySeconds, 1, () =>
             {
