@@ -114,7 +114,8 @@ public sealed partial class FightTouch
     {
         const float justNow = 3;
         GetSkillBtn(site).Alive()?.GiveBack(justNow);
-        CharacterManager.SayTooFar(hero);
+        if (SkillOf(site) is { } skill && !CharacterManager.IsAtAThing(hero, skill))
+            CharacterManager.SayTooFar(hero);
     }
 
     private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill);
