@@ -31,7 +31,7 @@ internal sealed class HomeBell(HeroTeamScene battle)
 
     private readonly HashSet<CharacterState> dancers = [];
     private CharacterState? guarded;
-    private bool hasRung;
+    private bool hasRung, isStill;
     private float since, until, before;
 
     public static HomeBell? Current => SceneBaseManager.instance.Alive() is HeroTeamScene team ? team.Bell : null;
@@ -44,6 +44,9 @@ internal sealed class HomeBell(HeroTeamScene battle)
 
     /// <summary>Whoever fights the player has no mind of their own now.</summary>
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
+
+    /// <summary>Nobody does anything for so long, and nobody dances (<see cref="HelpingHand"/>).</summary>
+    internal void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
 
     /// <summary>Once a frame.</summary>
     public void Look()
@@ -132,13 +135,14 @@ internal sealed class HomeBell(HeroTeamScene battle)
                 continue;
             foe.GetComponent<Boss_AI>().Alive()?.HearBell(until - Time.Seconds);
             foe.GetComponent<Monster_AI>().Alive()?.HearBell();
-            BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
+            if (!isStill)
+                BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
         }
     }
 
     private void End()
     {
-        (before, IsHeard) = (Danced, false);
+        (before, IsHeard, isStill) = (Danced, false, false);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
         {
             friend.Keeps = 0;
