@@ -99,7 +99,7 @@ public partial class PlayerMotion : PlayerAnimator
     }
 
     /// <summary>The radius that one sees; for the rules large guests are as narrow as anybody.</summary>
-    private static float Girth(CharacterState unit)
+    internal static float Girth(CharacterState unit)
     {
         const float large = 1.6f, share = 0.3f, most = 1;
         var height = ThirdCamera.HeightOf(unit.Object);

@@ -103,7 +103,9 @@ public sealed partial class UITheBattle : GUIBase
         advice.Active = !isWin;
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
-        if (!isWin && ShowBestStep(advice.Find("Best")!))
+        var isNobodysFall = SceneBaseManager.instance.Alive() is HeroTeamScene { IsNobodysFall: true };
+        advice.Find("Best")!.Active = false;
+        if (!isWin && (isNobodysFall || ShowBestStep(advice.Find("Best")!)))
         {
             foreach (var part in new[] { "OfOneKind", "Words", "Grid" })
                 advice.Find(part)!.Active = false;

@@ -23,9 +23,15 @@ internal sealed class Held : Component
     /// <summary>A head ends at this share of the way from its eyes to the tip of its feather.</summary>
     private const float Crown = 0.7f;
 
+    /// <summary>What is eaten once there has been a word for it, in so many bites.</summary>
+    private const string Eaten = "cake";
+    private const float BiteSeconds = 0.55f;
+    private const int Bites = 3;
+
     private ModelRenderer holder = null!, own = null!;
     private ModelRenderer? taker;
-    private float share, givenAt;
+    private float share, givenAt, eatenAt = float.MaxValue;
+    private int bites;
     private bool isLeaving, isGift;
 
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
@@ -45,7 +51,12 @@ internal sealed class Held : Component
     /// <summary>A guest who has been calmed keeps it, and has it in the picture of the victory.</summary>
     public void Give(ModelRenderer to) => (taker, givenAt, isGift) = (to, Time.RealSeconds, to == SceneBaseManager.instance.Alive()?.Risen);
 
-    public void Leave() => isLeaving = !isGift;
+    public void Leave()
+    {
+        isLeaving = !isGift;
+        if (isGift && Object.Name == Eaten)
+            eatenAt = Math.Min(eatenAt, Time.RealSeconds);
+    }
 
     protected override void OnLateFrame()
     {
@@ -67,6 +78,20 @@ internal sealed class Held : Component
             var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
             place = Vector3.Lerp(place, isGift ? PlaceOfGift(taker) : taker.LeftHand, passed) + Vector3.UnitY * (isGift ? MathF.Sin(MathF.PI * passed) * Bow : 0);
             size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
+        }
+
+        if (Time.RealSeconds > eatenAt && taker.Alive() is { } eater)
+        {
+            var gone = (Time.RealSeconds - eatenAt) / BiteSeconds;
+            place = Vector3.Lerp(place, eater.Face, Maths.Smooth(gone));
+            size *= 1 - (float)bites / Bites;
+            if (gone > bites + 1)
+            {
+                bites++;
+                AudioController.Instance.PlayUISound("Sound/dungen/munches", false, false);
+                eater.Shake(Vector3.Zero, 0.001f, Bow / 5);
+                isLeaving = bites == Bites;
+            }
         }
 
         own.Lit = (taker == null ? holder : taker).Lit;

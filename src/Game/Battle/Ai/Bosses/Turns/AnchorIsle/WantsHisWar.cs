@@ -55,6 +55,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private int shots, misses;
     private bool isOn;
 
+    /// <summary>What was golden as one pressed the key hits him, though he has rolled on since.</summary>
+    private const float Pressed = 0.35f;
+    private float onAt = float.MinValue;
+
     protected override float Waits => float.MaxValue;
 
     protected override bool IsDone => blownUpAt > 0 && Time.Seconds > blownUpAt + BlownSeconds;
@@ -169,6 +173,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         {
             var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
             isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses);
+            if (isOn)
+                onAt = Time.Seconds;
             var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
             cannon.Way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turned, Vector3.UnitY));
         }
@@ -204,7 +210,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         shots++;
         flies.Position = cannon.Muzzle;
         Load();
-        if (isOn)
+        if (Time.Seconds < onAt + Pressed)
         {
             Tossed.Begin(flies, () => Guest.Object.Position + Vector3.UnitY, FlyHigh, FlySeconds, 1, () =>
             {

@@ -87,8 +87,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         Sail(hero);
-        if (stops.Count > 0 && BattleUtil.ReachPos(hero.Object.Position, stops[0].Position, Near))
-            TakeOn();
+        if (stops.FindIndex(stop => BattleUtil.ReachPos(hero.Object.Position, stop.Position, Near)) is >= 0 and var reached)
+            TakeOn(reached);
     }
 
     public override void End()
@@ -129,14 +129,15 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);
     }
 
-    private void TakeOn()
+    /// <summary>Whichever shore one comes to first.</summary>
+    private void TakeOn(int stop)
     {
-        stops[0].Destroy();
-        stops.RemoveAt(0);
-        if (waiting.Count > 0)
+        stops[stop].Destroy();
+        stops.RemoveAt(stop);
+        if (stop < waiting.Count)
         {
-            Board(waiting[0]);
-            waiting.RemoveAt(0);
+            Board(waiting[stop]);
+            waiting.RemoveAt(stop);
         }
 
         if (stops.Count > 0)

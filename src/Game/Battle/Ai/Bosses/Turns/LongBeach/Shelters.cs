@@ -16,7 +16,11 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     /// <summary>So much of the ground is dry, right under him; a blow counts so soon after another. What they cost him together.</summary>
     private const float Dry = 1.6f, Apart = 0.6f, Worth = 0.42f;
-        /// <summary>After so many blows in all he has had enough of each place.</summary>
+
+    /// <summary>Whoever has a foot in the ring strikes from under him.</summary>
+    private const float Foot = 0.4f;
+
+    /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [3, 6, 8];
 
     /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
@@ -136,7 +140,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
     private void Bear(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry)
+        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry + Foot)
             return;
         nextBlow = Since + Apart;
         sinceBlow = 0;
