@@ -83,6 +83,9 @@ internal sealed class LastBlow : Component
     /// <summary>As the blow lands his bar runs empty so fast.</summary>
     private const float Drains = 0.3f;
 
+    /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs down.</summary>
+    private const float StaysInFight = 0.45f, RunsDown = 0.35f;
+
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
     private const string Confetti = "Effect/Prefabs/Gear/band";
@@ -110,6 +113,9 @@ internal sealed class LastBlow : Component
     /// <summary>From the hero to him.</summary>
     private Vector3 way;
 
+    /// <summary>Where the guest stands.</summary>
+    private Vector3 ground;
+
     /// <summary>Of the hero's weapon as it lands, from their feet.</summary>
     private Vector3 tip;
 
@@ -122,7 +128,7 @@ internal sealed class LastBlow : Component
 
     /// <summary>All that has to be in the picture.</summary>
     private readonly List<Vector3> seen = [];
-    private float hit, age;
+    private float hit, age, inFight;
     private bool hasBegun, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
     private Salute? salute;
@@ -138,13 +144,14 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (0, false, false, false, false, false, false, true);
+        (moment.age, moment.inFight) = (0, 0);
+        (moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (false, false, false, false, false, false, true);
         moment.shot = FallShot.Of(guest);
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         (moment.deed, moment.joke) = moment.shot.Joke is { } both && own.Model.Clip(both.Hero.Clip) is { } does && his.Model.Clip(both.Guest.Clip) is { } answers ? (does, answers) : default;
-        moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(his.Model.Name, out var bows) ? bows : null);
+        moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(guest.GetMobaName(), out var bows) ? bows : null);
     }
 
     /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
@@ -168,6 +175,9 @@ internal sealed class LastBlow : Component
             his.Aside = aside;
         way = Maths.RightOf(into);
         bodies = scene.GetComponent<Bodies>()!;
+        ground = ThirdCamera.FootOf(guest.Object);
+        if (CharacterManager.Steered != null)
+            Time.Factor *= 1 - StaysInFight / HoldsBreath;
         StandUp();
         if (deed != null)
         {
@@ -287,7 +297,14 @@ internal sealed class LastBlow : Component
         }
 
         if (!hasBegun)
+        {
+            inFight += Time.RealDelta;
+            GameLibrary.bossBlood.Alive()?.RunDown(1 - Math.Min(1, inFight / RunsDown), deed != null);
+            if (inFight < StaysInFight)
+                return;
             Begin(camera, scene, hero, guest);
+        }
+
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
@@ -334,7 +351,7 @@ internal sealed class LastBlow : Component
                 SceneUIManager.instance.Alive()?.Hear(guest.Object, words, Speaks);
         }
 
-        if (age < Swing + Halt && !shot.IsUnbeaten)
+        if (age < Swing + Halt && deed == null)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
         if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
@@ -374,6 +391,9 @@ internal sealed class LastBlow : Component
         Enabled = false;
     }
 
+    /// <summary>Of his body in a moment of a movement, seen from his feet: nobody sinks into the ground further than he stands in it.</summary>
+    private float LowestOf(PoseClip? clip, float time) => Framing.Corners(his!, clip, time, Vector3.Zero).Min(static corner => corner.At.Y);
+
     private void Draw(ThirdCamera camera)
     {
         var after = Math.Max(0, age - Swing - Halt);
@@ -385,6 +405,8 @@ internal sealed class LastBlow : Component
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
+        if (his!.Staged is var (does, time) && bodies != null)
+            bodies.LeapForFall(guest!, ground + Vector3.UnitY * Math.Max(0, Math.Min(0, LowestOf(null, 0)) - LowestOf(does, time)));
         spill?.Draw(after);
         salute?.Draw(age);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));

@@ -267,7 +267,7 @@ public sealed partial class SceneTowerDefence
                 looks.Tint = new Colour(light, light, light);
         }
 
-        if (health >= SmokesBelow || Time.Seconds < nextSmoke || isDungeonsEnd)
+        if (health >= SmokesBelow || Time.Seconds < nextSmoke || isFinish) // nobody talks in it
             return;
         nextSmoke = Time.Seconds + SmokeEvery + health;
         EffectPool.Instance.Show(Smoke, Camp!.Object.Position, SmokeSeconds);

@@ -275,6 +275,8 @@ public sealed partial class CharacterState
             return;
         if (GetMobaName() == SitsDown)
             StartRoutine(FaceTheCamera());
+        if (GetComponent<Boss_AI>() != null)
+            attacker = null; // a guest has something left to say
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
         var (lands, isOver) = (FallSeconds + wait, false);
         if (attacker != null && state != Modestatus.Boss && !FallsWhereHeStands)

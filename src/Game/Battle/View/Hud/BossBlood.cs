@@ -69,16 +69,24 @@ public partial class BossBlood : Component
         DrawTrack();
     }
 
-    /// <summary>One sees his last blow once more: what he had left before it is gone when it lands.</summary>
+    /// <summary>That much of the last layer is left for the picture of his fall: the rest is gone before it, as one looks on.</summary>
+    private const float Sliver = 0.1f;
+
+    /// <summary>What he had left runs out in the fight itself, down to a sliver, or to nothing where no blow is to follow.</summary>
+    internal void RunDown(float share, bool isAll) => Draw(Maths.Lerp(Math.Min(lastLeft, isAll ? 0 : Sliver), lastLeft, share));
+
+    /// <summary>One sees his last blow once more: the sliver that he had left is gone when it lands.</summary>
     /// <param name="share">Of that.</param>
-    internal void RunOut(float share)
+    internal void RunOut(float share) => Draw(Math.Min(lastLeft, Sliver) * share);
+
+    private void Draw(float left)
     {
         if (goRoot.Alive() is not { } bar)
             return;
         CancelCalls(HideRoot);
         bar.Active = true;
         LabCount!.Text = " ";
-        (FgShow!.Value, BgShow!.Value, SpTrack!.Value, SpTrackBg!.Value) = (lastLeft * share, 0, 0, 0);
+        (FgShow!.Value, BgShow!.Value, SpTrack!.Value, SpTrackBg!.Value) = (left, 0, 0, 0);
         Paint(FgShow, 1);
     }
 

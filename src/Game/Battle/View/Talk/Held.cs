@@ -17,22 +17,18 @@ internal sealed class Held : Component
     /// <summary>A gift lies before its guest, so large and so far from them: one sees it in the picture of the victory, too. It flies there in a bow.</summary>
     private const float GiftSize = 1.9f, BeforeGuest = 0.2f, Bow = 0.5f;
 
-    /// <summary>What isn't laid down but put on.</summary>
-    private const string Worn = "hat";
+    /// <summary>What isn't laid down but put on, and what is eaten: so long after it was given, in so many seconds.</summary>
+    private const string Worn = "hat", Eaten = "cake";
+
+    private const float Waits = 2.1f, Bites = 0.45f;
 
     /// <summary>A head ends at this share of the way from its eyes to the tip of its feather.</summary>
     private const float Crown = 0.7f;
 
-    /// <summary>What is eaten once there has been a word for it, in so many bites.</summary>
-    private const string Eaten = "cake";
-    private const float BiteSeconds = 0.55f;
-    private const int Bites = 3;
-
     private ModelRenderer holder = null!, own = null!;
     private ModelRenderer? taker;
-    private float share, givenAt, eatenAt = float.MaxValue;
-    private int bites;
-    private bool isLeaving, isGift;
+    private float share, givenAt;
+    private bool isLeaving, isGift, hasBitten;
 
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
     public static Held? Show(string thing, ModelRenderer who)
@@ -51,12 +47,7 @@ internal sealed class Held : Component
     /// <summary>A guest who has been calmed keeps it, and has it in the picture of the victory.</summary>
     public void Give(ModelRenderer to) => (taker, givenAt, isGift) = (to, Time.RealSeconds, to == SceneBaseManager.instance.Alive()?.Risen);
 
-    public void Leave()
-    {
-        isLeaving = !isGift;
-        if (isGift && Object.Name == Eaten)
-            eatenAt = Math.Min(eatenAt, Time.RealSeconds);
-    }
+    public void Leave() => isLeaving = !isGift;
 
     protected override void OnLateFrame()
     {
@@ -80,18 +71,13 @@ internal sealed class Held : Component
             size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
         }
 
-        if (Time.RealSeconds > eatenAt && taker.Alive() is { } eater)
+        if (isGift && taker != null && Object.Name == Eaten && Time.RealSeconds - givenAt - Waits is > 0 and var since)
         {
-            var gone = (Time.RealSeconds - eatenAt) / BiteSeconds;
-            place = Vector3.Lerp(place, eater.Face, Maths.Smooth(gone));
-            size *= 1 - (float)bites / Bites;
-            if (gone > bites + 1)
-            {
-                bites++;
-                AudioController.Instance.PlayUISound("Sound/dungen/munches", false, false);
-                eater.Shake(Vector3.Zero, 0.001f, Bow / 5);
-                isLeaving = bites == Bites;
-            }
+            var eaten = Maths.Smooth(Math.Min(1, since / Bites));
+            (place, size) = (Vector3.Lerp(place, taker.Face, eaten), size * (1 - eaten));
+            if (!hasBitten)
+                taker.Act("laugh");
+            (hasBitten, isLeaving) = (true, eaten >= 1);
         }
 
         own.Lit = (taker == null ? holder : taker).Lit;

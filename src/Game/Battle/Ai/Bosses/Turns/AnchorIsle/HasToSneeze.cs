@@ -61,6 +61,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => !HasSneezed;
 
+    public override bool NeedsThePlace => true;
+
     /// <summary>Any crate will do.</summary>
     public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsSafe(hero.Object.Position) ? null : lee.Alive();
 

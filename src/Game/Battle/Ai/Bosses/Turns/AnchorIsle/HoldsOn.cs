@@ -31,8 +31,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
     private const float Giddy = 2.2f, Whirling = 0.6f, LiesSeconds = 1.5f;
 
-    /// <summary>It shows as a ring of dots around their feet that fills, so wide, each so large; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
-    private const float DotsFar = 0.85f, DotSize = 0.32f, DotsHigh = 0.06f, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
+    /// <summary>It shows as a ring of sparks around their feet that fills, so wide, each so large; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
+    private const float DotsFar = 0.9f, DotSize = 0.62f, DotsHigh = 0.15f, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
     private const int Dots = 10;
 
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
@@ -42,7 +42,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// and has to walk on. Who stands on the red pays for it.</summary>
     private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
-    private static readonly Colour Hot = new(1.3f, 0.25f, 0.2f);
+    private static readonly Colour Hot = new(1.2f, 0.45f, 0.35f);
 
     private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
@@ -125,7 +125,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
         for (var n = 0; n < Dots; n++)
         {
-            dots[n] = Show("ring_gold", Middle, DotSize);
+            dots[n] = Show("lit_spark", Middle, DotSize);
             dots[n].Active = false;
         }
 
@@ -157,6 +157,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Reel(hero);
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
         turn += pace * Time.Delta;
+        HangAside();
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
@@ -341,6 +342,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Gain(Rows.Sum() - bowled++);
         if (bowled == Rows.Sum())
             emptyAt = Time.Seconds;
+    }
+
+    /// <summary>Who hardly moves doesn't stand before whoever looks on.</summary>
+    private void HangAside()
+    {
+        const float slow = 60, aside = 80, steps = 240;
+        if (MathF.IEEERemainder(turn - Maths.Bearing(-IntoPicture), 360) is var off && pace < slow && MathF.Abs(off) < aside)
+            turn += MathF.CopySign(steps * Time.Delta, off);
     }
 
     /// <summary>Hand in hand, around whoever steers.</summary>

@@ -18,7 +18,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float ToAndFro = 7;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
-    private const float Nearer = -0.4f, Reach = 5, Turns = 320;
+    private const float CannonWide = 0.75f, Nearer = -0.4f, Reach = 5, Turns = 320;
 
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
@@ -114,6 +114,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        hero.pm!.GoRound(cannon.Place, CannonWide);
         Roll();
         Aim(hero);
         var side = OutOfTheWay;

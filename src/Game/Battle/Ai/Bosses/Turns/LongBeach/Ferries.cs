@@ -27,7 +27,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
 
     /// <summary>He stays in it to the end.</summary>
-    private const float StaysSeconds = 30;
+    private const float StaysSeconds = 1.1f;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];

@@ -12,13 +12,13 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Knocks = 3, Shake = 1;
 
     /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
-    private const float Size = 2.15f, Pause = 0.5f, Through = 1.3f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
+    private const float Size = 2.15f, Pause = 0.5f, Through = 1.5f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
 
     /// <summary>One sees him stand open for so long, then a step takes one in, in so many seconds at most. So long he waits for that step.</summary>
     private const float Invites = 0.5f, Walks = 1.6f, Patient = 7;
 
     /// <summary>For so much of the way one sees them go in.</summary>
-    private const float Seen = 0.45f;
+    private const float Seen = 0.55f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -150,11 +150,12 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>One sees them walk into the light, and then they are gone.</summary>
     private void GoThrough(CharacterState hero, float gone)
     {
-        var inside = Guest.Object.Position;
-        hero.Object.Position = gone < Seen ? Vector3.Lerp(from, inside, gone / Seen) : Vector3.Lerp(inside, to, Maths.Smooth((gone - Seen) / (1 - Seen)));
+        var (inside, before) = (Guest.Object.Position, goal!.Position with { Y = from.Y });
+        var steps = 2 * gone / Seen; // first before him, and not through his leaf
+        hero.Object.Position = steps < 1 ? Vector3.Lerp(from, before, steps) : steps < 2 ? Vector3.Lerp(before, inside, steps - 1) : Vector3.Lerp(inside, to, Maths.Smooth((gone - Seen) / (1 - Seen)));
         if (gone < Seen)
         {
-            hero.Object.LookAt(inside with { Y = hero.Object.Position.Y });
+            hero.Object.LookAt((steps < 1 ? before : inside) with { Y = hero.Object.Position.Y });
             if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
                 body.Act("run");
         }
