@@ -37,7 +37,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     private readonly HashSet<CharacterState> dancers = [];
     private CharacterState? guarded;
     private int heard;
-    private bool hasHelped;
+    private bool hasHelped, isStill;
     private float since, until, before;
 
     /// <summary>The player has asked for one before.</summary>
@@ -64,6 +64,9 @@ public sealed class HomeBell(HeroTeamScene battle)
 
     /// <summary>Whoever fights the player has no mind of their own now.</summary>
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
+
+    /// <summary>Nobody does anything for so long, and nobody dances (<see cref="HelpingHand"/>).</summary>
+    internal void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
 
     /// <summary>Once a frame.</summary>
     public void Look()
@@ -166,13 +169,14 @@ public sealed class HomeBell(HeroTeamScene battle)
                 continue;
             foe.GetComponent<Boss_AI>().Alive()?.HearBell(until - Time.Seconds);
             foe.GetComponent<Monster_AI>().Alive()?.HearBell();
-            BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
+            if (!isStill)
+                BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
         }
     }
 
     private void End()
     {
-        (before, IsHeard) = (Danced, false);
+        (before, IsHeard, isStill) = (Danced, false, false);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
         {
             friend.Keeps = 0;

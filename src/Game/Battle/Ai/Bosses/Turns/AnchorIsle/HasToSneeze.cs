@@ -67,6 +67,9 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsSafe(hero.Object.Position) ? null : lee.Alive();
 
     /// <summary>The first time he is too busy, and later he has no breath left for it.</summary>
+    /// <summary>Whom he goes after he looks at.</summary>
+    public override bool LooksAway => GoesTo != null;
+
     public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;
 
     private bool HasSneezed => sneezesAt < float.MaxValue;
