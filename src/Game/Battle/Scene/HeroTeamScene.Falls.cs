@@ -109,6 +109,11 @@ public abstract partial class HeroTeamScene
     /// <summary>What is told of the last fall says what to do about it, too.</summary>
     internal bool HasLesson { get; private set; }
 
+    /// <summary>Nobody has fallen, and it is lost all the same: that is why, and stronger heroes wouldn't have helped.</summary>
+    internal void Explain(string why) => (Advice, HasLesson, IsNobodysFall) = (why, true, true);
+
+    internal bool IsNobodysFall { get; private set; }
+
     private bool TeachesBy(CharacterState dead) => mCurHero.Count > 1 || !isLed || WasMarked(dead);
 
     protected virtual string HowToStand(CharacterState dead) => TI18N.GetLang(WasMarked(dead) ? "GuestFellMarked" : !isLed && StoryRules.IsStory ? mCurHero.Count > 1 ? "FriendsWantLead" : "AloneWantsLead" : "GuestFellPlain");

@@ -47,7 +47,13 @@ internal sealed record FallShot
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
     };
 
+    /// <summary>2-10: his fuse is lit, and what he is loaded with are friends. He salutes them.</summary>
+    private static readonly FallShot Fired = new() { IsSalute = true, Joke = (Leans, new("enters", 0.34f, 2.4f)), Says = "BoomFired" };
+
     public bool IsChop { get; private init; }
+
+    /// <summary>Whoever looks out of him flies out (<see cref="Salute"/>).</summary>
+    public bool IsSalute { get; private init; }
 
     /// <summary>He has his back to whoever strikes.</summary>
     public bool IsFromBehind { get; private init; }
@@ -74,6 +80,8 @@ internal sealed record FallShot
         var level = GameLibrary.dungeonId;
         if (!StoryRules.IsStory)
             return Thrust;
+        if (Salute.IsDue(guest))
+            return Fired;
         return guest.GetComponent<Boss_AI>() is { TimesOutwitted: > 0 } && Jokes.TryGetValue(level, out var joke) ? joke : Blows[level / 2 % Blows.Length];
     }
 

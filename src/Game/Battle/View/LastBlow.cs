@@ -85,7 +85,8 @@ internal sealed class LastBlow : Component
 
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
+    private const string Confetti = "Effect/Prefabs/Gear/band";
+    private const float ConfettiSize = 3, BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
 
     /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
     private const string Own = "last-blow", Row = "attack3";
@@ -124,6 +125,7 @@ internal sealed class LastBlow : Component
     private float hit, age;
     private bool hasBegun, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
+    private Salute? salute;
     private readonly List<SceneObject> things = [];
 
     /// <summary>The guest has fallen by the rules; the next picture is a new one.</summary>
@@ -150,6 +152,8 @@ internal sealed class LastBlow : Component
 
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
     private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
+
+    private float SpeaksAt => salute != null ? Salute.Lands : deed != null ? Swing : Swing + Halt + Falls;
 
     /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
     private void Begin(ThirdCamera camera, SceneBaseManager scene, CharacterState hero, CharacterState guest)
@@ -240,13 +244,19 @@ internal sealed class LastBlow : Component
         way = -way;
         Face(camera, FallenAside);
         (float, float) heros = (does.Lands, does.Rests), guests = (answers.Lands, answers.Rests);
-        var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way);
+        var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way) + (shot.IsSalute ? Salute.Fuse : 0);
         var tall = ThirdCamera.HeightOf(guest.Object);
         stand = bodies!.StandForFall(hero, guest, into, room, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1), isRight: true);
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
         Face(camera, FallenAside);
         seen.Clear();
         Bring(guest);
+        if (shot.IsSalute)
+        {
+            salute = new Salute(his, stand, into);
+            Time.Factor *= Math.Min(1, HoldsBreath / (Salute.Lands + Speaks));
+        }
+
         for (var i = 0; i < Moments; i++)
         {
             var share = i / (Moments - 1f);
@@ -254,7 +264,7 @@ internal sealed class LastBlow : Component
             seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + corner.At));
         }
 
-        if (words != null)
+        if (words != null && salute == null)
             seen.Add(seen.MaxBy(static at => at.Y) + Vector3.UnitY * WordsRoom);
         camera.FrameFall(seen, true, Height);
 
@@ -289,9 +299,19 @@ internal sealed class LastBlow : Component
                 (arc.Caster, arc.Target, arc.Size, this.arc) = (own, guest.Object, IsShot ? ArrowSize : ArcSize, arc);
         }
 
+        if (!hasSwung && salute != null && age >= Salute.Burns)
+        {
+            hasSwung = true;
+            FightSounds.Say("big-one");
+            camera.DoShake(Quake);
+            (arc = Flash(Confetti, his.Face)).Alive()?.Size = ConfettiSize;
+            deed = own.Model!.Clip("hurray") ?? deed;
+            camera.FrameFall([.. seen, .. salute.Seen], false, Height);
+        }
+
         if (IsShot && hasLanded)
             arc.Alive()?.Speed = age < Swing + Halt ? Stands : 1;
-        else if (age < Swing + Halt)
+        else if (age < Swing + Halt || salute != null)
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
@@ -305,16 +325,18 @@ internal sealed class LastBlow : Component
             }
         }
 
-        if (!hasSpoken && age >= (deed != null ? Swing : Swing + Halt + Falls))
+        if (!hasSpoken && age >= SpeaksAt)
         {
             hasSpoken = true;
+            if (salute != null)
+                camera.FrameFall([.. seen, .. salute.Standing, his.Face + Vector3.UnitY * (2 * WordsRoom)], false, Height);
             if (words != null)
                 SceneUIManager.instance.Alive()?.Hear(guest.Object, words, Speaks);
         }
 
         if (age < Swing + Halt && !shot.IsUnbeaten)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
-        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, spill?.Takes ?? 0) && CharacterManager.Steered != null)
+        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }
@@ -346,7 +368,8 @@ internal sealed class LastBlow : Component
         SceneUIManager.instance.Alive()?.HideUI();
 
         spill?.End();
-        spill = null;
+        salute?.End();
+        (spill, salute) = (null, null);
         ThirdCamera.instance.Alive()?.EndFall();
         Enabled = false;
     }
@@ -355,7 +378,7 @@ internal sealed class LastBlow : Component
     {
         var after = Math.Max(0, age - Swing - Halt);
         if (deed != null)
-            own!.Staged = (deed, shot.Joke!.Value.Hero.At(age - Swing));
+            own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
             own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * (shot.IsChop ? 1 : FollowsThrough)));
         if (joke != null)
@@ -363,6 +386,7 @@ internal sealed class LastBlow : Component
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
         spill?.Draw(after);
+        salute?.Draw(age);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
         if (after > 0 && !isDown && deed == null)
         {
@@ -392,6 +416,8 @@ internal sealed class LastBlow : Component
     private void Land(ThirdCamera camera)
     {
         hasLanded = true;
+        if (salute != null)
+            return;
         if (joke != null)
         {
             FightSounds.Tell("spring", guest);

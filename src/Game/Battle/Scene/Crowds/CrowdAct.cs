@@ -38,6 +38,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public bool IsOver { get; private set; }
 
+    /// <summary>Whoever steers has just done it, and one wants to see what has come of it.</summary>
+    public bool IsAnsweredNow => !IsOver && IsAnswered;
+
     /// <summary>Over, and whoever steers has had the better of them.</summary>
     public bool IsWon => IsOver && IsDecided;
 

@@ -4,7 +4,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The bar of a boss's health, in layers: the more the boss can take, the more of them.</summary>
+/// <summary>The bar of a boss's health, outside the story in layers: the more the boss can take, the more of them.</summary>
 public partial class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
@@ -142,6 +142,9 @@ public partial class BossBlood : Component
             bar.Active = true;
     }
 
+    /// <summary>Whoever plays the story sees by one look how far they are: the whole bar is all of his health.</summary>
+    private static bool IsWhole => StoryRules.IsStory && CharacterManager.IsSteered;
+
     private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
         || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight };
 
@@ -167,7 +170,7 @@ public partial class BossBlood : Component
     {
         var before = mBarCount;
         mMaxHp = Math.Max(1, cs.maxHp);
-        mBarCount = Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
+        mBarCount = IsWhole ? 1 : Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
         trackFrom *= (float)mBarCount / before;
     }
 

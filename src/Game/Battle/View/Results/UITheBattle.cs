@@ -103,9 +103,11 @@ public sealed partial class UITheBattle : GUIBase
         advice.Active = !isWin;
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
-        var lesson = !isWin && !isMoba && SceneBaseManager.instance.Alive() is HeroTeamScene { IsLostStanding: true } ? sceneNode?.bossHint ?? "" : "";
+        var lost = !isWin && !isMoba ? (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive() : null;
+        var lesson = lost is { IsNobodysFall: true } ? lost.Advice : lost is { IsLostStanding: true } ? sceneNode?.bossHint ?? "" : "";
         advice.Find("Lesson")!.Active = lesson.Length > 0;
         advice.Find("Lesson/Label")!.GetComponent<Label>()!.Text = lesson;
+        advice.Find("Best")!.Active = false;
         if (lesson.Length > 0 || !isWin && ShowBestStep(advice.Find("Best")!))
         {
             foreach (var part in new[] { "OfOneKind", "Words", "Grid" })

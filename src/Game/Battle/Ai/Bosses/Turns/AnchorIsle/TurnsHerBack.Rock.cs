@@ -100,7 +100,7 @@ internal sealed partial class TurnsHerBack
         if (blows == Blows)
         {
             (Guest.Invincible, Guest.Invisible) = (true, true); // nobody strikes her while she reads it out
-            Mind.CallLater(Report, WordsSeconds);
+            Mind.CallLater(Report, Reads);
             return;
         }
 

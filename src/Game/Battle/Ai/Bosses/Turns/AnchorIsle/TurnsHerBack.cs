@@ -34,8 +34,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>The friend whom she will catch hasn't heard her, and walks on so far beyond the hero.</summary>
     private const float WalksOn = 0.7f;
 
-    /// <summary>So long one hears one's report.</summary>
-    private const float ReportSeconds = 2.4f;
+    /// <summary>So long one hears one's report, and so soon she can be struck: nobody stands before her for long with a sword in hand.</summary>
+    private const float ReportSeconds = 2.4f, Reads = 1;
 
     private const string Freezes = "freezes";
 
@@ -69,7 +69,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override bool LooksAway => true;
 
-    protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + ReportSeconds;
+    protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + Reads;
 
     public override float? HeroesPace => IsRock || frightenedAt > 0 || isThrown ? null : Tiptoe;
 

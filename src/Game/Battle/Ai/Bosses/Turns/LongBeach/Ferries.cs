@@ -129,15 +129,15 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);
     }
 
-    /// <summary>Whoever waits there, on whichever side one comes first.</summary>
-    private void TakeOn(int reached)
+    /// <summary>Whichever shore one comes to first.</summary>
+    private void TakeOn(int stop)
     {
-        stops[reached].Destroy();
-        stops.RemoveAt(reached);
-        if (reached < waiting.Count)
+        stops[stop].Destroy();
+        stops.RemoveAt(stop);
+        if (stop < waiting.Count)
         {
-            Board(waiting[reached]);
-            waiting.RemoveAt(reached);
+            Board(waiting[stop]);
+            waiting.RemoveAt(stop);
         }
 
         if (stops.Count > 0)

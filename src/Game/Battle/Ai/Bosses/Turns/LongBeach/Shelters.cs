@@ -15,7 +15,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
     /// <summary>So much of the ground is dry, right under him; so many blows he bears in each place, and a skill is as good as some of them. What they cost him together.</summary>
-    private const float Dry = 1.25f, Apart = 0.3f, Worth = 0.42f;
+    private const float Dry = 1.55f, Apart = 0.3f, Worth = 0.42f;
+
+    /// <summary>Whoever has a foot in the ring strikes from under him.</summary>
+    private const float Foot = 0.4f;
     private const int Bears = 6, Skill = 2;
 
     /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
@@ -31,7 +34,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
     private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.05f, Dearer = 0.02f, Dearest = 0.12f, Stone = 0.6f;
 
-    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    private const float RingSize = 3.4f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
@@ -54,7 +57,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected override string Tip => "TurnShelters";
 
-    public override (float Done, int All) Progress => (place, Places.Length);
+    /// <summary>Each blow that counts is to be seen.</summary>
+    public override (float Done, int All) Progress => (place * Bears + Math.Min(blows, Bears), Places.Length * Bears);
 
     public override float RoomAbove => High;
 
@@ -133,7 +137,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
     private void Bear(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry)
+        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry + Foot)
             return;
         nextBlow = Since + Apart;
         sinceBlow = 0;
