@@ -145,7 +145,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 flights.Remove(flight);
         }
 
-        hasCome |= Between(hero.Object.Position, post.Position) < AtFire || round + batch > 0;
+        hasCome |= Between(hero.Object.Position, post.Position) < AtFire;
         post.Active = Beckons != null;
         var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
         if (breads.Count == 0)
@@ -239,7 +239,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             breads.Add(bread);
         }
 
-        (hasMissed, tooSoon) = (false, 0);
+        (hasMissed, tooSoon, hasCome) = (false, 0, true);
         Pose("exclaim");
         Gasp("wait");
         FightSounds.Tell("silenced", Guest);
