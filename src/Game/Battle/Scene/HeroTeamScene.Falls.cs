@@ -103,6 +103,9 @@ public abstract partial class HeroTeamScene
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (TeachesBy(dead) ? " " + HowToStand(dead) : "");
 
+    /// <summary>Lost while heroes still stand: what they looked after is gone, or they were caught. No gear would have helped, but what the level is about.</summary>
+    internal bool IsLostStanding => isDungeonsEnd && !isWin && StoryRules.IsStory && mCurHero.Exists(static hero => hero != null && !hero.isDie);
+
     /// <summary>What is told of the last fall says what to do about it, too.</summary>
     internal bool HasLesson { get; private set; }
 

@@ -149,7 +149,7 @@ public partial class SceneBaseManager : Stage
     internal virtual ModelRenderer? Hungry(int turn) => null;
 
     /// <summary>Something has fallen into the fire that one looks after.</summary>
-    internal virtual void Smother() { }
+    internal virtual void Smother(float share) { }
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;

@@ -50,7 +50,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
 
-    public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : stops.Count > 0 ? stops[0] : null;
+    public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : CharacterManager.Steered is { } hero ? stops.MinBy(stop => Between(stop.Position, hero.Object.Position)) : null;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
