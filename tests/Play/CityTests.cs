@@ -80,7 +80,7 @@ public sealed class CityTests : IDisposable
     [Theory]
     [InlineData(105, "Choose one", "After 1-4", "pop up again")]
     [InlineData(109, "Somebody comes along", "After this fight", "Dagny")] // on the day itself whoever joins comes first
-    [InlineData(113, "Choose one", "After 1-8", "JUMP")] // a level ahead the choice does
+    [InlineData(113, "Somebody comes along", "After 1-8", "Berit")] // a level ahead the choice does
     [InlineData(119, "Bell 1 wakes", "After this fight", "dance")]
     [InlineData(301, "", "After this fight", "")] // later each level has a piece of gear
     public void A_card_shows_what_one_plays_for(int level, string title, string when, string words)

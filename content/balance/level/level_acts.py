@@ -673,7 +673,7 @@ ON_AUTO, STEERED = 1, 2
 # What their marks cost who steers, where that is more than on auto: a guest costs more than the little ones before him. In 3-4 it is less: there one can't leave the cart for long.
 CHEAPER_ON_AUTO = {119: 0.07, 219: 0.07}                    # before the last guests auto takes its time
 DEARER = {101: 0.36, 103: 0.34, 113: 0.14, 115: 0.1, 209: 0.3, 213: 0.13, 307: 0.14}
-DEARER_OF_ALL = {109: 0.17, 119: 0.095, 219: 0.1}                     # the same where one may lose
+DEARER_OF_ALL = {109: 0.17, 119: 0.12, 219: 0.1}                     # the same where one may lose
 
 # Who is heard before they come: while the waves of their level are fought they do from afar what their fight will be about, and it meets everybody (SceneDungeons.Distant.cs).
 

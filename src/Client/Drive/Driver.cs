@@ -17,7 +17,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero";
 
     /// <summary>A film of falls begins when a boss has this share of his health left: his own game may be worth all of it.</summary>
     private const float NearlyFallen = 0.25f;
@@ -166,6 +166,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
                     : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
                     : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null && !UIFubenTaskDialogue.IsOpen && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false }
+                        || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
+                    : step.Rest.EndsWith(Ends, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isFinish: true }
                         || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
                     : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)

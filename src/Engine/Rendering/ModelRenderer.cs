@@ -53,6 +53,7 @@ public sealed partial class ModelRenderer : Component
     private Hop hop;
     private Toss toss;
     private (Vector3 Axis, float Turns) rolled;
+    private Model? born;
 
     [Content]
     public Model? Model
@@ -456,6 +457,11 @@ public sealed partial class ModelRenderer : Component
     }
 
     protected internal override void OnEnabled() => Show();
+
+    protected internal override void OnTakenFromPool() => born = model;
+
+    /// <summary>Whoever was seen as somebody else in a fight is themselves again for the next one.</summary>
+    protected internal override void OnReturnedToPool() => Model = born;
 
     protected internal override void OnDisabled()
     {

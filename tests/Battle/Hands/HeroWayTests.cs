@@ -147,10 +147,12 @@ public sealed class HeroWayTests : IDisposable
     [Fact]
     public void A_step_aside_does_not_end_a_row_of_blows()
     {
+        const float lands = 0.25f;
         using var level = Begin("yx_010");
         Surround(level, 0.7f);
         hands.Press(Key.Space);
         Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.attack2, 3));
+        host.Run(lands);
         hands.Release(Key.Space);
         hands.Press(Key.D);
         Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.run, 2));

@@ -71,6 +71,27 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(hero.isDie);
     }
 
+    /// <summary>Each bell hums once in a fight when the player asks for it. Whoever has used the only one isn't saved by it any more.</summary>
+    [Theory]
+    [InlineData(203, true, true)]
+    [InlineData(203, false, false)]
+    [InlineData(119, true, false)]
+    public void The_player_asks_the_bell_for_a_dance(int number, bool isSteered, bool dances)
+    {
+        using var level = Begin(number, isSteered);
+        var (hero, foes) = (CharacterManager.playerCS!, level.Scene.enemy.Where(static foe => !foe.isDie).ToArray());
+        Assert.Equal(dances, HomeBell.Current!.IsReady);
+        HomeBell.Current.Ask();
+        host.Run(1.5f);
+        Assert.All(foes, foe => Assert.Equal(dances, foe.GetComponent<BellDance>().Alive() != null));
+        if (!dances)
+            return;
+        Assert.Equal(0, HomeBell.Current.Left);
+        Assert.True(host.RunUntil(() => foes.All(static foe => foe.GetComponent<BellDance>().Alive() == null), 4));
+        hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
+        Assert.True(hero.isDie);
+    }
+
     /// <summary>A guest dances in the midst of his trick, and goes on with it as if nothing had been, however long it has lasted; blows count meanwhile, but leave some of it to his own joke. Who hands over to auto in that moment has nothing more of it.</summary>
     [Theory]
     [InlineData(false)]

@@ -22,6 +22,7 @@ public sealed class CrowdActTests
     [InlineData(201, 2, "gw_020")]
     [InlineData(205, 1, "gw_021")]
     [InlineData(209, 1, "gw_023")]
+    [InlineData(117, 1, "gw_004")]
     [InlineData(211, 2, "gw_052")]
     [InlineData(217, 2, "gw_020")]
     [InlineData(215, 1, "gw_042")]

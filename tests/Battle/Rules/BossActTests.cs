@@ -211,8 +211,12 @@ public sealed class BossActTests : IDisposable
         Assert.False(boss.isDie);
     }
 
-    private static void StrikeGolden(CharacterState hero, SceneObject? call) =>
-        hero.mCurSkillStatus = World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
+    private static void StrikeGolden(CharacterState hero, SceneObject? call)
+    {
+        if (call != null)
+            Fight.Put(hero, call.Position);
+        hero.mCurSkillStatus = call != null || World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
+    }
 
     private static void SendBack(CharacterState hero, SceneObject? call)
     {
@@ -238,7 +242,7 @@ public sealed class BossActTests : IDisposable
         Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.3f, hero.hpPercent > 0.9f));
     }
 
-    /// <summary>Bread burns for whoever does nothing. The same comes again and again, his bar stays where it is, and each time it costs them more.</summary>
+    /// <summary>Bread burns for whoever does nothing. The same comes again and again, his bar stays where it is, and it costs them more and more, and in between their fire.</summary>
     [Fact]
     public void Burnt_bread_wins_nothing()
     {
@@ -246,7 +250,7 @@ public sealed class BossActTests : IDisposable
         boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
         Assert.True(host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 30));
         var (before, costs) = (boss.hpPercent, new List<float>());
-        for (var end = Time.Seconds + 25; Time.Seconds < end; host.Frame())
+        for (var end = Time.Seconds + 45; Time.Seconds < end; host.Frame())
         {
             if (hero.currentHp < hero.maxHp)
                 costs.Add(1 - hero.hpPercent);

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>A share of the health for each plain blow, in the first four levels less. The sturdy pay less.</summary>
+    /// <summary>A share of the health for each plain blow, in the first four levels less for who does more than strike. The sturdy pay less.</summary>
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
 
     /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): in 1-3, and later.</summary>
@@ -27,7 +27,7 @@ public abstract partial class HeroTeamScene
     private const float MostOfTrick = 0.16f;
 
     /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
-    private const float LeftByMarks = 0.2f;
+    private const float LeftByMarks = 0.2f, AtLast = 0.03f;
 
     /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
@@ -45,7 +45,7 @@ public abstract partial class HeroTeamScene
 
     /// <summary>What there is to lose by them.</summary>
     private float Felt(CharacterState hero) =>
-        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
+        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands && !(StoryRules.NextOneFells && hero.hpPercent < LeftByMarks + AtLast) ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1
@@ -65,7 +65,7 @@ public abstract partial class HeroTeamScene
         {
             (true, var isMark) => isMark ? MarkCosts : BlowCostsBesideWard,
             (_, true) => 0,
-            _ => StoryRules.MustLead ? BlowCosts : FirstBlowsCost,
+            _ => StoryRules.MustLead || !isLed ? BlowCosts : FirstBlowsCost,
         };
         if (costs > 0)
             hero.Hp((int)((IsSturdy(hero) ? SturdyPay : 1) * costs * hero.maxHp), HUDType.DamageEnemy, true, foe, false);

@@ -103,8 +103,16 @@ public abstract partial class HeroTeamScene
     protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (TeachesBy(dead) ? " " + HowToStand(dead) : "");
 
+    /// <summary>Lost while heroes still stand: what they looked after is gone, or they were caught. No gear would have helped, but what the level is about.</summary>
+    internal bool IsLostStanding => isDungeonsEnd && !isWin && StoryRules.IsStory && mCurHero.Exists(static hero => hero != null && !hero.isDie);
+
     /// <summary>What is told of the last fall says what to do about it, too.</summary>
     internal bool HasLesson { get; private set; }
+
+    /// <summary>Nobody has fallen, and it is lost all the same: that is why, and stronger heroes wouldn't have helped.</summary>
+    internal void Explain(string why) => (Advice, HasLesson, IsNobodysFall) = (why, true, true);
+
+    internal bool IsNobodysFall { get; private set; }
 
     private bool TeachesBy(CharacterState dead) => mCurHero.Count > 1 || !isLed || WasMarked(dead);
 

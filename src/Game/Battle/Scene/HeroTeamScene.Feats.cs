@@ -156,6 +156,13 @@ public abstract partial class HeroTeamScene
         TellLoss("StarDownLost");
     }
 
+    /// <summary>The player's hero was down for a moment.</summary>
+    internal void NoteTumble()
+    {
+        playerDeadNum++;
+        NoteFall();
+    }
+
     private static void TellLoss(string text) => TellMissed(TI18N.GetLang(text));
 
     private static void TellMissed(string text) => FightTouch._instance.Alive()?.TellStarMissed(Missed + text, StarSeconds);

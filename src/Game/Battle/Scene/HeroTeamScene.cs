@@ -79,6 +79,8 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
     private GrownSkills Grown => field ??= new GrownSkills(this);
 
+    private HelpingHand Hand => field ??= new HelpingHand(this);
+
     internal HomeBell Bell => field ??= new HomeBell(this);
 
     private HeroWays Ways => field ??= new HeroWays();
@@ -145,6 +147,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         Deeds.Look();
         Grown.Look();
         Ways.Look();
+        Hand.Look();
         Bell.Look();
         if (breakoffAttack > 0)
             breakoffAttack -= Time.Delta;

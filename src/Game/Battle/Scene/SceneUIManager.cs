@@ -108,6 +108,20 @@ public partial class SceneUIManager : Component
         Show(Effects + "ScoreAndCD", isShown);
     }
 
+    /// <summary>How what one looks after is doing, below what there is to do, from the first wave to the end. The star stands where it is lost.</summary>
+    public void ShowKept(string icon, float share, bool isOver)
+    {
+        const float starAt = 0.5f, jolt = 1.15f, seconds = 0.25f;
+        if (Object.Find(Effects + "Kept") is not { } plate || plate.Find("Bar") is not { } bar || bar.GetComponent<Slider>() is not { } meter)
+            return;
+        if (isOver || !plate.Active)
+            plate.Find("Icon")!.GetComponent<Sprite>()!.SpriteName = icon;
+        else if (share < meter.Value)
+            GrowTween.Begin(plate, new Vector3(jolt, jolt, 1), Vector3.One, seconds);
+        (plate.Active, meter.Value) = (!isOver, share);
+        bar.Find("Star")!.GetComponent<Sprite>()!.SpriteName = share < starAt ? "star-empty" : "star";
+    }
+
     /// <summary>The red corners of somebody who needs help.</summary>
     public void SwitchBloodScreen(bool b)
     {

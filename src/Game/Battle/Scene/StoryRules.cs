@@ -45,6 +45,9 @@ internal static class StoryRules
     /// <summary>In 1-1 one has just learnt to walk and to strike: nobody runs at who shoots yet, and nobody's glow is explained.</summary>
     public static bool IsFirstLevel => Level == 101;
 
+    /// <summary>In the first two levels nobody is beaten: whoever has nothing left is helped up, at the cost of a star (HelpingHand).</summary>
+    public static bool IsHelpedUp => IsEarlyOrdinary && Level < 105 && CharacterManager.IsSteered;
+
     /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
     public static bool RunsStraight => Level == 201;
 
@@ -54,8 +57,11 @@ internal static class StoryRules
     /// <summary>From 1-5 on whoever only stands and strikes has heavy hands.</summary>
     public static bool MustLead => IsStory && Level >= 109;
 
-    /// <summary>From 1-5 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
-    public static bool HasToHold => IsFirstTwo && Level >= 109;
+    /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
+    public static bool HasToHold => IsFirstTwo && Level >= 105;
+
+    /// <summary>In 1-3 and 1-4 one is beaten for the first time: whoever has come down to what marks leave falls to the next one.</summary>
+    public static bool NextOneFells => IsEarlyOrdinary && Level is 105 or 107;
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;

@@ -43,6 +43,10 @@ public sealed partial class CharacterManager
     /// <summary>An attack held with nobody there leads on: it was held in this frame, and the hero is on the way.</summary>
     private bool leadsOn, isLedOn;
 
+    /// <summary>When somebody was last there to be fought. Whoever still holds the key from then has said nothing about going on: they have a rest first.</summary>
+    private float foughtAt = float.MinValue;
+    private const float Rests = 2.5f;
+
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
 
@@ -119,7 +123,7 @@ public sealed partial class CharacterManager
         var hasTarget = hero.attackTarget.IsStanding();
         if (goesOn && !hasTarget && !isInStride && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
         {
-            leadsOn = hero.pm!.CanMoveState();
+            leadsOn = hero.pm!.CanMoveState() && (FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
             return 0;
         }
 
@@ -240,6 +244,8 @@ public sealed partial class CharacterManager
 
         DropLostLock();
         ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
+        if (hero.attackTarget.IsStanding())
+            foughtAt = Time.Seconds;
         if (shouldMove)
             GoOn(hero);
         else
@@ -263,7 +269,7 @@ public sealed partial class CharacterManager
     private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
 
     /// <summary>Nobody is in reach of the skill: it isn't spent, and the hero says why.</summary>
-    internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+    internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang(GuestInHisTrick(hero, CommandSight) == null ? "TooFar" : "NotYet"), SaysSo);
 
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));
 

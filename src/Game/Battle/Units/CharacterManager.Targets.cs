@@ -111,18 +111,36 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>A skill of the player's that is meant for somebody goes off, and nobody whom it could reach is left.</summary>
-    internal static bool MissesAll(CharacterState hero, SkillNode skill)
+    internal static bool MeetsNobody(CharacterState hero, SkillNode skill)
     {
         const float step = 0.5f;
-        return IsTold && IsForFoes(skill) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore() && !IsAtAThing(hero, skill)
-            && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
+        return IsTold && IsOnlyForFoes(skill) && !SceneBaseManager.GuestTakesBlows && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
     }
+
+    /// <summary>It neither carries its caster anywhere nor does them good.</summary>
+    private static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore();
+
+    /// <summary>
+    /// The guest is at his own trick, in the midst of the picture, and nobody can harm him: for who looks he still stands there. So blows are for him if nobody else is near, and ring on him, and skills
+    /// wait for the moment in which he can be struck.
+    /// </summary>
+    private static CharacterState? GuestInHisTrick(CharacterState hero, float reach) =>
+        StoryRules.IsStory && hero == Steered && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestTakesBlows && !SceneBaseManager.GuestLetsGuess
+        && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !SceneBaseManager.IsCarried(guest.Object)
+        && BattleUtil.ReachPos(hero, guest, reach + PlayerMotion.Girth(guest)) && (Camera.Main == null || BattleUtil.IsInView(guest.Object.Position)) ? guest : null;
+
+    /// <summary>Whom a blow with nobody else in reach is for.</summary>
+    internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
+
+    /// <summary>Whom it is meant for can't be struck just now, and nobody else is there: it isn't spent on the air.</summary>
+    internal bool HasToWait(SkillNode skill) => playerCS.Alive() is { } hero && IsOnlyForFoes(skill)
+        && GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null;
 
     /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
     private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
 
     /// <summary>What the player is to do, with a skill as well as with a blow, is about something there that is nobody.</summary>
-    private static bool IsAtAThing(CharacterState hero, SkillNode skill)
+    internal static bool IsAtAThing(CharacterState hero, SkillNode skill)
     {
         const float arm = 2;
         return SceneBaseManager.GuestTakesBlows || SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
@@ -130,6 +148,10 @@ public sealed partial class CharacterManager
 
     /// <summary>The steered hero walks straight into whom they would strike.</summary>
     internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow);
+
+    /// <summary>The player has pushed the stick since they wanted this blow, and not at whom it is for: they want to get away. On marked ground any step says so.</summary>
+    internal bool WantsAway(SkillNode blow, float since) => Steered is { } hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
+        && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !WalksIntoFoe(blow));
 
     private CharacterState? FoeOf(CharacterState hero) =>
         hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);

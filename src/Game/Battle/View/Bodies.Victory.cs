@@ -98,7 +98,7 @@ public sealed partial class Bodies
         foreach (var guest in people)
         {
             guest.GetComponent<NPCMotion>().Alive()?.Stay();
-            guest.Position = At(++next);
+            guest.Position = Ashore(At(++next));
             guest.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
 
@@ -123,7 +123,7 @@ public sealed partial class Bodies
     }
 
     /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
-    /// <param name="guests">They have come in, and stand at the other side.</param>
+    /// <param name="guests">They have come in, and stand at the other side; without them a friend does.</param>
     public void StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, IReadOnlyList<SceneObject> guests, Vector3 intoPicture)
     {
         var right = Maths.RightOf(intoPicture);
@@ -138,7 +138,7 @@ public sealed partial class Bodies
         for (var i = 0; i < others.Count; i++)
         {
             var (back, side) = MathF.SinCos((first + (180 - 2 * first) * i / Math.Max(others.Count - 1, 1)) * Maths.Radians);
-            Stand(others[i], middle + right * ((wide + further) * side) + intoPicture * (deep * back));
+            Stand(others[i], guests.Count == 0 && i > 0 && i == others.Count - 1 ? front - right * wide : middle + right * ((wide + further) * side) + intoPicture * (deep * back));
         }
 
         Settle(() =>
@@ -151,7 +151,7 @@ public sealed partial class Bodies
 
         void Welcome(Vector3 place)
         {
-            place = Clear(place);
+            place = Ashore(Clear(place));
             foreach (var guest in guests)
             {
                 if (guest != null)
@@ -182,6 +182,9 @@ public sealed partial class Bodies
             return place + way * Math.Max(0, (boss.GetComponent<ModelRenderer>().Alive()?.Reach(middle, way, Shoulder, Tall, intoPicture * Hidden) ?? 0) + Shoulder - far);
         }
     }
+
+    /// <summary>Whoever has been calmed may float, or lie in a hollow: others stand on the ground beside him.</summary>
+    private static Vector3 Ashore(Vector3 place) => Navigation.Surface is { } ground && ground.Contains(place) ? place with { Y = ground.HeightAt(place) } : place;
 
     /// <summary>Winners stand before them, however narrow they were.</summary>
     private void NoteFallen(SceneObject boss)

@@ -38,7 +38,7 @@ internal sealed record FallShot
         // 1-8: butter side down
         [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave
-        [117] = new() { IsUnbeaten = true, Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
+        [117] = new() { Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
         // 2-4: she is in her pool
         [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 1.6f), new("pool_water", 1.6f)], Holds = 1.2f, Says = "PoolFallen" },
         // 2-5: it came from behind
@@ -47,13 +47,16 @@ internal sealed record FallShot
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
     };
 
+    /// <summary>2-10: his fuse is lit, and what he is loaded with are friends. He salutes them.</summary>
+    private static readonly FallShot Fired = new() { IsSalute = true, Joke = (Leans, new("enters", 0.34f, 2.4f)), Says = "BoomFired" };
+
     public bool IsChop { get; private init; }
+
+    /// <summary>Whoever looks out of him flies out (<see cref="Salute"/>).</summary>
+    public bool IsSalute { get; private init; }
 
     /// <summary>He has his back to whoever strikes.</summary>
     public bool IsFromBehind { get; private init; }
-
-    /// <summary>He has what he wanted, and no bar to lose.</summary>
-    public bool IsUnbeaten { get; private init; }
 
     /// <summary>What both do in place of a blow.</summary>
     public (Gesture Hero, Gesture Guest)? Joke { get; private init; }
@@ -74,6 +77,8 @@ internal sealed record FallShot
         var level = GameLibrary.dungeonId;
         if (!StoryRules.IsStory)
             return Thrust;
+        if (Salute.IsDue(guest))
+            return Fired;
         return guest.GetComponent<Boss_AI>() is { TimesOutwitted: > 0 } && Jokes.TryGetValue(level, out var joke) ? joke : Blows[level / 2 % Blows.Length];
     }
 

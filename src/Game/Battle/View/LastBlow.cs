@@ -83,9 +83,13 @@ internal sealed class LastBlow : Component
     /// <summary>As the blow lands his bar runs empty so fast.</summary>
     private const float Drains = 0.3f;
 
+    /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs down.</summary>
+    private const float StaysInFight = 0.45f, RunsDown = 0.35f;
+
     private const int Quake = 6;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const float BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
+    private const string Confetti = "Effect/Prefabs/Gear/band";
+    private const float ConfettiSize = 3, BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
 
     /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
     private const string Own = "last-blow", Row = "attack3";
@@ -109,6 +113,9 @@ internal sealed class LastBlow : Component
     /// <summary>From the hero to him.</summary>
     private Vector3 way;
 
+    /// <summary>Where the guest stands.</summary>
+    private Vector3 ground;
+
     /// <summary>Of the hero's weapon as it lands, from their feet.</summary>
     private Vector3 tip;
 
@@ -121,9 +128,10 @@ internal sealed class LastBlow : Component
 
     /// <summary>All that has to be in the picture.</summary>
     private readonly List<Vector3> seen = [];
-    private float hit, age;
+    private float hit, age, inFight;
     private bool hasBegun, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
+    private Salute? salute;
     private readonly List<SceneObject> things = [];
 
     /// <summary>The guest has fallen by the rules; the next picture is a new one.</summary>
@@ -136,13 +144,14 @@ internal sealed class LastBlow : Component
             return;
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
-        (moment.age, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (0, false, false, false, false, false, false, true);
+        (moment.age, moment.inFight) = (0, 0);
+        (moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (false, false, false, false, false, false, true);
         moment.shot = FallShot.Of(guest);
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
         (moment.deed, moment.joke) = moment.shot.Joke is { } both && own.Model.Clip(both.Hero.Clip) is { } does && his.Model.Clip(both.Guest.Clip) is { } answers ? (does, answers) : default;
-        moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(his.Model.Name, out var bows) ? bows : null);
+        moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(guest.GetMobaName(), out var bows) ? bows : null);
     }
 
     /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
@@ -150,6 +159,8 @@ internal sealed class LastBlow : Component
 
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
     private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
+
+    private float SpeaksAt => salute != null ? Salute.Lands : deed != null ? Swing : Swing + Halt + Falls;
 
     /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
     private void Begin(ThirdCamera camera, SceneBaseManager scene, CharacterState hero, CharacterState guest)
@@ -164,6 +175,9 @@ internal sealed class LastBlow : Component
             his.Aside = aside;
         way = Maths.RightOf(into);
         bodies = scene.GetComponent<Bodies>()!;
+        ground = ThirdCamera.FootOf(guest.Object);
+        if (CharacterManager.Steered != null)
+            Time.Factor *= 1 - StaysInFight / HoldsBreath;
         StandUp();
         if (deed != null)
         {
@@ -240,13 +254,19 @@ internal sealed class LastBlow : Component
         way = -way;
         Face(camera, FallenAside);
         (float, float) heros = (does.Lands, does.Rests), guests = (answers.Lands, answers.Rests);
-        var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way);
+        var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way) + (shot.IsSalute ? Salute.Fuse : 0);
         var tall = ThirdCamera.HeightOf(guest.Object);
         stand = bodies!.StandForFall(hero, guest, into, room, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1), isRight: true);
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
         Face(camera, FallenAside);
         seen.Clear();
         Bring(guest);
+        if (shot.IsSalute)
+        {
+            salute = new Salute(his, stand, into);
+            Time.Factor *= Math.Min(1, HoldsBreath / (Salute.Lands + Speaks));
+        }
+
         for (var i = 0; i < Moments; i++)
         {
             var share = i / (Moments - 1f);
@@ -254,7 +274,7 @@ internal sealed class LastBlow : Component
             seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + corner.At));
         }
 
-        if (words != null)
+        if (words != null && salute == null)
             seen.Add(seen.MaxBy(static at => at.Y) + Vector3.UnitY * WordsRoom);
         camera.FrameFall(seen, true, Height);
 
@@ -277,7 +297,14 @@ internal sealed class LastBlow : Component
         }
 
         if (!hasBegun)
+        {
+            inFight += Time.RealDelta;
+            GameLibrary.bossBlood.Alive()?.RunDown(1 - Math.Min(1, inFight / RunsDown), deed != null);
+            if (inFight < StaysInFight)
+                return;
             Begin(camera, scene, hero, guest);
+        }
+
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
@@ -289,9 +316,19 @@ internal sealed class LastBlow : Component
                 (arc.Caster, arc.Target, arc.Size, this.arc) = (own, guest.Object, IsShot ? ArrowSize : ArcSize, arc);
         }
 
+        if (!hasSwung && salute != null && age >= Salute.Burns)
+        {
+            hasSwung = true;
+            FightSounds.Say("big-one");
+            camera.DoShake(Quake);
+            (arc = Flash(Confetti, his.Face)).Alive()?.Size = ConfettiSize;
+            deed = own.Model!.Clip("hurray") ?? deed;
+            camera.FrameFall([.. seen, .. salute.Seen], false, Height);
+        }
+
         if (IsShot && hasLanded)
             arc.Alive()?.Speed = age < Swing + Halt ? Stands : 1;
-        else if (age < Swing + Halt)
+        else if (age < Swing + Halt || salute != null)
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
@@ -305,16 +342,18 @@ internal sealed class LastBlow : Component
             }
         }
 
-        if (!hasSpoken && age >= (deed != null ? Swing : Swing + Halt + Falls))
+        if (!hasSpoken && age >= SpeaksAt)
         {
             hasSpoken = true;
+            if (salute != null)
+                camera.FrameFall([.. seen, .. salute.Standing, his.Face + Vector3.UnitY * (2 * WordsRoom)], false, Height);
             if (words != null)
                 SceneUIManager.instance.Alive()?.Hear(guest.Object, words, Speaks);
         }
 
-        if (age < Swing + Halt && !shot.IsUnbeaten)
+        if (age < Swing + Halt && deed == null)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
-        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, spill?.Takes ?? 0) && CharacterManager.Steered != null)
+        if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
     }
@@ -346,23 +385,30 @@ internal sealed class LastBlow : Component
         SceneUIManager.instance.Alive()?.HideUI();
 
         spill?.End();
-        spill = null;
+        salute?.End();
+        (spill, salute) = (null, null);
         ThirdCamera.instance.Alive()?.EndFall();
         Enabled = false;
     }
+
+    /// <summary>Of his body in a moment of a movement, seen from his feet: nobody sinks into the ground further than he stands in it.</summary>
+    private float LowestOf(PoseClip? clip, float time) => Framing.Corners(his!, clip, time, Vector3.Zero).Min(static corner => corner.At.Y);
 
     private void Draw(ThirdCamera camera)
     {
         var after = Math.Max(0, age - Swing - Halt);
         if (deed != null)
-            own!.Staged = (deed, shot.Joke!.Value.Hero.At(age - Swing));
+            own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
             own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * (shot.IsChop ? 1 : FollowsThrough)));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
+        if (his!.Staged is var (does, time) && bodies != null)
+            bodies.LeapForFall(guest!, ground + Vector3.UnitY * Math.Max(0, Math.Min(0, LowestOf(null, 0)) - LowestOf(does, time)));
         spill?.Draw(after);
+        salute?.Draw(age);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
         if (after > 0 && !isDown && deed == null)
         {
@@ -392,6 +438,8 @@ internal sealed class LastBlow : Component
     private void Land(ThirdCamera camera)
     {
         hasLanded = true;
+        if (salute != null)
+            return;
         if (joke != null)
         {
             FightSounds.Tell("spring", guest);

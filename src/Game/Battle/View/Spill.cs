@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What a guest has with them flies off as they fall: hats from a coat stand, chips from a gull. It lies there until the next picture. Whoever looks out of him is shot into the sky instead,
-/// comes down behind both, and cheers there to the end. What he has piled up is caught there, piece by piece.
+/// What a guest has with them flies off as they fall: hats from a coat stand, chips from a gull. It lies there until the next picture. What he has piled up
+/// is caught, piece by piece, by somebody who comes running for it and cheers there to the end.
 /// </summary>
 internal sealed class Spill
 {
@@ -34,9 +34,6 @@ internal sealed class Spill
     /// <summary>What is tall, as a cup with its steam, may be larger.</summary>
     private const float Upright = 0.6f;
 
-    /// <summary>Those who are shot: so long one after the other, and for so long in the air, so high in heights of the guest. They land so far behind him and apart, every other one further away.</summary>
-    private const float NextShot = 0.05f, ShotSeconds = 0.9f, Sky = 0.75f, BehindHim = 1.3f, FurtherBehind = 0.9f, Apart = 0.62f;
-
     /// <summary>Who catches something comes running from so far to the side, and leaps so high for it. It lands on their head, so large.</summary>
     private const float Runs = 2.6f, Leaps = 0.5f, Caught = 1.1f, CatchSeconds = 0.9f, NextCatch = 0.17f, SeenSeconds = 1.1f;
 
@@ -47,11 +44,8 @@ internal sealed class Spill
     private static readonly float[] Places = [-1.25f, 1.3f, -2.7f, 1.8f, -3.15f, 2.3f, -3.6f, 2.8f, -2.1f];
     private const float CatchBehind = 0.4f, CatchFurther = 0.6f, CatchersHigh = 1.7f;
 
-    private const string Confetti = "Effect/Prefabs/Gear/band";
-    private static readonly string[] Shot = ["Effect/Prefabs/Team/great-blow", "Effect/Prefabs/monster/gw_042/die"];
-
     private readonly List<(SceneObject Thing, Vector3 To, float Size)> pieces = [];
-    private readonly List<(ModelRenderer Who, Vector3 To, ModelRenderer? Catcher)> shot = [];
+    private readonly List<(ModelRenderer Piece, Vector3 To, ModelRenderer Catcher)> caught = [];
     private readonly List<(Vector3 From, float Small)> left = [];
     private readonly Quaternion toPlayer;
     private readonly Vector3 from;
@@ -64,8 +58,8 @@ internal sealed class Spill
         high = ThirdCamera.HeightOf(guest.Object);
         from = guest.Face;
         toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
-        Shoot(guest, way, intoPicture);
-        if (shot.Exists(static one => one.Catcher != null))
+        Pile(guest, way, intoPicture);
+        if (caught.Count > 0)
             return; // not one piece of his falls to the ground
         if (guest.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
             return;
@@ -80,71 +74,39 @@ internal sealed class Spill
         }
     }
 
-    /// <summary>That is a shot, and sounds like one.</summary>
-    private void Fire()
+    private void Pile(ModelRenderer guest, Vector3 way, Vector3 intoPicture)
     {
-        foreach (var effect in Shot)
-            EffectPool.Instance.Show(effect, from, SeenSeconds * 2);
-        FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
-    }
-
-    private void Shoot(ModelRenderer guest, Vector3 way, Vector3 intoPicture)
-    {
-        var riders = guest.Object.Children.Where(static one => one.GetComponent<Stuck>() is { IsLoaded: true }).Select(static one => one.GetComponent<ModelRenderer>()!).ToArray();
-        for (var i = 0; i < riders.Length; i++)
-        {
-            var catcher = riders[i].GetComponent<Stuck>()!.Catcher;
-            var to = guest.Foot + (catcher == null ? way * ((i - riders.Length * 0.62f) * Apart) + intoPicture * (BehindHim + i % 2 * FurtherBehind)
-                : way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther));
-            shot.Add((riders[i], to, catcher));
-        }
+        foreach (var (i, piece) in guest.Object.Children.Select(static one => one.GetComponent<Stuck>()).OfType<Stuck>().Where(static one => one.Catcher != null).ToArray().Index())
+            caught.Add((piece.GetComponent<ModelRenderer>()!, guest.Foot + way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther), piece.Catcher!));
     }
 
     /// <summary>So long all of it takes, and is to be seen.</summary>
-    public float Takes => shot.Exists(static one => one.Catcher != null) ? StartOf(shot.Count - 1) + CatchSeconds + SeenSeconds : 0;
+    public float Takes => caught.Count > 0 ? StartOf(caught.Count - 1) + CatchSeconds + SeenSeconds : 0;
 
     /// <summary>Those who catch something are to be seen, up to what they hold.</summary>
-    public IEnumerable<Vector3> Seen => shot.Where(static one => one.Catcher != null).Select(static one => one.To + Vector3.UnitY * CatchersHigh);
+    public IEnumerable<Vector3> Seen => caught.Select(static one => one.To + Vector3.UnitY * CatchersHigh);
 
-    private float StartOf(int n) => shot[n].Catcher == null ? n * NextShot : n * NextCatch + (n == shot.Count - 1 ? LastLater : 0);
+    private float StartOf(int n) => n * NextCatch + (n == caught.Count - 1 ? LastLater : 0);
 
     /// <param name="seconds">Since the guest began to fall.</param>
     public void Draw(float seconds)
     {
-        for (var i = 0; i < shot.Count; i++)
+        for (var i = landed; i < caught.Count; i++)
         {
-            var (who, to, catcher) = shot[i];
-            var (begins, takes) = (StartOf(i), catcher == null ? ShotSeconds : CatchSeconds);
-            if (seconds <= begins || who.Alive() == null || catcher != null && i < landed)
+            var (piece, to, catcher) = caught[i];
+            if (seconds <= StartOf(i) || piece.Alive() == null)
                 continue;
             if (i == left.Count)
             {
-                if (i == 0 && catcher == null)
-                    Fire();
-                left.Add((who.Object.Position, who.Object.WorldScale.Y));
-                who.GetComponent<Stuck>()!.Destroy();
+                left.Add((piece.Object.Position, piece.Object.WorldScale.Y));
+                piece.GetComponent<Stuck>()!.Destroy();
             }
 
             var (start, small) = left[i];
-            var flown = Math.Clamp((seconds - begins) / takes, 0, 1);
-            if (catcher != null)
-            {
-                Catch(who, catcher, to, start, small, flown, i == shot.Count - 1 ? SetsOut : 0);
-                if (flown == 1)
-                    landed = i + 1;
-                continue;
-            }
-
-            who.Object.Position = Maths.Arc(start, to, Sky * high, flown);
-            who.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
-            who.Object.LocalScale = new Vector3(Maths.Lerp(small, Math.Clamp(1.3f / who.Model!.Plain.High.Y, 0.8f, 1.2f), flown) / who.Object.Parent!.WorldScale.Y);
-            if (flown < 1 || i < landed)
-                continue;
-            landed = i + 1;
-            EffectPool.Instance.Show(Confetti, to + Vector3.UnitY, 2);
-            if (!who.Act("hurray"))
-                who.Act("victory");
+            var flown = Math.Clamp((seconds - StartOf(i)) / CatchSeconds, 0, 1);
+            Catch(piece, catcher, to, start, small, flown, i == caught.Count - 1 ? SetsOut : 0);
+            if (flown == 1)
+                landed = i + 1;
         }
 
         for (var i = 0; i < pieces.Count; i++)
@@ -187,18 +149,17 @@ internal sealed class Spill
         foreach (var (thing, _, _) in pieces)
             thing.Alive()?.Destroy();
         pieces.Clear();
-        if (shot.Count == 0)
+        if (caught.Count == 0)
             return;
         Draw(float.MaxValue);
-        foreach (var (who, _, catcher) in shot) // they stay where they are, for whoever talks or cheers there
+        foreach (var (_, _, catcher) in caught) // they stay where they are, for whoever talks or cheers there
         {
-            var stays = catcher == null ? who : catcher;
-            if (stays.Alive() == null)
+            if (catcher.Alive() == null)
                 continue;
-            stays.Object.SetParent(stays.Object.Parent!.Parent);
-            ThirdCamera.instance.Alive()?.StandBy(stays.Object);
+            catcher.Object.SetParent(catcher.Object.Parent!.Parent);
+            ThirdCamera.instance.Alive()?.StandBy(catcher.Object);
         }
 
-        shot.Clear();
+        caught.Clear();
     }
 }

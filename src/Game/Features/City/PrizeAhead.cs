@@ -4,7 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What one plays for, large: two pieces of gear of which one takes one, somebody who comes along, a bell that wakes, or what the first victory brings. It comes
-/// after the level itself or the one behind it. Who leads by a level reads what they will choose from; on the day itself whoever joins comes first, and the choice is a surprise.
+/// after the level itself or the one behind it. Both cards tell of the same: whoever joins comes first, then a bell, and gear beside them is a surprise.
 /// </summary>
 public sealed class PrizeAhead : Component
 {
@@ -35,14 +35,11 @@ public sealed class PrizeAhead : Component
             return false;
         var things = Won(level);
         when.Text = isNext ? string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of(level.SceneId)) : TI18N.GetLang("PrizeNow");
-        var tray = things.Find(static thing => GearChoice.IsTray(thing.Id));
-        if (isNext && tray != null)
-            return ShowTray(tray.Id);
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}[-]\n{joins.Node.describe}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
             return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, TI18N.GetLang("bells_hum"));
-        return tray != null && ShowTray(tray.Id);
+        return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
     }
 
     /// <summary>Later in the story each level has a piece of gear.</summary>

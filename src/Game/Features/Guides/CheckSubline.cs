@@ -171,10 +171,13 @@ public sealed class CheckSubline : Component
         return true;
     }
 
-    /// <summary>On the way a page opens by itself: what is left to press is what brings the gain.</summary>
+    /// <summary>
+    /// On the way a page opens by itself: what is left to press is what brings the gain. Whoever has something to say about the
+    /// last fight is heard first.
+    /// </summary>
     private static bool StopOnTheWay()
     {
-        if (!StoryWay.IsOn || StoryWay.IsHurried)
+        if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried)
             return false;
         var stop = Array.Find([FirstRing, FirstBlows], Lead);
         if (stop == 0)

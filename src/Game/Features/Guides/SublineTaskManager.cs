@@ -243,7 +243,7 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
                 nothingSince = Time.Seconds;
             if (isReceiving || UIMallScreenMask.instance != null || TouchRouter.Touch.Pressed != null || CheckSubline.IsAsked)
                 restedSince = Time.Seconds;
-            else if (IsAtEnd && Time.Seconds - restedSince > (GoesHomeAtOnce ? Seen : BeforeWayBack) && !GoBack())
+            else if (IsAtEnd && Time.Seconds - restedSince > (StoryWay.IsOn ? Seen : BeforeWayBack) && !GoBack())
                 break;
         }
 
@@ -254,9 +254,6 @@ public sealed class SublineTaskManager : Singleton<SublineTaskManager>
 
     /// <summary>The last thing to press was pressed.</summary>
     private bool IsAtEnd => isPressed && !Later(currTaskId + 1).Any();
-
-    /// <summary>The story waits in town. At the bells one looks about for longer: another may be free.</summary>
-    private static bool GoesHomeAtOnce => StoryWay.IsOn && UILottery.instance.Alive() is not { Object.ActiveInTree: true };
 
     /// <summary>Back to town; where the story waits there, without a press. Returns whether the player is still led.</summary>
     private bool GoBack()

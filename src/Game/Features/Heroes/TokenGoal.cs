@@ -25,6 +25,12 @@ public static class TokenGoal
         ? $"[{(count < needed ? "63c6ff" : "2dd740")}]{count}[-]/{needed}"
         : "";
 
+    /// <summary>What tokens lead to, in place of their name: how many there are, of how many, and then who comes. Nothing for what leads to no hero.</summary>
+    public static string Ahead(ItemNodeState token) =>
+        Needed(token) is > 0 and var needed && DatasManager.Instance.GetData<HeroPbData>(token.target_id) is { } hero
+        ? string.Format(TI18N.GetLang(Player.GetHeroDataByID(hero.ID) == null ? "TokensThenComes" : "TokensThenStar"), Math.Min(needed, Player.GetItemCountById(token.props_id)), needed, hero.name())
+        : "";
+
     /// <summary>A line below an item's description; nothing for what leads to no hero.</summary>
     public static string Line(ItemNodeState token) => Short(token) is { Length: > 0 } count
         ? "\n" + TI18N.GetLang(Player.GetHeroDataByID(token.target_id) == null ? "TokensToCall" : "TokensToStar") + count

@@ -88,19 +88,20 @@ public sealed partial class UI_HeroDetaill : GUIBase
     }
 
     /// <summary>Shows <see cref="Global.selectHero"/>.</summary>
-    public void ChangeHero()
+    /// <param name="staysHere">They step up where the last one stood, and say nothing: several come one after the other.</param>
+    public void ChangeHero(bool staysHere = false)
     {
         if (Global.selectHero is not { } selected)
             return;
         hd = selected.isHas ? Player.GetHeroDataByID(selected.id) : new HeroData(selected.id);
         currentheroSkin = hd?.heroSkin;
         Refreshed();
-        InShowHero();
+        InShowHero(staysHere);
         ShowFighting();
     }
 
     /// <summary>Puts the hero on the showcase, in front of one of the places that suit them.</summary>
-    public void InShowHero()
+    public void InShowHero(bool staysHere = false)
     {
         if (hd == null || currentheroSkin is not { } skin)
         {
@@ -113,6 +114,8 @@ public sealed partial class UI_HeroDetaill : GUIBase
         stage.DestryModel(ModelDataType.HeroDetails);
         stage.CreatModelFromModelNodeByIDAsync(skin.iconName + "_show", skin.model, PosType.TitlePos, ModelDataType.HeroDetails,
             dragSprite, null);
+        if (staysHere)
+            return;
         if (hasSpoken != hd.id)
             AudioController.Instance.PlayMusic(0, 3, GameLibrary.Resource_Sound + skin.path + "/dlg1", null, true);
         hasSpoken = hd.id;

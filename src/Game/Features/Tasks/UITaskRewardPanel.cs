@@ -13,7 +13,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private const int LineSize = 5;
     private const float Top = 173;
     private const float LineHeight = 168;
-    private const float EffectDelay = 0.1f, SeenSeconds = 0.6f;
+    private const float EffectDelay = 0.1f, SeenSeconds = 1.2f;
 
     /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what is small, soonest.</summary>
     private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
@@ -161,6 +161,8 @@ public sealed class UITaskRewardPanel : GUIBase
 
     private void CopyRewardItemData()
     {
+        if (Tasks.itemlist.Exists(static thing => !ThingUse.IsEarly(thing)))
+            Tasks.itemlist.RemoveAll(ThingUse.IsEarly);
         temCacheItemlist = [.. Tasks.itemlist.Take(PageSize)];
         Tasks.itemlist.RemoveRange(0, temCacheItemlist.Count);
         (opened, Tasks.chest, reason.Text, Tasks.chestReason) = (Tasks.chest, null, Tasks.chestReason, "");
@@ -215,8 +217,10 @@ public sealed class UITaskRewardPanel : GUIBase
 
         title.Active = false;
         closebtn.Object.Active = !isSmall;
+        shownAt = float.PositiveInfinity; // nobody takes what hasn't come out yet
         chest.Play(opened, () =>
         {
+            shownAt = Time.Seconds;
             multList.Object.Active = true;
             Arrival.Play(multList.Object, multList.ItemList(), chest.Object.Position);
         });
@@ -342,8 +346,7 @@ public sealed class TaskItemOnTaskReward : GUISingleItemList
         isExperience = item.Id == Experience;
         HasExpItem |= isExperience;
         var row = item.Node;
-        // A handle's name tells nobody what to do with it who hasn't needed one yet.
-        itemnamelab.Text = UI_Setting.IsQuiet && row.types == (int)ItemType.Material ? TI18N.GetLang("MaterialIsFor") : row.name ?? "";
+        itemnamelab.Text = ThingUse.Of(item);
         FerrowUtil.SetLabelConfig(itemnamelab, NameLayout);
         itemnamelab.Colour = FerrowUtil.GetRGBAColorByGrade(row.grade, 0);
         ItemData.ShowCorner(debris, row.types == (int)ItemType.Debris ? "" : DataHelp.CheckCorner(row.types));

@@ -9,7 +9,7 @@ public partial class SceneDungeons
 {
     /// <summary>How near one steps to who lies there, for how long, and with what share of health they get up.</summary>
     private const float HelpReach = 0.9f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
-    private const float RingSize = 1.8f, Slipping = 0.5f;
+    private const float WordsSeconds = 2, RingSize = 1.8f, Slipping = 0.5f;
 
     /// <summary>Once in a fight a friend who stands so near pulls them up at once: for a second nobody has to be somebody else.</summary>
     private const float AtHand = 1.8f;
@@ -94,7 +94,11 @@ public partial class SceneDungeons
         back.DropHp((int)(back.maxHp * (1 - HelpedHealth)));
         Steer(ownHero);
         if (isAtHand)
+        {
             back.GetComponent<ModelRenderer>().Alive()?.Toss(back.Object.Forward, 0); // one sees them come up
+            if (mCurHero.Where(friend => friend != back && friend.IsStanding()).MinBy(friend => Vector3.DistanceSquared(friend.Object.Position, place)) is { } friend)
+                FightWords.Say(friend.Object, TI18N.GetLang("FriendPullsUp"), WordsSeconds);
+        }
         else
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back);
         isAtHand = false;

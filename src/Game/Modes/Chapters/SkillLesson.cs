@@ -87,6 +87,8 @@ public sealed class SkillLesson : Component
         if (isCutOff && lastButton.Alive() is { } before)
         {
             isCutOff = false;
+            if (IsForFriends(last))
+                return; // he has more to say
             Tell(controls, last, before); // a guest has come in between
             return;
         }
@@ -101,11 +103,13 @@ public sealed class SkillLesson : Component
         seen = 0;
         learnt.Add(next.What);
         End();
-        if (controls.Learn(next.What) is not { } button || !CharacterManager.IsSteered)
+        if (controls.Learn(next.What) is not { } button || !CharacterManager.IsSteered || battle.HasGuestCome && IsForFriends(next.What))
             return;
         FightSounds.Say("skill-learnt");
         Tell(controls, next.What, button);
     }
+
+    private static bool IsForFriends(int lesson) => lesson is BattleKind.Focus or BattleKind.Gather;
 
     private void Tell(FightTouch controls, int lesson, SceneObject button)
     {

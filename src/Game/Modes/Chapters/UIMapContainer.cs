@@ -15,7 +15,10 @@ public sealed partial class UIMapContainer : Component
     private const int ThisChapterFirst = 101143;
     private const int EliteFunction = 10;
     private const int StarsOfLevel = 3;
-    private const float GlorySeconds = 2.5f, GloryOnWay = 4;
+    private const float GlorySeconds = 2.5f;
+
+    /// <summary>On the way through the story the last picture of a chapter stays until one goes on; nobody means to before they have seen it. Whoever has left the game alone isn't kept.</summary>
+    private const float GlorySeen = 1.5f, GloryAlone = 45;
 
     public GUISingleButton BtnBack, BtnPrev, BtnNext, BtnNormal, BtnElite, btnReward;
     public Label LaMapName, LaMapName2;
@@ -215,11 +218,15 @@ public sealed partial class UIMapContainer : Component
         CityWays.OpenBeside(UIPanelID.UIRewardPanel);
     }
 
+    private static bool HasGoneOn => Input.PointerWentDown || Input.WentDown(Key.Enter) || Input.WentDown(Key.Space) || Input.WentDown(Key.Escape);
+
     private IEnumerator ShowGlory()
     {
         CityWays.OpenBeside(UIPanelID.UI_tongguan_ef);
         var isOnWay = StoryWay.IsOn && UIRewardHandle.mapID <= UIRewardHandle.LastOfFirstMaps; // what it has brought lies on the picture
-        yield return Wait.Seconds(isOnWay ? GloryOnWay : GlorySeconds);
+        var since = Time.RealSeconds;
+        while (Time.RealSeconds - since < (isOnWay ? GloryAlone : GlorySeconds) && !(isOnWay && Time.RealSeconds - since > GlorySeen && HasGoneOn))
+            yield return null;
         Control.HideGUI(UIPanelID.UI_tongguan_ef);
         isCelebrating = false;
         if (isOnWay)

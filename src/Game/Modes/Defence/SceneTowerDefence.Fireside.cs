@@ -19,9 +19,6 @@ public sealed partial class SceneTowerDefence
     /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
-    /// <summary>What falls into it leaves so much at least.</summary>
-    private const float Embers = 0.2f;
-
     /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it, until so much is left.</summary>
     private const float PokesFrom = 2.5f, PokesEvery = 1.4f, LeftByPokes = 0.75f;
 
@@ -33,8 +30,8 @@ public sealed partial class SceneTowerDefence
 
     private const string Smoke = "Effect/Prefabs/Item/smoulder";
 
-    /// <summary>What is left of it stands right above it.</summary>
-    private const float BarHigh = 1.1f;
+    /// <summary>What is left of it stands at its foot, so far before it: whatever is held over it hides nothing there.</summary>
+    private const float BarBefore = 1.15f;
 
     /// <summary>Whoever comes is seen at once, so far from it, from ahead nearer, so that whoever meets them still sees the fire, and says what they want a moment later; the last guest stays near it.</summary>
     private const float ComesFrom = 6.4f, ComesFromAhead = 4.8f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
@@ -55,9 +52,9 @@ public sealed partial class SceneTowerDefence
 
     private static readonly Dictionary<int, Fireside> Firesides = new()
     {
-        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1),
-        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, Turns: true),
-        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f),
+        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike"),
+        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", Turns: true),
+        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, "clock"),
     };
 
     private Campers? campers;
@@ -66,9 +63,6 @@ public sealed partial class SceneTowerDefence
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
     private float nextSmoke, nextPoke;
-
-    /// <summary>A guest holds something over it: its bar would stand before that.</summary>
-    private bool isHeldOver;
 
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
@@ -86,11 +80,10 @@ public sealed partial class SceneTowerDefence
 
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 
-    /// <summary>It goes on burning, however much coal lies on it.</summary>
-    internal override void Smother()
+    internal override void Smother(float share)
     {
-        if (Camp.Alive() is { isDie: false } fire && fire.hpPercent > Embers)
-            Take(fire, UnseenCosts);
+        if (Camp.Alive() is { isDie: false } fire)
+            Take(fire, share);
     }
 
     /// <summary>The lamp of 2-7 is help enough, and one is to see it first: nobody has to choose, and a pot of cocoa stands there.</summary>
@@ -171,7 +164,7 @@ public sealed partial class SceneTowerDefence
         }
 
         if (Camp.Object.Find("HP Point") is { } bar)
-            bar.Position = fire + Vector3.UnitY * BarHigh;
+            bar.Position = fire - Vector3.UnitZ * BarBefore;
         ThirdCamera.instance.Alive()?.SeeAnew();
         campers = Campers.Gather(Camp.Object, fireside.People);
         alarm.Answered += _ => campers.Alive()?.Cheer();
@@ -267,7 +260,7 @@ public sealed partial class SceneTowerDefence
                 looks.Tint = new Colour(light, light, light);
         }
 
-        if (health >= SmokesBelow || Time.Seconds < nextSmoke || isDungeonsEnd)
+        if (health >= SmokesBelow || Time.Seconds < nextSmoke || isFinish) // nobody talks in it
             return;
         nextSmoke = Time.Seconds + SmokeEvery + health;
         EffectPool.Instance.Show(Smoke, Camp!.Object.Position, SmokeSeconds);
@@ -281,7 +274,7 @@ public sealed partial class SceneTowerDefence
         nextPoke = Time.Seconds + PokesEvery;
         next.GetComponent<ModelRenderer>()?.Act("attack1");
         FightSounds.Tell("steam", fire);
-        Smother();
+        Smother(UnseenCosts);
     }
 
     private void LookAfterFireside()
@@ -292,9 +285,11 @@ public sealed partial class SceneTowerDefence
         LetThemPoke();
         campers.Watch(alarm.Calls);
         if (Camp != null)
+        {
             ShowState(Camp.hpPercent);
-        if (Camp != null && (isHeldOver || GuestTakesBlows))
-            Camp.SetHpBarEnable(!(isHeldOver = GuestTakesBlows));
+            SceneUIManager.instance.Alive()?.ShowKept(Firesides[GameLibrary.dungeonId].Icon, Camp.hpPercent, isDungeonsEnd || IsDecided);
+        }
+
         if (greeting is not var (words, at) || GameLibrary.isBossChuChang || Time.Seconds < at)
             return;
         greeting = null;
@@ -306,6 +301,7 @@ public sealed partial class SceneTowerDefence
     /// <param name="Helps">What stands there once it was chosen, in the order of the cards.</param>
     /// <param name="Sign">What one sees and hears when it dazes everybody.</param>
     /// <param name="GuestBears">The last guest bears so many times as much as on auto.</param>
+    /// <param name="Icon">What stands for it in the corner.</param>
     /// <param name="Turns">Whoever runs into it sweeps everybody away.</param>
-    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, bool Turns = false);
+    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, bool Turns = false);
 }

@@ -48,6 +48,7 @@ internal sealed class TurningLamp : Component
 
     protected override void OnFrame()
     {
+        KeepOut();
         if (turned < 1)
         {
             Turn();
@@ -67,6 +68,17 @@ internal sealed class TurningLamp : Component
         Turned?.Invoke();
         FightSounds.Tell("flare-up", steered);
         ThirdCamera.instance.Alive()?.DoShake(1);
+    }
+
+    /// <summary>Neither a step nor a leap leads whoever steers into it.</summary>
+    private void KeepOut()
+    {
+        const float body = 0.85f, pace = 5;
+        if (CharacterManager.Steered is not { pm: { } motion } hero || BattleUtil.Flat(hero.Object.Position - Object.Position) is var way && way.Length() is >= body or < 0.01f)
+            return;
+        var step = Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta);
+        if (!CharacterManager.IsHeldOnMark(hero, step))
+            motion.FastMove(step, false);
     }
 
     private void Turn()

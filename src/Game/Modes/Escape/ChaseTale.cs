@@ -23,12 +23,16 @@ internal sealed class ChaseTale : Component, IDeed
 
     private const float CaughtSeconds = 2.8f, Seen = 0.05f, Step = 0.55f, Aside = 0.16f, OverGround = 0.06f, Wiped = 0.8f;
 
+    /// <summary>Who has stepped into something goes on with it, by hops: so high, and so often.</summary>
+    private const float Clumps = 0.3f, ClumpEvery = 0.45f, BootSize = 1.1f;
+
     private readonly Queue<SceneObject> prints = [];
     private Kind kind = null!;
     private string[] words = [];
     private CharacterState chaser = null!, hero = null!;
     private SceneObject end = null!;
-    private SceneObject? pride;
+    private SceneObject? pride, boot;
+    private float nextClump;
     private Vector3 trod;
     private int stacks;
 
@@ -59,7 +63,7 @@ internal sealed class ChaseTale : Component, IDeed
 
     private static Kind? Of(int level) => level switch
     {
-        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", "StackMeetsChaser", MindsPrints: true),
+        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", "StackMeetsChaser", MindsPrints: true, Boot: "mop_bucket"),
         207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "wobbly_stack", "ChaserCantBrake", Charges: true),
         _ => null,
     };
@@ -146,6 +150,13 @@ internal sealed class ChaseTale : Component, IDeed
             Say(chaser, line);
         }
 
+        if (boot != null && !IsSliding && chaser.moveSpeed > 0 && Time.Seconds > nextClump)
+        {
+            nextClump = Time.Seconds + ClumpEvery;
+            GetComponent<ModelRenderer>()?.Shake(default, up: Clumps);
+            FightSounds.Tell("bump", chaser);
+        }
+
         if (kind.MindsPrints)
             Tread();
     }
@@ -156,6 +167,8 @@ internal sealed class ChaseTale : Component, IDeed
             print.Destroy();
         if (pride != null)
             pride.Destroy();
+        if (boot != null)
+            boot.Destroy();
     }
 
     private void Say(CharacterState who, int line)
@@ -188,6 +201,13 @@ internal sealed class ChaseTale : Component, IDeed
         pride.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + kind.Pride);
         Stuck.On(chaser, kind.Bone, pride, default, new Vector3(kind.Leans, 0, 0));
         GrowTween.Begin(pride, size / 4, size, GrowSeconds);
+        if (turn > 0 && kind.Boot != null)
+        {
+            boot = new SceneObject(kind.Boot, Object.Parent) { LocalScale = new Vector3(Object.LocalScale.X * BootSize) };
+            boot.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + kind.Boot);
+            Stuck.On(chaser, Bone.FootL, boot, new Vector3(0, 0.12f, 0), new Vector3(180, 0, 0));
+        }
+
         boast = Buried + EachStack * turn + 1;
     }
 
@@ -227,6 +247,7 @@ internal sealed class ChaseTale : Component, IDeed
     /// <param name="Pride">The thing of which they bring more.</param>
     /// <param name="Leans">Backwards, in degrees: words stand over their head.</param>
     /// <param name="Pose">How they lie there, and slide.</param>
+    /// <param name="Boot">What the second stack leaves on one of their feet.</param>
     private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, string Asks,
-        bool MindsPrints = false, bool Charges = false);
+        bool MindsPrints = false, bool Charges = false, string? Boot = null);
 }

@@ -69,6 +69,9 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>Whoever steers has it so much nearer, where one sees all of it, and it is back as fast as that.</summary>
     private const float OnOnesHeels = 0.5f, InTales = 1, BackAgain = 4.2f;
 
+    /// <summary>In a tale they gain on whoever only runs, from a moment after they have set out and by so much a second, until they have them: a stack on their head is what helps.</summary>
+    private const float GainsAfter = 2, Gains = 0.3f, MostGained = 1.8f;
+
     /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
@@ -92,7 +95,7 @@ public partial class SceneToEscape : HeroTeamScene
     private float lastFind;
     private Vector3 shove;
     private int bruises;
-    private float behind, waited;
+    private float behind, waited, setOutAt;
     private Vector3 stood;
     private bool canFight;
 
@@ -140,7 +143,26 @@ public partial class SceneToEscape : HeroTeamScene
     }
 
     public override Vector3? RunsTo =>
-        FirstCamera.instance.Alive() is { IsActiveAndEnabled: true, IsAcross: true } ? FirstCamera.Onwards : null;
+        FirstCamera.instance.Alive() is { IsActiveAndEnabled: true, IsAcross: true } ? Along ?? FirstCamera.Onwards : null;
+
+    /// <summary>The way winds, and so does a key that is held: it leads on beside the gold, not off the way.</summary>
+    private Vector3? Along
+    {
+        get
+        {
+            if (Steered is not { } hero || CharacterManager.GetOrCreate().autos is not { Length: > 2 } way)
+                return null;
+            var near = 0;
+            for (var i = 1; i < way.Length; i++)
+            {
+                if (Vector3.Distance(way[i].Position, hero.Object.Position) < Vector3.Distance(way[near].Position, hero.Object.Position))
+                    near = i;
+            }
+
+            var along = BattleUtil.Flat(way[Math.Min(near + 1, way.Length - 1)].Position - way[Math.Max(near - 1, 0)].Position);
+            return along.LengthSquared() > 0.01f ? Vector3.Normalize(along) : null;
+        }
+    }
 
     /// <summary>Whoever takes one after the other hears a scale.</summary>
     public override float PitchOfFind => MathF.Pow(2, Scale[Math.Min(inARow, Scale.Length - 1)] / 12f);
@@ -178,7 +200,7 @@ public partial class SceneToEscape : HeroTeamScene
             tale.Alive()?.Slide();
         if (StarBoss.Alive()?.GetComponent<CharacterState>() is { moveSpeed: > 0 } chaser && Steered is { } hero)
             chaser.moveSpeed = bossSpeed * Haste(Vector3.Distance(hero.Object.Position, StarBoss!.Position) - behind
-                + (CharacterManager.IsSteered ? tale != null ? InTales : OnOnesHeels : 0));
+                + (CharacterManager.IsSteered ? tale != null ? InTales + Gained : OnOnesHeels : 0));
     }
 
     protected override BasePlayerAI MindOf(CharacterState hero)
@@ -351,8 +373,11 @@ public partial class SceneToEscape : HeroTeamScene
         CallLater(SetOut, seconds);
     }
 
+    private float Gained => tale.Alive() is { Catches: true } ? Math.Clamp((Time.Seconds - setOutAt - GainsAfter) * Gains, 0, MostGained) : 0;
+
     private void SetOut()
     {
+        setOutAt = Time.Seconds;
         if (tale.Alive() is not { IsSliding: true } && StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
             chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
     }

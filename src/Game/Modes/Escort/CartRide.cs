@@ -17,7 +17,7 @@ internal sealed class CartRide
     private const float Turns = 9, Sways = 0.012f, SwayPace = 13, Moves = 1.2f;
 
     /// <summary>What is before the pony: so far ahead, and so far to both sides.</summary>
-    private const float Ahead = 2.2f, Aside = 0.95f;
+    private const float Ahead = 2.2f, Aside = 1.45f;
 
     /// <summary>The middle of its roof lies so far behind the pony, as a share of what is behind it.</summary>
     private const float Seat = 0.56f;
@@ -28,6 +28,12 @@ internal sealed class CartRide
     /// <summary>More come than on auto: one drives into a crowd.</summary>
     private const int TimesAsMany = 2;
 
+    /// <summary>Who is so far behind it has been passed.</summary>
+    private const float Behind = 3.2f;
+
+    /// <summary>So long after a blow one still hears what helps against it.</summary>
+    private const float Lately = 3;
+
     private const float Between = 0.05f, Parked = 0.5f;
     private const string Rides = "span";
 
@@ -37,12 +43,13 @@ internal sealed class CartRide
     private readonly List<CharacterState> came = [];
     private readonly HashSet<CharacterState> riders = [];
     private readonly ShortDeed hop;
+    private readonly List<MeetsTheCart> passed = [];
     private MeetsTheCart? act;
     private CharacterState? rider;
     private readonly float seat;
     private Vector3 from, at, heading;
-    private float since, pace;
-    private int gate = -1;
+    private float since, pace, struckAt = float.MinValue;
+    private int gate = -1, before;
     private bool isWatching;
 
     public CartRide(SceneBaseManager scene, CharacterState cart)
@@ -59,6 +66,9 @@ internal sealed class CartRide
     }
 
     public bool IsOn => rider != null;
+
+    /// <summary>They are at its wheels.</summary>
+    public bool IsStruck => Time.Seconds < struckAt + Lately;
 
     /// <summary>Where the pony runs.</summary>
     public Vector3 Way => heading;
@@ -85,7 +95,9 @@ internal sealed class CartRide
             GetOn(hero);
         else
             DeedLine.Begin(hop);
-        if (act is { IsOver: false })
+        foreach (var one in passed)
+            one.Follow();
+        if (act is { IsOver: false, IsPassed: false })
             act.Follow();
         else if (gate < gates.Count)
             Await();
@@ -116,6 +128,7 @@ internal sealed class CartRide
         if (!BattleUtil.ReachPos(cart.Object.Position, parks, Parked))
             cart.pm?.Move(parks, true);
         act?.End();
+        passed.ForEach(static one => one.End());
         foreach (var foe in came.Where(static foe => foe != null && !foe.isDie).ToArray())
             GoesHome.Begin(foe, cart);
         came.Clear();
@@ -145,9 +158,9 @@ internal sealed class CartRide
     private void CallNext()
     {
         gate++;
+        before = came.Count;
         if (gate >= gates.Count)
             return;
-        came.Clear();
         foreach (var place in gates[gate].Where(static place => !place.spawnOver))
         {
             (place.monsterCount, place.interval, place.isThere, place.spawnDialogid) = (TimesAsMany, Between, true, 0);
@@ -159,7 +172,9 @@ internal sealed class CartRide
     {
         if (act != null)
         {
-            if (scene.enemy.Exists(foe => foe != null && !foe.isDie && came.Contains(foe)))
+            if (act.IsPassed)
+                passed.Add(act);
+            else if (scene.enemy.Exists(foe => foe != null && !foe.isDie && came.IndexOf(foe) >= before))
                 return;
             act = null;
             CallNext();
@@ -167,9 +182,11 @@ internal sealed class CartRide
         else if (Array.TrueForAll(gates[gate], static place => place.spawnOver))
         {
             act = new MeetsTheCart(this, gate);
-            act.Begin(came);
+            act.Begin(came.Skip(before).ToArray());
         }
     }
+
+    public bool HasPassed(CharacterState foe) => rider != null && Vector3.Dot(BattleUtil.Flat(foe.Object.Position - cart.Object.Position), heading) < -Behind;
 
     private void GetOn(CharacterState hero)
     {
@@ -217,6 +234,7 @@ internal sealed class CartRide
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
             return;
+        struckAt = Time.Seconds;
         cart.DamagePercent = 1;
         cart.Hp((int)(BlowCosts * cart.maxHp), HUDType.DamageEnemy, false, null, false);
         cart.DamagePercent = 0;

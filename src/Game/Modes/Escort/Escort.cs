@@ -130,6 +130,9 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Who waits for it just now, and how fast heroes are up there.</summary>
     public CrowdAct? Sight => isWaiting ? null : ride?.Sight;
 
+    /// <summary>Where it runs, while somebody drives it: that is where one looks.</summary>
+    public Vector3? DrivesTo => !isWaiting && ride is { IsOn: true } ? ride.Way : null;
+
     public float? HeroesPace => ride is { IsOn: true } ? CartRide.Pace : null;
 
     /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more. Whoever sits on it looks on from the rim, and nothing else on the screen tells of it.</summary>
@@ -213,7 +216,12 @@ internal sealed class Escort(SceneBaseManager scene)
         motion.isAutoMode = true;
         motion.nav.Avoidance = Avoidance.None; // it is too slow to find a way between friends who stand before it
         Cart = scene.escortNPC = cart;
-        cart.OnDead += _ => scene.WinCondition(false, false);
+        cart.OnDead += _ =>
+        {
+            if (StoryRules.CartIsDriven && scene is HeroTeamScene team)
+                team.Explain(TI18N.GetLang("CartBroke"));
+            scene.WinCondition(false, false);
+        };
         foreach (var place in scene.sceneType == SceneType.KV ? [] : Purses)
             new SceneObject("Purse", cart.Object) { LocalPosition = place, LocalScale = new Vector3(PurseSize) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/purse");
         drive = cart.Object.GetOrAddComponent<BullockCarts>();

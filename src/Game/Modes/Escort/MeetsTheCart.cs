@@ -18,19 +18,22 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So long they run; then they are out of breath, and wait for it.</summary>
     private const float Runs = 2.4f;
 
+    /// <summary>Nobody holds hands for longer than this before a cart that doesn't come.</summary>
+    private const float Dawdles = 7;
+
     /// <summary>They fly over the cart, and land behind it.</summary>
     private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f, OnlyStrikes = 60;
 
     private readonly List<CharacterState> flown = [];
     private Vector3 middle, way;
     private int all;
-    private bool hasSpoken;
+    private bool hasSpoken, isLoose;
     private CharacterState? speaker;
     private float ranFrom = float.MaxValue;
 
     public override float RoomAbove => 2.2f;
 
-    protected override string Tip => "DriveIntoThem";
+    protected override string? Tip => IsPassed ? null : ride.IsStruck ? "KeepDriving" : "DriveIntoThem";
 
     protected override int Least => 1;
 
@@ -38,18 +41,21 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
     protected override bool IsAnswered => flown.Count > 0;
 
+    /// <summary>However long it takes: whoever is before the pony flies.</summary>
+    protected override float Longest => float.MaxValue;
+
+    protected override float Patience => float.MaxValue;
+
+    /// <summary>The cart has gone past all who are left, and they are after its wheels.</summary>
+    public bool IsPassed { get; private set; }
+
     protected override void Begin()
     {
         all = Crowd.Count;
         Grow(Crowd, Larger);
         if (gate == Fight)
         {
-            foreach (var one in Crowd)
-            {
-                LetGo(one);
-                one.GetComponent<Monster_AI>().Alive()?.aiSkillHandler.Hold(OnlyStrikes); // who is told to drive into them isn't to find marked ground there
-            }
-
+            GoForWheels();
             return;
         }
 
@@ -60,10 +66,15 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        IsPassed |= IsSeen && !Crowd.All(flown.Contains) && Crowd.Except(flown).All(ride.HasPassed);
+        if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles))
+            GoForWheels();
         foreach (var one in Crowd.Except(flown).ToArray())
         {
             if (ride.Meets(one))
                 Bowl(one, hero);
+            else if (isLoose)
+                continue;
             else if (gate > Fight && Time.Seconds < ranFrom + Runs && BattleUtil.ReachPos(one, hero, Scared))
                 Flee(one, hero);
             else if (gate != Fight)
@@ -81,6 +92,16 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
         if (flown.Count >= all || Crowd.All(flown.Contains))
             Decide(FlySeconds + Laughs);
+    }
+
+    private void GoForWheels()
+    {
+        isLoose = true;
+        foreach (var one in Crowd)
+        {
+            LetGo(one);
+            one.GetComponent<Monster_AI>().Alive()?.aiSkillHandler.Hold(OnlyStrikes); // who is told to drive into them isn't to find marked ground there
+        }
     }
 
     private Vector3 PlaceOf(int n) => middle + way * ((n - (all - 1) / 2f) * Gap);

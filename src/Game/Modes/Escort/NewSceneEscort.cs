@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -46,6 +47,8 @@ public partial class NewSceneEscort : HeroTeamScene
     public override SceneObject? Beckons => GuestCalls ?? escort.Calls;
 
     internal override CrowdAct? Sight => escort.Sight;
+
+    internal override Vector3? DrivesTo => escort.DrivesTo;
 
     private protected override bool Carries(SceneObject who) => escort.Carries(who);
 

@@ -318,6 +318,7 @@ public partial class SceneNewbieGuide
     private void SayLast(CharacterState thief)
     {
         thief.SetCurrentHp(0);
+        TakeOffHats();
         alone = LostSeconds - LastWord; // nobody is sent on while he speaks, and at once when he has
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>

@@ -210,7 +210,12 @@ public partial class SceneNewbieGuide : HeroTeamScene
         guest.OnHit += Endure;
         Endure(guest);
         if (CharacterManager.IsSteered)
+        {
             CallLater(() => LeapIn(guest), 0);
+            TryHats(guest);
+            guest.FallsWhereHeStands = true; // he has something to say
+        }
+
         if (HasSleepers && guest.pm is { } motion)
             motion.canSkillSwitch++; // marked ground is for those who are worth it
         CallLater(AskOnceNear, TrickSeconds);

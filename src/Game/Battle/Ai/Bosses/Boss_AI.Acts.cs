@@ -28,7 +28,7 @@ public partial class Boss_AI
     private const int ActShake = 3, UnitSound = 4;
 
     /// <summary>Where no row says how he strikes until then, and nobody has struck him, he waits no longer than this.</summary>
-    private const float WaitsForBlow = 5;
+    private const float WaitsForBlow = 3;
 
     private readonly List<(BossActNode Act, float Next)> rhythm = [];
     private Queue<BossActNode> acts = [];

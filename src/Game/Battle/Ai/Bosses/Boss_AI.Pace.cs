@@ -9,7 +9,7 @@ public partial class Boss_AI
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
     private const float FarAhead = 0.12f, Least = 0.12f, Barely = 0.02f;
 
-    /// <summary>So far behind blows count twice, and so many times at most. That much he keeps until all has been seen.</summary>
+    /// <summary>So far behind blows count twice, and so many times at most. That much he keeps until all has been seen: a sliver, which the last blow takes.</summary>
     private const float FarBehind = 0.15f, Most = 2.5f, LastBreath = 0.05f;
 
     /// <summary>From the fourth chapter on each part takes so long, if its row doesn't say more.</summary>
@@ -27,8 +27,11 @@ public partial class Boss_AI
     /// <summary>So long one sees him with it, and longer while his marks lie there.</summary>
     private const float BreathSeconds = 0.5f, LongestWarning = 2;
 
+    /// <summary>The last blow is the player's own. Whoever doesn't strike it for so long leaves it to others.</summary>
+    private const float WaitsForPlayer = 5;
+
     private BossActNode? part;
-    private float lastBreathAt, partSince, partFrom, partShownAt;
+    private float atHisEndSince, lastBreathAt, partSince, partFrom, partShownAt;
 
     private void BeginPart(BossActNode act) => (part, partSince, partFrom, partShownAt) = (act, Time.Seconds, thisCs.hpPercent, act.marks.Length > 0 ? float.MaxValue : 0);
 
@@ -57,6 +60,9 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
+        if (thisCs.hpPercent > 2 * LastBreath)
+            atHisEndSince = Time.Seconds;
+        thisCs.EndsBy = StoryRules.GuestsKeepTime && Time.Seconds < atHisEndSince + WaitsForPlayer && CharacterManager.Steered is { isDie: false } hero ? hero : null;
         if (isOutwitted && opensTo > 0)
         {
             (thisCs.Keeps, thisCs.Paced) = (Maths.Lerp(opensTo, MathF.Max(opensTo, thisCs.hpPercent), 1 - opensAtABlow), thisCs.IsOffGuard ? 1 : Harder); // where more lies open it is to last

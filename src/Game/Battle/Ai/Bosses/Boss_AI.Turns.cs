@@ -54,6 +54,9 @@ public partial class Boss_AI
 
     internal float RoomBeside => turn?.RoomBeside ?? 0;
 
+    /// <summary>Things on his floor are to be seen.</summary>
+    internal bool NeedsThePlace => turn is { NeedsThePlace: true };
+
     public bool Carries(SceneObject who) => turn?.Carries(who) == true;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>

@@ -4,13 +4,14 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.</summary>
-internal sealed class CarriesAMelon : CrowdAct
+/// <param name="load">What they carry; its middle is its origin.</param>
+internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.25f) : CrowdAct
 {
     /// <summary>They stand in rows of three, and go to and fro.</summary>
     private const int Row = 3;
     private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
-    private const float MelonSize = 1.25f, Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
+    private const float Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
     private const float RollsAway = 5, RollSeconds = 1.5f, SaysEvery = 4.5f, Costs = 0.75f;
 
     private SceneObject melon = null!;
@@ -29,7 +30,7 @@ internal sealed class CarriesAMelon : CrowdAct
         Grow(Crowd, Larger);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + InRanks(n, Row, Gap, ahead));
-        melon = Show("great_melon", middle, MelonSize);
+        melon = Show(load, middle, size);
         thick = ThirdCamera.HeightOf(melon);
         melon.Position += Vector3.UnitY * (thick + Top);
         melon.LookAt(melon.Position + ahead);

@@ -17,7 +17,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>So long it takes to read that line, and to look up.</summary>
     private const float ReadsHint = 2.5f;
 
-    /// <summary>From 1-3 on whoever has read it and only stands before them so long has them lose patience, and fight.</summary>
+    /// <summary>Whoever has read it and only stands before them so long has them lose patience, and fight.</summary>
     protected virtual float Patience => 4;
 
     /// <summary>Until then nobody falls, whoever strikes them.</summary>
@@ -37,6 +37,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public virtual Vector3? ComesFrom => null;
 
     public bool IsOver { get; private set; }
+
+    /// <summary>Whoever steers has just done it, and one wants to see what has come of it.</summary>
+    public bool IsAnsweredNow => !IsOver && IsAnswered;
 
     /// <summary>Over, and whoever steers has had the better of them.</summary>
     public bool IsWon => IsOver && IsDecided;
@@ -175,7 +178,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Who stands there, and touches nothing.</summary>
     private bool IsKeptWaiting(CharacterState hero)
     {
-        if (!StoryRules.GuestsSwing || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < HintAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true
+        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < HintAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true
             || !crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight)))
             busyAt = Time.Seconds;
         return Time.Seconds > busyAt + Patience;

@@ -33,8 +33,11 @@ internal sealed class QueuesForTheCannon : CrowdAct
     /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
     private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
-    /// <summary>One comes down so far before him.</summary>
-    private const float BeforeHim = 4;
+    /// <summary>One comes down so far before him, and friends, who are shot so much later one after the other, so far to both sides.</summary>
+    private const float BeforeHim = 4, FriendsAfter = 0.3f, FriendsBeside = 1.5f;
+
+    /// <summary>Who can't go through it, up to there.</summary>
+    private const float Wide = 0.7f;
 
     /// <summary>While there is only something to see nobody is kept waiting, and whoever has climbed in is shot. Who doesn't want to may walk.</summary>
     private const float MayWait = 9, MayWalk = 70;
@@ -44,6 +47,9 @@ internal sealed class QueuesForTheCannon : CrowdAct
     private readonly SceneObject[] boots = new SceneObject[2];
     private SceneObject? entry;
     private CharacterState? rider;
+
+    /// <summary>Nobody is left behind.</summary>
+    private readonly List<(CharacterState One, Vector3 From, Vector3 To)> friends = [];
 
     /// <summary>To the guest.</summary>
     private Vector3 ahead;
@@ -107,6 +113,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
     {
         cannon.IsOverfull = loaded.Count > 1 && IsLoaded;
         ShowBehind(hero);
+        if (rider == null)
+            hero.pm!.GoRound(place, Wide);
         if (IsEmpty)
         {
             LetFollow(hero);
@@ -148,6 +156,8 @@ internal sealed class QueuesForTheCannon : CrowdAct
             Lean(one, Points, 0);
         }
 
+        foreach (var (friend, start, _) in friends)
+            Land(friend, start);
         if (rider.Alive() is not { } hero)
             return;
         Lean(hero, Points, 0);
@@ -242,16 +252,29 @@ internal sealed class QueuesForTheCannon : CrowdAct
         }
 
         if (Told(4, true))
+        {
             cannon.Bang(hero, shots == Shots ? 3 : 2);
+            TakeFriends(hero);
+        }
 
         var gone = Math.Min(1, (since - FiresAfter) / RideSeconds);
         hero.Object.Position = Maths.Arc(cannon.Muzzle, landing, HighUp, gone);
         Pose(hero, ahead, Raised + Somersaults * gone, 0);
+        foreach (var (n, (friend, start, to)) in friends.Index())
+        {
+            var later = (n + 1) * FriendsAfter;
+            var flown = Math.Clamp((since - FiresAfter - later) / (RideSeconds - later), 0, 1);
+            friend.Object.Position = flown == 0 ? start : Maths.Arc(cannon.Muzzle, to, HighUp, flown);
+            Pose(friend, ahead, flown == 0 ? 0 : Raised + Somersaults * flown, 0);
+        }
+
         if (Told(5, gone > WaitsFrom))
             Say(last, "WaitForMe", 1.5f);
         if (gone < 1)
             return;
         hero.pm!.nav.Enabled = true;
+        friends.ForEach(static one => Land(one.One, one.To));
+        friends.Clear();
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.instance.Alive()?.DoShake(2);
@@ -259,6 +282,28 @@ internal sealed class QueuesForTheCannon : CrowdAct
         SendOff(last, hero, ahead);
         Entrance?.Await();
         End();
+    }
+
+    private void TakeFriends(CharacterState hero)
+    {
+        foreach (var friend in SceneBaseManager.instance!.players.Where(other => other.IsStanding() && other != hero).ToArray())
+        {
+            var aside = Maths.RightOf(ahead) * (friends.Count % 2 == 0 ? FriendsBeside : -FriendsBeside);
+            friends.Add((friend, friend.Object.Position, Navigation.Nearest(landing + aside, out var ground, 1, Navigation.WalkMask) ? ground : landing));
+            friend.GetComponent<BasePlayerAI>().Alive()?.Enabled = false;
+            friend.pm!.nav.Enabled = false;
+        }
+    }
+
+    private static void Land(CharacterState friend, Vector3 place)
+    {
+        if (friend.Alive() == null)
+            return;
+        Lean(friend, Vector3.UnitZ, 0);
+        friend.Object.Position = place;
+        friend.pm!.nav.Enabled = true;
+        friend.GetComponent<BasePlayerAI>().Alive()?.Enabled = true;
+        Rolling.Dust(place);
     }
 
     private void Fire(CharacterState hero)

@@ -12,15 +12,15 @@ internal sealed class WaitsInLine : CrowdAct
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
 
-    /// <summary>Whoever walks against it from so near gives it a push, too.</summary>
-    private const float Pushes = 1.05f;
+    /// <summary>Whoever walks against it from so near gives it a push, too: at once from behind, else once they mean it.</summary>
+    private const float Pushes = 1.05f, Against = 0.6f, FromTheSide = 0.6f;
 
     private const float SaysEvery = 2.4f, Costs = 0.7f;
 
     private readonly List<CharacterState> line = [];
     private CharacterState box = null!;
     private Vector3 middle, way;
-    private float gone;
+    private float gone, pushedFor;
     private bool hasStopped;
 
     protected override SceneObject? Goal => Beside(box);
@@ -63,7 +63,7 @@ internal sealed class WaitsInLine : CrowdAct
             Lean(line[n], way, 0.0005f, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
-        if (Since >= Reads && SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(box, hero, Pushes))
+        if (Since >= Reads && IsPushed(hero))
         {
             Struck(box, hero);
             return;
@@ -75,6 +75,15 @@ internal sealed class WaitsInLine : CrowdAct
             Say(line[0], "HurtsToFly", SaysEvery);
         else
             Say(box, "NextPlease", 1.5f);
+    }
+
+    /// <summary>Nobody wastes the whole line by brushing past.</summary>
+    private bool IsPushed(CharacterState hero)
+    {
+        var isAgainst = SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(box, hero, Pushes)
+            && Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(box.Object.Position - hero.Object.Position) + way * 0.01f)) > Against;
+        pushedFor = isAgainst ? pushedFor + Time.Delta : 0;
+        return isAgainst && (pushedFor > FromTheSide || Vector3.Dot(hero.Object.Forward, way) > Against);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -119,6 +128,14 @@ internal sealed class WaitsInLine : CrowdAct
         Daze(box, hero, Costs);
         Toppled.Begin(box, way, Lies);
         Say(box, "IsThereADoctor", 2.5f);
+    }
+
+    /// <summary>It has had enough patients for today.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        base.Finish(hero);
+        if (box.IsStanding())
+            GoesHome.Begin(box, hero);
     }
 
     protected override void OnEnd()

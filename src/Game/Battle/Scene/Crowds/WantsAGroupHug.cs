@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and they go off, one after another.</summary>
+/// <summary>Now all of them are lit, and all want a hug from whoever steers. One knock, and they go off, one after another, but for one whose fuse was wet. It dries.</summary>
 internal sealed class WantsAGroupHug : CrowdAct
 {
     /// <summary>They come one after another.</summary>
@@ -22,11 +22,17 @@ internal sealed class WantsAGroupHug : CrowdAct
     private const float Spark = 1, Flickers = 0.15f, FlickerPace = 18, CallsEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
+    /// <summary>Who hasn't gone off says so after so long, and has so long to look at it.</summary>
+    private const float Notices = 0.5f, Dries = 2.2f;
+
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
+    private CharacterState? wet;
 
     protected override string Tip => "KnockOneOfThem";
 
     protected override int Least => 1;
+
+    protected override float Longest => 25;
 
     public override float Lingers => 1.2f;
 
@@ -67,6 +73,22 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     protected override void GoOn(CharacterState hero) => Glow();
 
+    /// <summary>And now it wants a hug more than ever.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        if (!wet.IsStanding())
+        {
+            End();
+            return;
+        }
+
+        sparks[wet] = Show("lit_spark", wet.Object.Position);
+        FightSounds.Tell("flare-up", wet);
+        Say(wet, "FuseDry");
+        wet = null;
+        Repeat();
+    }
+
     private void Glow()
     {
         foreach (var (one, spark) in sparks.ToArray())
@@ -90,7 +112,15 @@ internal sealed class WantsAGroupHug : CrowdAct
     private void SetOff(CharacterState first, CharacterState hero)
     {
         var row = Crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, first.Object.Position)).ToArray();
-        Decide(Flies + row.Length * Next);
+        if (row.Length > 2 && wet == null)
+        {
+            (wet, row) = (row[^1], row[..^1]);
+            if (sparks.Remove(wet, out var spark))
+                spark.Destroy();
+            wet.CallLater(() => Say(wet, "FuseWet"), Flies + row.Length * Next + Notices);
+        }
+
+        Decide(Flies + row.Length * Next + (wet == null ? 0 : Notices + Dries));
         foreach (var (n, one) in row.Index())
         {
             Station(one, one.Object.Position);

@@ -38,7 +38,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
-        const float seen = 1.5f, longest = 3;
+        const float seen = 1.5f, longest = 3, whoeverFlies = 5;
         if (isAwaited || hasEntered)
             return;
         isAwaited = true;
@@ -52,7 +52,9 @@ public partial class BossChuChang : Component, ITriggerListener
 
         System.Collections.IEnumerator Enter()
         {
-            var until = Time.Seconds + longest;
+            // Those before a cart may still be in the air.
+            var (until, landed) = (Time.Seconds + longest, Time.Seconds + whoeverFlies);
+            yield return Wait.For(() => !BattleKind.Running.WaitsForCart || Time.Seconds > landed || SceneBaseManager.instance.Alive()?.Sight is not { IsAnsweredNow: true });
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero));
             if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)
                 yield break;

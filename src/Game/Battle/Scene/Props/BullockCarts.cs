@@ -37,13 +37,13 @@ public sealed partial class BullockCarts : Component
     /// <summary>The point that it drives to; none after the last.</summary>
     public SceneObject? autoPoint => next < Way.Count ? Way[next] : null;
 
-    /// <summary>The cart was hit: the player is told, and a purse may fall off.</summary>
+    /// <summary>The cart was hit: the player is told (whoever drives it hears it in the corner, with what helps), and a purse may fall off.</summary>
     public void BeAttacked(CharacterState cs)
     {
         if (SceneUIManager.instance.Alive() is { } screen)
         {
             if (IsShowBloodScreen(cs) && SceneBaseManager.instance.Alive() is { } scene)
-                screen.gamePrompt.Alive()?.SwitchBloodScreen(true, false, (int)scene.sceneType);
+                screen.gamePrompt.Alive()?.SwitchBloodScreen(true, StoryRules.CartIsDriven, (int)scene.sceneType);
             screen.escoiNpc.Alive()?.SetNpcHpValue(cs.currentHp, cs.maxHp);
         }
 

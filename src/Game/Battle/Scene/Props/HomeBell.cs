@@ -4,18 +4,20 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What a woken bell at home is for. Once in a fight, when the hero of whoever steers is nearly beaten, it hums over the sea: the world holds its breath, and then everybody who fights them has to dance.
-/// Meanwhile nobody can hurt the team, all blows count in full, and the hero takes heart. As long as the first bell is fast asleep one hears it snore, and a friend does what a friend can. Auto has nothing of it.
+/// What the woken bells at home are for. Each hums over the sea once in a fight, when the player asks for it: the world holds its breath, and then everybody who fights them has to dance. Meanwhile nobody
+/// can hurt the team, and all blows count in full. Once in a fight one hums by itself, if any is left: when the player's hero is nearly beaten, who takes heart then. As long as the first bell is fast
+/// asleep one hears it snore, and a friend does what a friend can. Auto has nothing of it.
 /// </summary>
-internal sealed class HomeBell(HeroTeamScene battle)
+[PerAccount]
+public sealed class HomeBell(HeroTeamScene battle)
 {
     /// <summary>This share of all health is nearly beaten. A blow that would have been the last leaves so much, if the bell can still hum.</summary>
     private const float NearlyBeaten = 0.3f, Saved = 0.02f;
 
-    /// <summary>So long everybody dances to one bell, and so much longer to each more; to one that hums in its sleep shorter.</summary>
-    private const float ToOne = 4, ToEachMore = 0.5f, InItsSleep = 2.5f;
+    /// <summary>So long everybody dances to a bell; to one that hums in its sleep shorter. So long the next one waits.</summary>
+    private const float Awake = 4, InItsSleep = 2.5f, Between = 15;
 
-    private static float Rings => StoryRules.BellsAwake is > 0 and var bells ? ToOne + ToEachMore * (bells - 1) : StoryRules.BellStirs ? InItsSleep : 0;
+    private float Rings => StoryRules.BellsAwake > heard ? Awake : StoryRules.BellStirs ? InItsSleep : 0;
 
     /// <summary>So much of all health the hero has back, and what a friend has to give is worth.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
@@ -27,12 +29,19 @@ internal sealed class HomeBell(HeroTeamScene battle)
     private const float Near = 7;
 
     private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.45f, OnHead = 0.3f, Eats = 1.6f;
+    /// <summary>So many are worth a bell: then one is told of it, until one knows it.</summary>
+    private const int Crowd = 3;
+
     private const string Hums = "Sound/Bells/over-the-sea", Snores = "Sound/Bells/snores", Wave = "Effect/Prefabs/Team/bell-hums", Chips = "chip_cone";
 
     private readonly HashSet<CharacterState> dancers = [];
     private CharacterState? guarded;
-    private bool hasRung;
+    private int heard;
+    private bool hasHelped, isStill;
     private float since, until, before;
+
+    /// <summary>The player has asked for one before.</summary>
+    private static bool isKnown;
 
     public static HomeBell? Current => SceneBaseManager.instance.Alive() is HeroTeamScene team ? team.Bell : null;
 
@@ -42,8 +51,22 @@ internal sealed class HomeBell(HeroTeamScene battle)
     /// <summary>So long everybody has danced in this fight by now.</summary>
     public float Danced => before + (IsHeard ? Time.Seconds - since : 0);
 
+    /// <summary>So many bells can still hum in this fight.</summary>
+    public int Left => StoryRules.HasBell && !battle.isFinish ? Math.Max(0, StoryRules.BellsAwake - heard) : 0;
+
+    /// <summary>One would be heard now.</summary>
+    public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(foe => IsNear(foe, CharacterManager.Steered));
+
+    /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
+    public bool IsNews => !isKnown && IsReady && (battle.bossCs.Alive() != null || Foes().Count(foe => IsNear(foe, CharacterManager.Steered)) >= Crowd);
+
+    private bool CanHelp => StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && CharacterManager.Steered != null;
+
     /// <summary>Whoever fights the player has no mind of their own now.</summary>
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
+
+    /// <summary>Nobody does anything for so long, and nobody dances (<see cref="HelpingHand"/>).</summary>
+    internal void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
 
     /// <summary>Once a frame.</summary>
     public void Look()
@@ -57,17 +80,29 @@ internal sealed class HomeBell(HeroTeamScene battle)
             return;
         }
 
-        var hero = !hasRung && StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && Foes().Any() ? CharacterManager.Steered : null;
+        var hero = !hasHelped && CanHelp && (heard == 0 || Rings > 0) && Foes().Any() ? CharacterManager.Steered : null;
         Guard(hero != null && Rings > 0 ? hero : null);
-        if (hero == null || hero.hpPercent >= NearlyBeaten || !Foes().Any(foe => BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Near)))
+        if (hero == null || hero.hpPercent >= NearlyBeaten || !Foes().Any(foe => IsNear(foe, hero)))
             return;
-        hasRung = true;
+        hasHelped = true;
         Guard(null);
         if (Rings > 0)
-            Ring(hero);
+            Ring(hero, takesHeart: true);
         else
             Snore(hero);
     }
+
+    /// <summary>The player asks for it.</summary>
+    public void Ask()
+    {
+        if (!IsReady)
+            return;
+        isKnown = true;
+        Guard(null);
+        Ring(CharacterManager.Steered!, takesHeart: false);
+    }
+
+    private static bool IsNear(CharacterState foe, CharacterState? hero) => hero != null && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Near);
 
     private IEnumerable<CharacterState> Foes() => battle.enemy.Where(static foe => foe.IsStanding());
 
@@ -81,9 +116,10 @@ internal sealed class HomeBell(HeroTeamScene battle)
             hero.Keeps = Saved;
     }
 
-    private void Ring(CharacterState hero)
+    private void Ring(CharacterState hero, bool takesHeart)
     {
         var seconds = Rings;
+        heard++;
         (IsHeard, since, until) = (true, Time.Seconds, Time.Seconds + seconds);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.IsStanding()))
         {
@@ -96,7 +132,7 @@ internal sealed class HomeBell(HeroTeamScene battle)
         HoldBreath(Hums, () =>
         {
             if (IsHeard && hero.IsStanding())
-                TakeHeart(hero, seconds);
+                Show(hero, seconds, takesHeart);
         });
     }
 
@@ -113,12 +149,13 @@ internal sealed class HomeBell(HeroTeamScene battle)
     }
 
     /// <summary>Now one sees it, too.</summary>
-    private void TakeHeart(CharacterState hero, float seconds)
+    private static void Show(CharacterState hero, float seconds, bool takesHeart)
     {
         EffectBossWarn.HideAll(); // what has been let go comes to nothing
         EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
         ThirdCamera.instance.Alive()?.DoShake(2);
-        hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
+        if (takesHeart)
+            hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
         FightTouch._instance.Alive()?.OfferAll();
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(seconds);
     }
@@ -132,13 +169,14 @@ internal sealed class HomeBell(HeroTeamScene battle)
                 continue;
             foe.GetComponent<Boss_AI>().Alive()?.HearBell(until - Time.Seconds);
             foe.GetComponent<Monster_AI>().Alive()?.HearBell();
-            BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
+            if (!isStill)
+                BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
         }
     }
 
     private void End()
     {
-        (before, IsHeard) = (Danced, false);
+        (before, IsHeard, isStill) = (Danced, false, false);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
         {
             friend.Keeps = 0;

@@ -14,7 +14,7 @@ internal sealed class Stuck : Component
     private Vector3 at;
     private Quaternion turn;
 
-    /// <summary>It is shot off as they fall (<see cref="Spill"/>).</summary>
+    /// <summary>It flies off as they fall: into somebody's hands (<see cref="Spill"/>), or as out of a cannon (<see cref="Salute"/>).</summary>
     public bool IsLoaded { get; private set; }
 
     /// <summary>Who comes running and catches it then.</summary>

@@ -12,6 +12,9 @@ public partial class SceneBaseManager
             .Union(GetComponent<Bodies>().Alive()?.Called ?? [])
             .Where(static hero => hero.IsStanding() && hero.Object.ActiveInTree)];
 
+    /// <summary>People of the task, who stand in the row with them.</summary>
+    internal IEnumerable<SceneObject> Helpers => npcList.Values.Where(static person => person != null && person.ActiveInTree && person.GetComponent<CharacterState>() == null);
+
     /// <summary>A level is won: whoever fell in it gets up to be there, the player's own hero first of all.</summary>
     protected virtual void RaiseFallen() { }
 

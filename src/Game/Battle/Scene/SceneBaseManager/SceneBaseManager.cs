@@ -105,6 +105,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
+    /// <summary>The player drives, that way.</summary>
+    internal virtual Vector3? DrivesTo => null;
+
     /// <summary>The guest has called his people, and they do something together.</summary>
     internal virtual void LetPlay(CrowdAct act, IEnumerable<CharacterState> who) => act.End();
 
@@ -146,7 +149,7 @@ public partial class SceneBaseManager : Stage
     internal virtual ModelRenderer? Hungry(int turn) => null;
 
     /// <summary>Something has fallen into the fire that one looks after.</summary>
-    internal virtual void Smother() { }
+    internal virtual void Smother(float share) { }
 
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;

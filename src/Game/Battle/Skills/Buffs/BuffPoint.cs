@@ -35,9 +35,19 @@ public sealed class BuffPoint : Component, ITriggerListener
 
     private bool IsPurse => resultType is ResultType.SmallPurse or ResultType.BigPurse;
 
+    /// <summary>Whoever runs for their life has no time to aim: gold so near to them comes along.</summary>
+    private const float Grasp = 0.8f;
+
     /// <summary>What lies there turns: stones and mushrooms don't.</summary>
     protected override void OnFrame()
     {
+        if (IsPurse && CharacterManager.Steered is { isDie: false } runner && BattleUtil.ReachPos(runner.Object.Position, Object.Position, Grasp) && SceneBaseManager.instance.Alive() is { RunsTo: not null })
+        {
+            SetBuff(runner);
+            Object.Active = false;
+            return;
+        }
+
         if (Object.Find("Look") is { } look)
             look.LocalAngles = new Vector3(0, Time.Seconds * TurnPace, 0);
     }

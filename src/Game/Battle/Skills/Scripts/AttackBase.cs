@@ -39,7 +39,7 @@ public partial class AttackBase(CharacterState cs)
         if (GameLibrary.IsMajorOrLogin() || EffectEmission.GetSkillNodeByKey(key, thisCs) is not { } row)
             return null;
         AimAnew(row);
-        if (row.site > 0 && thisCs == CharacterManager.Steered && CharacterManager.MissesAll(thisCs, row))
+        if (row.site > 0 && thisCs == CharacterManager.Steered && CharacterManager.MeetsNobody(thisCs, row))
             FightTouch._instance.Alive()?.GiveBack(row.site, thisCs);
         if (retargets)
             SetAnimatorTarget(thisCs, row);
@@ -56,7 +56,7 @@ public partial class AttackBase(CharacterState cs)
     protected void Release(string key, SceneObject? point)
     {
         if (thisCs.emission != null)
-            thisCs.emission.PlayAttackEffect(key, thisCs.attackTarget.Alive()?.Object, point);
+            thisCs.emission.PlayAttackEffect(key, (thisCs.attackTarget.Alive() ?? CharacterManager.RingsOn(thisCs))?.Object, point);
         thisCs.LastAttack = thisCs.attackTarget;
     }
 

@@ -262,6 +262,9 @@ public sealed partial class CharacterState
         return true;
     }
 
+    /// <summary>He is heard as he lies there: nobody throws him out of the picture.</summary>
+    [NotContent] public bool FallsWhereHeStands;
+
     /// <summary>
     /// The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; whom the player's own hero meets flies head over heels. Large ones drop where
     /// they are. One sees it; the rules don't.
@@ -272,9 +275,11 @@ public sealed partial class CharacterState
             return;
         if (GetMobaName() == SitsDown)
             StartRoutine(FaceTheCamera());
+        if (GetComponent<Boss_AI>() != null)
+            attacker = null; // a guest has something left to say
         var wait = attacker != null && state != Modestatus.Boss ? SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive()?.TakeTurnToFall() ?? 0 : 0;
         var (lands, isOver) = (FallSeconds + wait, false);
-        if (attacker != null && state != Modestatus.Boss)
+        if (attacker != null && state != Modestatus.Boss && !FallsWhereHeStands)
         {
             var way = Flung ?? (Object.Position - attacker.Object.Position) with { Y = 0 };
             if (way.Length() < 0.01f)

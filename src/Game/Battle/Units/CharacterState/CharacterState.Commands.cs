@@ -53,10 +53,11 @@ public sealed partial class CharacterState
     /// <summary>Turns to its target.</summary>
     public void SetForward()
     {
-        if (attackTarget == null || attackTarget == this)
+        var target = attackTarget.Alive() ?? CharacterManager.RingsOn(this);
+        if (target == null || target == this)
             return;
-        var way = attackTarget.Object.Position - Object.Position;
-        Object.Forward = way == Vector3.Zero ? attackTarget.Object.Forward : way;
+        var way = target.Object.Position - Object.Position;
+        Object.Forward = way == Vector3.Zero ? target.Object.Forward : way;
         Object.LocalAngles = new Vector3(0, Object.LocalAngles.Y, 0);
     }
 

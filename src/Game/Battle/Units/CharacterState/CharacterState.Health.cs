@@ -51,7 +51,7 @@ public sealed partial class CharacterState
         var before = currentHp;
         // A battle that is watched again tells itself who dies when.
         var lives = ReplaySystem.Instance is { isReplayMode: true } && GetComponent<ReplayElementBase>() != null;
-        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, (int)(Keeps * maxHp)), maxHp);
+        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, Math.Max((int)(Keeps * maxHp), EndsBy != null && attackerCS != EndsBy ? 1 : 0)), maxHp);
         // Whoever can save the unit does so now, before anybody hears of its end.
         if (currentHp == 0)
             OnDeadDmg?.Invoke(this);

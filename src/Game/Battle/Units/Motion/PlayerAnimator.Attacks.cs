@@ -79,8 +79,8 @@ public abstract partial class PlayerAnimator
     /// <summary>Whoever walked out of a blow waits with the next one for as long as it would have taken.</summary>
     internal void Owe(float seconds) => owesUntil = Time.Seconds + seconds;
 
-    /// <summary>A blow is over.</summary>
-    internal void NoteBlow(string state) => ended = (StepOf(state), Time.Seconds);
+    /// <summary>A blow is over. One that was broken off before it landed comes once more.</summary>
+    internal void NoteBlow(string state, bool isBrokenOff) => ended = (StepOf(state) - (isBrokenOff ? 1 : 0), Time.Seconds);
 
     /// <summary>They choose their blow from the stance, in an order of their own.</summary>
     public void StarEliteAttack()

@@ -99,7 +99,7 @@ public partial class PlayerMotion : PlayerAnimator
     }
 
     /// <summary>The radius that one sees; for the rules large guests are as narrow as anybody.</summary>
-    private static float Girth(CharacterState unit)
+    internal static float Girth(CharacterState unit)
     {
         const float large = 1.6f, share = 0.3f, most = 1;
         var height = ThirdCamera.HeightOf(unit.Object);
@@ -181,6 +181,19 @@ public partial class PlayerMotion : PlayerAnimator
         }
 
         NormalFastMove(v);
+    }
+
+    /// <summary>A thing that has been put there and that no map knows of: one goes round it, not through it.</summary>
+    public void GoRound(Vector3 place, float wide)
+    {
+        const float clearly = 0.3f;
+        var off = BattleUtil.Flat(Object.Position - place);
+        if (off.Length() is not (> 0.01f and var far) || far >= wide)
+            return;
+        var (away, side) = (off / far, Maths.RightOf(off / far));
+        var step = (away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far);
+        if (!CharacterManager.IsHeldOnMark(cs, step))
+            FastMove(step, false);
     }
 
     /// <summary>The entry of a unit that has just been placed.</summary>

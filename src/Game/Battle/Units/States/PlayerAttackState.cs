@@ -11,7 +11,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     public static Action<Animator, StateInfo>? onEnterAction, onExitAction;
 
     private SkillNode? mCurSkillNode;
-    private bool holdsSkills, holdsSteps;
+    private bool holdsSkills, holdsSteps, isBrokenOff;
 
     protected override void Count(bool isEnter)
     {
@@ -28,20 +28,19 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         pm!.canMoveSwitch++;
         pm.canSkillSwitch++;
         holdsSkills = holdsSteps = true;
+        isBrokenOff = false;
         KeepPace(animator);
     }
 
-    protected override void Update(Animator animator, StateInfo state) => KeepPace(animator);
+    protected override void Update(Animator animator, StateInfo state)
+    {
+        KeepPace(animator);
+        if (mIsStateStart && mCurSkillNode is not null && IsLeft(state))
+            Leave(animator, state);
+    }
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
-        if (mCurSkillNode is not null && IsLeft(state))
-        {
-            pm!.Owe((mCurSkillNode.castBefore - state.NormalizedTime) * state.Length / animator.Speed);
-            Release(withSteps: true);
-            return;
-        }
-
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(IsSkillWaiting && FightTouch._instance!.WantsAway))
             return;
         if (IsSkillWaiting)
@@ -55,18 +54,28 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         }
     }
 
-    /// <summary>A blow that has landed holds nobody's feet who wants to walk. Only the next blow comes no sooner for it.</summary>
+    /// <summary>A blow that has landed holds nobody's feet who wants to walk: only the next blow comes no sooner for it. One that hasn't is broken off by a new push of the stick, and on marked ground by any step.</summary>
     private bool IsLeft(StateInfo state)
     {
         var keys = TouchHandler.GetInstance();
-        return CharacterManager.Steered == cs && keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && !IsSkillWaiting
-            && state.NormalizedTime < mCurSkillNode!.castBefore && cs!.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
+        return CharacterManager.Steered == cs && !IsSkillWaiting && state.NormalizedTime < mCurSkillNode!.castBefore
+            && (keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && HasLanded(state) || CharacterManager.instance!.WantsAway(mCurSkillNode, pm!.BlowAt));
     }
+
+    private void Leave(Animator animator, StateInfo state)
+    {
+        isBrokenOff = !HasLanded(state);
+        if (!isBrokenOff)
+            pm!.Owe((mCurSkillNode!.castBefore - state.NormalizedTime) * state.Length / animator.Speed);
+        Release(withSteps: true);
+    }
+
+    private bool HasLanded(StateInfo state) => cs!.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
 
     protected override void Exit(Animator animator, StateInfo state)
     {
         onExitAction?.Invoke(animator, state);
-        pm!.NoteBlow(state.State!.Name);
+        pm!.NoteBlow(state.State!.Name, isBrokenOff);
         var isHandedOver = !mIsStateStart;
         FreeSkills();
         FreeSteps();

@@ -11,9 +11,12 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     /// <summary>The parameter that lets a step or a blow follow before the movement has ended.</summary>
     internal const string HandedOver = "HandedOver";
 
+    private const float JustCast = 3;
+
     private SkillNode? mCurSkillNode;
     private int skillIndex;
     private bool isFight, holdsHands, holdsSteps;
+    private float begunAt;
 
     protected override int OwnSkill => skillIndex;
 
@@ -34,6 +37,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             return;
         }
 
+        begunAt = Time.Seconds;
         animator.SetInt(HandedOver, 0);
         onEnterAction?.Invoke(animator, state);
         var name = state.State!.Name;
@@ -58,6 +62,14 @@ public sealed partial class PlayerSkillState : PlayerBaseState
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
+        if (mCurSkillNode is not null && HasToLeave())
+        {
+            if (cs!.LastCast.At < begunAt)
+                FightTouch._instance.Alive()?.GetSkillBtn(mCurSkillNode.site).Alive()?.GiveBack(JustCast);
+            Release(animator, withSteps: true);
+            return;
+        }
+
         if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
             return;
         var keys = TouchHandler.GetInstance();
@@ -75,6 +87,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             Release(animator, withSteps: true);
         }
     }
+
+    /// <summary>The ground under them is red, and the player has pushed the stick since: that goes before any skill. One that hasn't gone off yet is ready again.</summary>
+    private bool HasToLeave() => CharacterManager.Steered == cs && !mCurSkillNode!.IsWayOut && EasyTouchMove.instance.Alive() is { isPress: true } stick
+        && stick.PushedAt >= begunAt && EffectBossWarn.IsMarkedFor(cs!, cs!.Object.Position);
 
     protected override void Exit(Animator animator, StateInfo state)
     {

@@ -73,6 +73,9 @@ public sealed partial class ThirdCamera
     /// <summary>What the hero guards belongs into it so near, with so much to each side: one sees at whom they strike. A fire comes before most foes, and from further away.</summary>
     private const float WardsNear = 3.4f, FireNear = 6, WardHalf = 0.6f;
 
+    /// <summary>Whoever drives sees so far ahead, with so much room there, and looks at nobody whom they have passed by so much.</summary>
+    private const float AheadOfCart = 6, RoomAhead = 3.2f, HasPassed = 0.8f;
+
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, OverGuest = 0.15f;
 
@@ -105,6 +108,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>A boss stands on top of a heap.</summary>
     private bool isUp;
+
+    /// <summary>Where a guest stands, seen from the hero.</summary>
+    private Vector3 guestsPlace;
 
     /// <summary>How much of that room he needs, from 0 to 1: little as he leaves the ground, all of it high up.</summary>
     private float upwards;
@@ -164,7 +170,7 @@ public sealed partial class ThirdCamera
                 framed.RemoveAt(framed.Count - 1);
             if (place is null && one.Far <= -1)
             {
-                (rest, away) = (one.Feet, HasBoss ? further : away); // as much of them as there is room for
+                (rest, away) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss ? further : away); // as much of them as there is room for, to both sides of a guest
                 room = Fit(rest, away) ?? room;
             }
         }
@@ -237,12 +243,15 @@ public sealed partial class ThirdCamera
         (isUp, upwards, areTogether) = (false, IsMeeting ? 1 : 0, false);
         if (boss != null)
             WantGuest(player, boss);
-        else if (SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear)
+        else if (SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear
+            && (SceneBaseManager.instance!.DrivesTo is not { } way || Vector3.Dot(sight, way) > -HasPassed))
         {
             areTogether = true;
             wanted.Add((-1.5f, sight, act.RoomAbove, true));
         }
 
+        if (boss == null && SceneBaseManager.instance.Alive()?.DrivesTo is { } onwards)
+            wanted.Add((-1.6f, onwards * AheadOfCart, RoomAhead, true));
         WantFoes(player, foes, boss);
         WantWards(player);
         wanted.Sort(static (one, other) => one.Far.CompareTo(other.Far));
@@ -262,6 +271,7 @@ public sealed partial class ThirdCamera
         var (half, height) = (right * Math.Max(HalfOf(boss.Object), mind.Alive()?.RoomBeside ?? 0), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
+        guestsPlace = there;
         wanted.Add((-2, there - half, height, true));
         wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);

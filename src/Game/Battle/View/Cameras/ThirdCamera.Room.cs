@@ -135,19 +135,13 @@ public sealed partial class ThirdCamera
         return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
-    /// <summary>The winners and whom they have calmed stand left of the middle, beside what is told of the victory; who came by leaves its place free.</summary>
+    /// <summary>The winners and whom they have calmed stand left of the middle, beside what is told of the victory, and with them who came to help.</summary>
     public void Admire()
     {
         if (SceneBaseManager.instance.Alive() is not { } scene || scene.Winners() is not { Length: > 0 } heroes || _MainPlayer == null)
             return;
-        ModelRenderer[] guests = [.. World.FindComponents<NPCMotion>().Select(static guest => guest.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().Except(leaving)];
-        foreach (var guest in guests)
-            guest.Presence = 0;
-        leaving.AddRange(guests);
-        if (guests.Length > 0)
-            Cut(); // nobody fades away like a ghost: the next picture is one without them
         var right = Maths.RightOf(IntoPicture);
-        var people = heroes.Select(static hero => (hero.Object, Half: ArmsLength / 2)).ToList();
+        var people = heroes.Select(static hero => hero.Object).Concat(scene.Helpers).Select(static one => (Object: one, Half: ArmsLength / 2)).ToList();
         var high = 0f;
         if (scene.Risen is { } calmed)
         {

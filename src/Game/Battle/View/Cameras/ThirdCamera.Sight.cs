@@ -42,6 +42,9 @@ public sealed partial class ThirdCamera
     /// <summary>In a fight nothing but the ground lies before the eye up to this share of the way to the hero.</summary>
     private const float Clean = 0.92f;
 
+    /// <summary>The same where one needs what stands on a guest's floor.</summary>
+    private const float CleanOfFloor = 0.4f;
+
     /// <summary>What is further away in a fight lies in haze.</summary>
     private const float FarInFight = 40;
 
@@ -84,7 +87,7 @@ public sealed partial class ThirdCamera
             }
 
             (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
-                (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : Clean);
+                (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { NeedsThePlace: true } ? CleanOfFloor : Clean);
             if (!IsAmongPeople)
                 m_Camera.Far = FarInFight;
         }

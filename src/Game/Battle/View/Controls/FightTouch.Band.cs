@@ -9,7 +9,7 @@ public sealed partial class FightTouch
     internal const float BandHeight = 84;
 
     /// <summary>From one to the next: faces, calls, skills, great skills.</summary>
-    private const float FaceStep = 60, CallStep = 56, SkillStep = 68, GreatStep = 74;
+    private const float FaceStep = 60, CallStep = 56, SkillStep = 68, GreatStep = 74, BellStep = 60;
 
     /// <summary>The template leaves room for so many faces.</summary>
     private const int Faces = 3;
@@ -31,6 +31,9 @@ public sealed partial class FightTouch
                 gap += i + 1 < Cheer.FirstGreatSkill ? SkillStep : GreatStep;
         }
 
+        Shift(bellBtn.Alive()?.Object, gap);
+        if (!HasBell)
+            gap += BellStep;
         Shift(skillRestore.Alive()?.Object, gap);
         Shift(tdNewSkill.Alive()?.Object, gap);
 

@@ -59,10 +59,10 @@ public sealed partial class FightTouch
         var step = hero.pm?.AttackCount ?? 0;
         if (GetSkillNodeByIndex(step - 1) is not { site: 0 } blow)
             return;
-        // Who holds both runs, unless it is at somebody: so one gets off marked ground with the attack in hand.
-        if (pressedAttackTime > WalkWins && EasyTouchMove.instance.Alive() is { isPress: true }
-            && (!hub.WalksIntoFoe(blow) || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)))
+        // Who holds both runs, unless it is at somebody. What was pressed last is meant, and on marked ground a step always is.
+        if (hub.WantsAway(blow, pressedAttackAt) || pressedAttackTime > WalkWins && EasyTouchMove.instance.Alive() is { isPress: true } && !hub.WalksIntoFoe(blow))
         {
+            strikesLater = false;
             TouchHandler.GetInstance().Release(TOUCH_KEY.Attack);
             return;
         }

@@ -17,7 +17,7 @@ public sealed partial class FightTouch
     ];
 
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
-    private const Key FocusKey = Key.T, GatherKey = Key.G;
+    private const Key FocusKey = Key.T, GatherKey = Key.G, BellKey = Key.B;
 
     /// <summary>The last frame in which something lay over the whole fight.</summary>
     private int coveredAt = -2;
@@ -62,6 +62,7 @@ public sealed partial class FightTouch
         {
             ReadOrder(FocusKey, setFireBtn, OnSetFireClick);
             ReadOrder(GatherKey, clumpBtn, OnClumpClick);
+            ReadOrder(BellKey, bellBtn, OnBellClick);
         }
 
         ShowRest();

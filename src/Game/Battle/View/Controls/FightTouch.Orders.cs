@@ -73,6 +73,7 @@ public sealed partial class FightTouch
         Bind(shareBtn, OnShareBtnClick);
         Bind(setFireBtn, OnSetFireClick);
         Bind(clumpBtn, OnClumpClick);
+        Bind(bellBtn, OnBellClick);
         if (Global.isOverBtn)
         {
             Bind(overBtn, OnOverBtnClick);

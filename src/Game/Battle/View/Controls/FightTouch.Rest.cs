@@ -51,6 +51,7 @@ public sealed partial class FightTouch
             panel.Alpha = Maths.MoveTowards(panel.Alpha, IsDecided ? 0 : 1, Time.RealDelta / FadeSeconds);
         Fade(getStarDisBtn, IsInTheThick ? 0 : 1);
         ShowOrders();
+        ShowBell();
         CloseRanks();
     }
 

@@ -41,7 +41,7 @@ public sealed partial class FightTouch
     }
 
     /// <summary>Another skill than this one waits for the hero's hands.</summary>
-    internal bool WantsAnother(int site) => orders.Exists(next => next != site && CanSkill(next));
+    internal bool WantsAnother(int site) => orders.Exists(next => next != site && CanCast(next));
 
     /// <summary>Takes a blow that is wanted while the hero is stunned.</summary>
     internal void KeepBlow()
@@ -73,10 +73,11 @@ public sealed partial class FightTouch
             return;
         var hub = CharacterManager.GetOrCreate();
         if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil
-            || !isNew && !hub.SeesFoe && EasyTouchMove.instance.Alive() is { isPress: true }) // they walk on: those it was for have gone
+            || !isNew && !hub.SeesFoe && !orders.Exists(HasToWait) && EasyTouchMove.instance.Alive() is { isPress: true }) // they walk on: those it was for have gone
         {
             if (orders.Count > 0 && ordered == CharacterManager.playerCS && ordered!.IsStanding() && Time.Seconds > keptUntil && hub.SeesFoe)
                 GiveUp(orders[0]);
+            orders.FindAll(HasToWait).ForEach(site => GetSkillBtn(site)!.Refuse());
             orders.Clear();
             return;
         }
@@ -88,7 +89,9 @@ public sealed partial class FightTouch
             return;
         var next = orders.Find(IsAtHand);
         if (next == 0 && !hub.IsComingToCast && (isNew || EasyTouchMove.instance.Alive() is not { isPress: true }))
-            next = orders.Find(CanSkill);
+            next = orders.Find(CanCast);
+        if (next == 0 && isNew && orders.Exists(HasToWait))
+            CharacterManager.SayTooFar(ordered);
         if (next == 0 || OnSkill(next) || hub.ComingToCast == next)
             return;
         orders.Remove(next);
@@ -111,10 +114,15 @@ public sealed partial class FightTouch
     {
         const float justNow = 3;
         GetSkillBtn(site).Alive()?.GiveBack(justNow);
-        CharacterManager.SayTooFar(hero);
+        if (SkillOf(site) is { } skill && !CharacterManager.IsAtAThing(hero, skill))
+            CharacterManager.SayTooFar(hero);
     }
 
-    private bool IsAtHand(int site) => CanSkill(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
+    private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill);
+
+    private bool CanCast(int site) => CanSkill(site) && !HasToWait(site);
+
+    private bool IsAtHand(int site) => CanCast(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
 
     /// <summary>A tap during another deed, or on the way to a foe, is a blow as soon as the hero can strike.</summary>
     private void StrikeNext()

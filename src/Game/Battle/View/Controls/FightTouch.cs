@@ -34,7 +34,7 @@ public sealed partial class FightTouch : GUIBase
     /// <summary>Letting go there takes a skill back.</summary>
     public SceneObject? skillJoystickCancelGo;
     public Grid? autoPauseInfoGrid;
-    public GUISingleButton? autoBattle, getStarDisBtn, pauseBtn, mapBtn, shareBtn, tpBtn, setFireBtn, clumpBtn;
+    public GUISingleButton? autoBattle, getStarDisBtn, pauseBtn, mapBtn, shareBtn, tpBtn, setFireBtn, clumpBtn, bellBtn;
 
     /// <summary>For developers: end the battle as won.</summary>
     public GUISingleButton? overBtn, arenaWinBtn;

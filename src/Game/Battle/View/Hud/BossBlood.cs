@@ -4,7 +4,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The bar of a boss's health, in layers: the more the boss can take, the more of them.</summary>
+/// <summary>The bar of a boss's health, outside the story in layers: the more the boss can take, the more of them.</summary>
 public partial class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
@@ -69,16 +69,24 @@ public partial class BossBlood : Component
         DrawTrack();
     }
 
-    /// <summary>One sees his last blow once more: what he had left before it is gone when it lands.</summary>
+    /// <summary>That much of the last layer is left for the picture of his fall: the rest is gone before it, as one looks on.</summary>
+    private const float Sliver = 0.1f;
+
+    /// <summary>What he had left runs out in the fight itself, down to a sliver, or to nothing where no blow is to follow.</summary>
+    internal void RunDown(float share, bool isAll) => Draw(Maths.Lerp(Math.Min(lastLeft, isAll ? 0 : Sliver), lastLeft, share));
+
+    /// <summary>One sees his last blow once more: the sliver that he had left is gone when it lands.</summary>
     /// <param name="share">Of that.</param>
-    internal void RunOut(float share)
+    internal void RunOut(float share) => Draw(Math.Min(lastLeft, Sliver) * share);
+
+    private void Draw(float left)
     {
         if (goRoot.Alive() is not { } bar)
             return;
         CancelCalls(HideRoot);
         bar.Active = true;
         LabCount!.Text = " ";
-        (FgShow!.Value, BgShow!.Value, SpTrack!.Value, SpTrackBg!.Value) = (lastLeft * share, 0, 0, 0);
+        (FgShow!.Value, BgShow!.Value, SpTrack!.Value, SpTrackBg!.Value) = (left, 0, 0, 0);
         Paint(FgShow, 1);
     }
 
@@ -142,6 +150,9 @@ public partial class BossBlood : Component
             bar.Active = true;
     }
 
+    /// <summary>Whoever plays the story sees by one look how far they are: the whole bar is all of his health.</summary>
+    private static bool IsWhole => StoryRules.IsStory && CharacterManager.IsSteered;
+
     private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
         || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight };
 
@@ -167,7 +178,7 @@ public partial class BossBlood : Component
     {
         var before = mBarCount;
         mMaxHp = Math.Max(1, cs.maxHp);
-        mBarCount = Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
+        mBarCount = IsWhole ? 1 : Array.Find(Layers, row => cs.maxHp > row.Health) is { Layers: > 0 } found ? found.Layers : 6;
         trackFrom *= (float)mBarCount / before;
     }
 

@@ -15,6 +15,9 @@ public sealed class FightWords : Component
     /// <summary>Of the button with what one has chosen for a camp, which lies beside the healing.</summary>
     private const float CampsButton = 68;
 
+    /// <summary>Of the bell, which the healing makes room for.</summary>
+    private const float BellsButton = 60;
+
     private readonly FightLines lines = new();
 
     /// <summary>Of the plate in the template. A wider one grows to the left: on the right lies the healing.</summary>
@@ -82,6 +85,7 @@ public sealed class FightWords : Component
         Write(words, line.Text, Widest - 2 * Border - room);
         plate.Resize(words.PrintedSize.X + 2 * Border + room, Math.Max(words.Height + 2 * Edge, LeastHeight));
         var free = FightTouch._instance.Alive()?.tdNewSkill.Alive() is { IsActiveAndEnabled: true } ? end - CampsButton : end;
+        free -= FightTouch.ShowsBell ? BellsButton : 0;
         plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, free - plate.Width / 2) };
         words.Object.LocalPosition = new Vector3(room / 2, plate.Height / 2, 0);
         icon.Object.Active = line.Icon is not null;

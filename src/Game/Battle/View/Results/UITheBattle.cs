@@ -103,16 +103,22 @@ public sealed partial class UITheBattle : GUIBase
         advice.Active = !isWin;
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
-        if (!isWin && ShowBestStep(advice.Find("Best")!))
+        var lost = !isWin && !isMoba ? (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive() : null;
+        var lesson = lost == null ? "" : lost.IsNobodysFall ? lost.Advice : lost.IsLostStanding ? sceneNode?.bossHint ?? "" : "";
+        advice.Find("Lesson")!.Active = lesson.Length > 0;
+        advice.Find("Lesson/Label")!.GetComponent<Label>()!.Text = lesson;
+        advice.Find("Best")!.Active = false;
+        if (lesson.Length > 0 || !isWin && ShowBestStep(advice.Find("Best")!))
         {
             foreach (var part in new[] { "OfOneKind", "Words", "Grid" })
                 advice.Find(part)!.Active = false;
         }
 
-        TellIdea(advice.Find("Idea")!);
-        var fell = (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
+        if (lesson.Length == 0)
+            TellIdea(advice.Find("Idea")!);
+        var fell = lesson.Length > 0 ? "" : (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
-        ShowCamp(fell.Length > 0, !advice.Find("Best")!.Active && !advice.Find("Grid")!.Active);
+        ShowCamp(fell.Length > 0, lesson.Length == 0 && !advice.Find("Best")!.Active && !advice.Find("Grid")!.Active);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);

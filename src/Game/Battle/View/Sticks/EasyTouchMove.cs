@@ -37,6 +37,9 @@ public sealed class EasyTouchMove : Component
     /// <summary>When the player last walked.</summary>
     internal float SteppedAt { get; private set; } = float.MinValue;
 
+    /// <summary>When the stick was last pushed anew, or another way: that is an order, and not only a walk that goes on.</summary>
+    internal float PushedAt { get; private set; } = float.MinValue;
+
     /// <summary>The way in which the player steers, or did a moment ago; zero for none.</summary>
     internal Vector3 Meant => Time.Seconds - SteppedAt < Remembers ? stepped : default;
 
@@ -104,6 +107,8 @@ public sealed class EasyTouchMove : Component
         var most = (FightTouch.IsInTheThick ? InFight : FollowsEye) * Time.Delta;
         if (isPress && Vector2.Distance(lean, leant) < Moved)
             return ahead += Math.Clamp(turn, -most, most);
+        if (lean != Vector2.Zero && lean != leant)
+            PushedAt = Time.Seconds;
         leant = lean;
         return ahead = Eye;
     }

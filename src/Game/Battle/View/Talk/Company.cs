@@ -107,7 +107,7 @@ internal sealed class Company
         }
 
         var last = speaker;
-        speaker = near.Find(body => body.Model.Alive()?.Name is { } name && name == ModelView.NameOf(who.Model)) ?? Call(who, hero);
+        speaker = near.Find(body => IsCalled(body, ModelView.NameOf(who.Model))) ?? Call(who, hero);
         if (speaker != last)
             before = last.Alive() ?? (speaker.Alive()?.Object == hero ? Host(hero) : null);
         if (speaker == null)
@@ -299,6 +299,9 @@ internal sealed class Company
         var behind = Math.Max(Vector3.Dot(face - by.Foot, camera.IntoPicture), 0);
         return face with { Y = (face.Y + by.Face.Y) / 2 } - camera.IntoPicture * (behind + Cheat);
     }
+
+    /// <summary>Whoever has changed their looks in a fight is still themselves.</summary>
+    private static bool IsCalled(ModelRenderer body, string name) => body.Model.Alive()?.Name == name || body.GetComponent<CharacterState>()?.GetMobaName() == name;
 
     /// <summary>Everybody goes back to what they were at.</summary>
     public void End()

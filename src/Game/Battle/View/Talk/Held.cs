@@ -17,8 +17,10 @@ internal sealed class Held : Component
     /// <summary>A gift lies before its guest, so large and so far from them: one sees it in the picture of the victory, too. It flies there in a bow.</summary>
     private const float GiftSize = 1.9f, BeforeGuest = 0.2f, Bow = 0.5f;
 
-    /// <summary>What isn't laid down but put on.</summary>
-    private const string Worn = "hat";
+    /// <summary>What isn't laid down but put on, and what is eaten: so long after it was given, in so many seconds.</summary>
+    private const string Worn = "hat", Eaten = "cake";
+
+    private const float Waits = 2.1f, Bites = 0.45f;
 
     /// <summary>A head ends at this share of the way from its eyes to the tip of its feather.</summary>
     private const float Crown = 0.7f;
@@ -26,7 +28,7 @@ internal sealed class Held : Component
     private ModelRenderer holder = null!, own = null!;
     private ModelRenderer? taker;
     private float share, givenAt;
-    private bool isLeaving, isGift;
+    private bool isLeaving, isGift, hasBitten;
 
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
     public static Held? Show(string thing, ModelRenderer who)
@@ -67,6 +69,15 @@ internal sealed class Held : Component
             var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
             place = Vector3.Lerp(place, isGift ? PlaceOfGift(taker) : taker.LeftHand, passed) + Vector3.UnitY * (isGift ? MathF.Sin(MathF.PI * passed) * Bow : 0);
             size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
+        }
+
+        if (isGift && taker != null && Object.Name == Eaten && Time.RealSeconds - givenAt - Waits is > 0 and var since)
+        {
+            var eaten = Maths.Smooth(Math.Min(1, since / Bites));
+            (place, size) = (Vector3.Lerp(place, taker.Face, eaten), size * (1 - eaten));
+            if (!hasBitten)
+                taker.Act("laugh");
+            (hasBitten, isLeaving) = (true, eaten >= 1);
         }
 
         own.Lit = (taker == null ? holder : taker).Lit;

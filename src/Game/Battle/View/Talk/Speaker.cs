@@ -24,7 +24,7 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
         {
             case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
                 return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid), TI18N.GetLang($"Role{id}"));
-            case Hero when id == GameLibrary.mainPlayer: // with the player's own name below
+            case Hero when id == GameLibrary.mainPlayer: // by the name that the player has given them
                 return Of(Player, id);
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
                 return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0),
@@ -35,7 +35,7 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
                 var own = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
                 var lead = DatasManager.Instance.GetData<HeroPbData>(GameLibrary.mainPlayer);
                 var player = Label.Escape(playerData.GetInstance().selfData.playeName);
-                return new(lead == null ? player : FerrowUtil.GetLanguageConfigValue(lead.name), UnitOf(DatasManager.Instance.GetData<SkinData>(own.skinId)?.model ?? 0), lead == null ? "" : player) { Own = own };
+                return new(lead == null || player.Length > 0 ? player : FerrowUtil.GetLanguageConfigValue(lead.name), UnitOf(DatasManager.Instance.GetData<SkinData>(own.skinId)?.model ?? 0)) { Own = own };
             default:
                 return null;
         }

@@ -28,14 +28,20 @@ internal static class Unsaid
         return string.Join('\n', told);
     }
 
+    /// <summary>What a new level has opened, for who was in too much of a hurry to see it: a line beside the story, never in its place.</summary>
+    public static string News { get; private set; } = "";
+
     /// <summary>Another talk begins.</summary>
-    public static void Forget() => lines.Clear();
+    public static void Forget()
+    {
+        lines.Clear();
+        News = "";
+    }
 
     /// <summary>Somebody wasn't heard out.</summary>
     private static void Keep(PlotLinesNode line) => lines.Add(Tell(line));
 
-    /// <summary>Something that would have had its own moment.</summary>
-    public static void Keep(string what, string words) => lines.Add(Tell(what, words));
+    public static void KeepNews(string what, string words) => News = Tell(what, words);
 
     private static string Tell(PlotLinesNode line) => Tell(Speaker.Of(line.speakerType, FerrowUtil.StringToLong(line.speakerID))?.Name ?? "", Speaker.Read(line.Content));
 

@@ -35,7 +35,8 @@ public abstract class GearPage : GUIBase
     }
 
     /// <summary>The piece flies to the hero; where they aren't to be seen, to their face.</summary>
-    protected IEnumerator Fly(GearRow row, HeroData? hero)
+    /// <param name="isMine">Ticked: the player has chosen it for themselves.</param>
+    protected IEnumerator Fly(GearRow row, HeroData? hero, bool isMine = true)
     {
         var wearer = hero is null ? null : UnitOf(hero);
         var thing = row.icon.Object.Copy(flight);
@@ -51,7 +52,7 @@ public abstract class GearPage : GUIBase
         }
 
         thing.Destroy();
-        row.worn.Active = true;
+        (row.worn.Active, row.icon.Alpha) = (isMine, isMine ? row.icon.Alpha : 1);
         AudioController.Instance.PlayUISound("equip", false, true);
         if (wearer == null)
             yield break;
@@ -112,9 +113,15 @@ public abstract class GearRow : Component
         ItemLook.DrawIcon(icon, piece);
         frame.SpriteName = ItemData.GetFrameByGradeType(piece.GradeTYPE);
         thing.Text = goods.JointEquipNameColour(piece.Name, piece.GradeTYPE);
+        ShowWearer(hero);
+        worn.Active = false;
+    }
+
+    /// <summary>Their face stands at the piece.</summary>
+    internal void ShowWearer(HeroData hero)
+    {
         if (hero.heroSkin is { } skin)
             (head.Atlas, head.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
-        headFrame.SpriteName = goods.GetFrameByGrade(hero.grade);
-        worn.Active = false;
+        headFrame.SpriteName = GoodsDataOperation.Instance.GetFrameByGrade(hero.grade);
     }
 }

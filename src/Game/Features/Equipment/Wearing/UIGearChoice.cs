@@ -141,8 +141,10 @@ public sealed class UIGearChoice : GearPage
         foreach (var row in rows.Take(options.Count).OrderBy(row => row != chosen))
         {
             var wearer = worn.Find(option => option.Piece.Id == row.Option.Piece.Id)?.Hero;
+            if (wearer != null)
+                row.ShowWearer(wearer);
             if (row == chosen || wearer != null)
-                yield return Fly(row, wearer);
+                yield return Fly(row, wearer, row == chosen);
             else
                 row.Fade();
         }

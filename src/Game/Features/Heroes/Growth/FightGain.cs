@@ -19,8 +19,8 @@ public readonly record struct FightGain(int Harder, int Longer)
         return Between(now, Copy(now, grow));
     }
 
-    /// <summary>What the next level brings.</summary>
-    public static FightGain OfLevel(HeroData hero) => Of(hero, attributes => AddLevel(hero, attributes));
+    /// <summary>What the next level brings, or several.</summary>
+    public static FightGain OfLevel(HeroData hero, int levels = 1) => Of(hero, attributes => AddLevels(hero, levels, attributes));
 
     /// <summary>What the next grade brings; nothing at the highest.</summary>
     public static FightGain OfGrade(HeroData hero) => Of(hero, attributes =>
@@ -32,11 +32,11 @@ public readonly record struct FightGain(int Harder, int Longer)
             attributes[i] += next.base_Propers[i] - now.base_Propers[i];
     });
 
-    private static void AddLevel(HeroData hero, float[] attributes)
+    private static void AddLevels(HeroData hero, int levels, float[] attributes)
     {
         foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor,
             AttrType.magic_resist }.Index())
-            attributes[(int)type] += hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0;
+            attributes[(int)type] += levels * (hero.node?.GetStarGrowUpRate(i, hero.star) ?? 0);
     }
 
     private static HeroData Copy(HeroData hero, Action<float[]>? grow = null)

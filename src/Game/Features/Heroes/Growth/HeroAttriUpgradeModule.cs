@@ -28,6 +28,10 @@ public sealed class HeroAttriUpgradeModule : GUIBase
     public GUISingleButton maskBg;
     public SceneObject? effect;
 
+    /// <summary>Who is new reads what was promised to them in place of the values.</summary>
+    public FightGainView gains;
+    private FightGain? gain;
+
     // The passive skill that a star opened.
     public SceneObject SkillUnlock;
     public Sprite spcion;
@@ -74,6 +78,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             return;
         (curType, preHeroAttriList, curHeroAttriList) = (type, before as HeroAttriGradeData, after as HeroAttriGradeData);
         delayTime = uiParams is [_, _, _, float delay, ..] ? delay : 0;
+        gain = UI_Setting.IsQuiet && uiParams is [.., FightGain brought] ? brought : null;
     }
 
     protected override void Init()
@@ -117,6 +122,7 @@ public sealed class HeroAttriUpgradeModule : GUIBase
             second.SetHeroAttriValue(after);
             Arrange(before, after);
             RunUp(second, before, after);
+            ShowGain(after);
         }
 
         ShowEffect(true);
@@ -163,6 +169,17 @@ public sealed class HeroAttriUpgradeModule : GUIBase
 
             string Gain(long value) => name + "+" + FerrowUtil.Amount(value);
         }
+    }
+
+    private void ShowGain(HeroAttriGradeData after)
+    {
+        gains.Object.Active = gain != null;
+        if (gain is not { } brought || playerData.GetInstance().GetHeroDataByID(after.heroid) is not { } hero)
+            return;
+        gains.Show(hero, brought);
+        IEnumerable<SceneObject> values = [grid, Object.Find("Table")!, .. changeTra, .. heroHeadList!.SelectMany(static head => head.attriList ?? []).Select(static value => value.Object)];
+        foreach (var part in values)
+            part.Active = false;
     }
 
     private void FitPage()

@@ -42,6 +42,7 @@ public sealed partial class HeroThrough : GUIBase
 
     /// <summary>What the hero has after the promotion that was asked for.</summary>
     private string[] promised = [];
+    private FightGain gain;
 
     private static playerData Player => playerData.GetInstance();
 
@@ -254,6 +255,7 @@ public sealed partial class HeroThrough : GUIBase
         equipMaterialList = [.. used.Where(static slot => slot.IsEquipMateri)];
         preHeroAttriList = HeroAttriGradeData.Of(hero, ValuesOf(hero, row));
         promised = Next is { } next ? ValuesOf(hero, next) : [];
+        gain = FightGain.OfGrade(hero);
         ClientSendDataMgr.GetSingle().GetHeroSend().SendBreakThrough(hero.id, equipMaterialList.Select(static slot => new JsonMap
         {
             ["equipid"] = slot.CurItemData!.Id, ["equip_heroid"] = slot.EquipHeroId,
@@ -275,7 +277,7 @@ public sealed partial class HeroThrough : GUIBase
     private void ShowGains()
     {
         Control.ShowGUI(UIPanelID.UIHeroAttrriPromote,
-            [HeroAttriUpgradeType.BreakThroughType, preHeroAttriList, curHeroAttriList, GainsDelay]);
+            [HeroAttriUpgradeType.BreakThroughType, preHeroAttriList, curHeroAttriList, GainsDelay, gain]);
         (preHeroAttriList, curHeroAttriList) = (null, null);
     }
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+using Harbour.Engine;
 using PB_Datas;
 
 namespace Harbour.Game;
@@ -11,9 +13,64 @@ public sealed partial class HeroUpgrade
     /// <summary>Levels that the player has asked for, and for which the hero drinks broth first. 0 for none.</summary>
     private int wanted;
 
+    /// <summary>From one hero to the next: they step up, and are seen to cheer.</summary>
+    private const float StepsUp = 0.3f, Cheers = 0.9f;
+
+    private bool isServing;
+
+    /// <summary>Whoever can gain levels now, the hero on this page first.</summary>
+    private static List<HeroData> Hungry => [.. NextStep.Team.Select(static hero => Player.GetHeroDataByID(hero.id)).OfType<HeroData>()
+        .Where(static hero => HeroNews.Of(hero).Level).OrderBy(static hero => hero.id != Global.selectHero?.id)];
+
+    /// <summary>Who is new has nothing to choose here: with one press the whole team has soup, one after the other.</summary>
+    private IEnumerator Serve(List<HeroData> team)
+    {
+        isServing = true;
+        foreach (var hero in team)
+        {
+            if (this != null && Object.ActiveInTree && Global.selectHero?.id != hero.id && UI_HeroDetaill.instance.Alive() is { } page)
+            {
+                Global.selectHero = hero;
+                page.ChangeHero(staysHere: true);
+                yield return Wait.Seconds(StepsUp);
+            }
+
+            Feed(hero);
+            yield return Wait.Seconds(Cheers);
+        }
+
+        isServing = false;
+    }
+
+    /// <summary>The hero drinks what the next levels take, and has them.</summary>
+    private static void Feed(HeroData hero)
+    {
+        var missing = PriceOf(hero, Math.Max(OneLevel, Ready(hero))) - Player.selfData.expPool;
+        foreach (var flask in GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Where(static flask => flask.Node.exp_gain > 0))
+        {
+            if (missing <= 0)
+                break;
+            var count = (int)Math.Min(ItemLook.Owned(flask), (missing + flask.Node.exp_gain - 1) / flask.Node.exp_gain);
+            ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
+            missing -= count * (long)flask.Node.exp_gain;
+        }
+
+        ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, AllLevels, C2SMessageType.ActiveWait);
+    }
+
+    private static long PriceOf(HeroData hero, int levels) => Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(Tables.Row<HeroUpGradeNode>(level)?.exp ?? 0));
+
     private void OnUpgradeClick()
     {
         SublineTaskManager.Instance.Leave();
+        if (isServing)
+            return;
+        if (plain.Active && Hungry is { Count: > 0 } team && Game.Instance.Alive() is { } game)
+        {
+            game.StartRoutine(Serve(team));
+            return;
+        }
+
         Raise(OneLevel, notOwned: 100274, tooLittle: 100275, atLimit: 100276);
     }
 
@@ -54,8 +111,7 @@ public sealed partial class HeroUpgrade
         if (wanted == 0 || hd is not { useServerAttr: true } hero)
             return;
         var levels = wanted == AllLevels ? Math.Max(OneLevel, Ready(hero)) : OneLevel;
-        var price = Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(Tables.Row<HeroUpGradeNode>(level)?.exp ?? 0));
-        if (Flasks(price - Player.selfData.expPool) is var (flask, count))
+        if (Flasks(PriceOf(hero, levels) - Player.selfData.expPool) is var (flask, count))
         {
             ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
             return;

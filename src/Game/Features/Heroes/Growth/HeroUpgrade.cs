@@ -40,7 +40,7 @@ public sealed partial class HeroUpgrade : GUIBase
     public HeroData? hd;
 
     /// <summary>What the two hints say where nothing hinders.</summary>
-    private string usualUse = "", usualDes = "";
+    private string usualUse = "", usualDes = "", usualUpgrade = "";
 
     // The table of attributes, row by row.
     private readonly List<Label> valuename = [], value = [], valueafter = [];
@@ -106,7 +106,7 @@ public sealed partial class HeroUpgrade : GUIBase
 
     protected override void Init()
     {
-        (usualUse, usualDes) = (use.text, des.text);
+        (usualUse, usualDes, usualUpgrade) = (use.text, des.text, btnUpgrade.text);
         plain = Object.Find("Plain")!;
         details = [.. new[] { "Upgradenumlab", "Empty", "grid", "PoolPlate", "PoolLabel", "Explbl", "PoolLine", "NamePlate",
             "NameLabel", "HeroType" }.Select(name => Object.Find(name)!)];
@@ -217,8 +217,8 @@ public sealed partial class HeroUpgrade : GUIBase
     }
 
     /// <summary>
-    /// Who is new reads what the next level does in fights, and what it costs; ten levels at once are offered once there are
-    /// several.
+    /// Who is new reads what the levels do in fights for which there is soup, and what they cost. One button gives them all, to
+    /// everybody who can have some.
     /// </summary>
     private void ShowPlain(HeroData hero)
     {
@@ -226,18 +226,22 @@ public sealed partial class HeroUpgrade : GUIBase
         plain.Active = isPlain;
         foreach (var part in details)
             part.Active = !isPlain;
-        var isAlone = isPlain && Ready(hero) <= OneLevel;
-        OneBtnUpgrade.Object.Active = !isAlone;
-        btnUpgrade.Object.LocalPosition = isAlone ? besideAll with { X = plain.LocalPosition.X } : besideAll;
+        OneBtnUpgrade.Object.Active = !isPlain;
+        btnUpgrade.Object.LocalPosition = isPlain ? besideAll with { X = plain.LocalPosition.X } : besideAll;
+        var hungry = isPlain ? Hungry.Count : 0;
+        btnUpgrade.text = hungry > 1 ? TI18N.GetLang("SoupForAll") : usualUpgrade;
         if (!isPlain)
             return;
+        var levels = Math.Max(OneLevel, Ready(hero));
         use.Object.Active = des.Object.Active = scrollView.Active = false;
         var isAtLimit = des.text != usualDes;
-        plain.Find<Label>("Next").Text = TI18N.GetLang(100270) + Text(hero.lvl + 1);
-        plain.Find<FightGainView>("Gains").Show(hero, FightGain.OfLevel(hero));
+        plain.Find<Label>("Next").Text = TI18N.GetLang(100270) + Text(hero.lvl + levels);
+        plain.Find<FightGainView>("Gains").Show(hero, FightGain.OfLevel(hero, levels));
         var isReady = btnUpgrade.state == ButtonState.Normal;
+        if (hungry > 0)
+            btnUpgrade.state = ButtonState.Normal;
         var (cost, why) = (plain.Find("Cost")!, plain.Find("Why")!);
-        var price = isReady ? Flasks(Needed(hero) - Player.selfData.expPool) : null;
+        var price = isReady ? Flasks(PriceOf(hero, levels) - Player.selfData.expPool) : null;
         (cost.Active, why.Active) = (price != null, price == null);
         why.GetComponent<Label>()!.Text = isReady ? TI18N.GetLang("BrothLeft") : isAtLimit || expItemList.Count == 0 ? des.text
             : TI18N.GetLang("BrothTooLittle");

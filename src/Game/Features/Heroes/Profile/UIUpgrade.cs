@@ -82,7 +82,7 @@ public sealed class UIUpgrade : GUIBase
     public override UIPanelID GetUIKey() => UIPanelID.UIUpgrade;
 
     /// <summary>
-    /// A new level in town or out on the maps. For who is in a hurry it stands on the next fight's card, with what it opens.
+    /// A new level in town or out on the maps. For who is in a hurry, what it opens stands on the next fight's card.
     /// </summary>
     internal static void Celebrate()
     {
@@ -92,8 +92,8 @@ public sealed class UIUpgrade : GUIBase
             return;
         }
 
-        var opens = ShowUpgradeEffectPanel.Instance.Tell() is var (_, name, words) ? $". {name}[-]{FerrowUtil.Colon}{words}" : "";
-        Unsaid.Keep(TI18N.GetLang("YourLevel"), $"{Player.selfData.level}{opens}");
+        if (ShowUpgradeEffectPanel.Instance.Tell() is var (_, name, words))
+            Unsaid.KeepNews(name, words);
         Game.Instance.Alive()?.IsShowUnlock();
     }
 

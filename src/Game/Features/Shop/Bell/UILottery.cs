@@ -126,7 +126,7 @@ public sealed class UILottery : GUIBase
 
     /// <summary>
     /// Who is new sees the bells that they can ring, or that somebody leads them to; with none of these, the common one and how
-    /// long it rests.
+    /// long it rests. On the way to the next fight there is only the bell that they were led to.
     /// </summary>
     private void ShowBells()
     {
@@ -137,7 +137,7 @@ public sealed class UILottery : GUIBase
         bool[] shown = [goldLottery.LookWhetherItRings() || guide == GuideToCommon,
             diamondLottery.LookWhetherItRings()
             || guide == GuideToRare, soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
-        shown[0] |= !shown.Contains(true);
+        shown[0] = !shown.Contains(true) || shown[0] && !(guide == GuideToRare && StoryWay.IsOn);
         var (count, number) = (shown.Count(static isShown => isShown), 0);
         foreach (var (i, (bell, about, place, aboutPlace)) in bells.Index())
         {

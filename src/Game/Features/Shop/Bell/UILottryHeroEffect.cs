@@ -134,8 +134,7 @@ public sealed class UILottryHeroEffect : GUIBase
         if (hero == null)
             return "";
         if (mTp == HeroOrSoul.Hero && mType != ShowHeroEffectType.Lottry)
-            return LineUps.WaitsUntil(mID, hero.name()) is { Length: > 0 } later ? later
-                : string.Format(TI18N.GetLang("HeroJoins"), hero.name());
+            return string.Format(TI18N.GetLang(LineUps.WaitsUntil(mID, hero.name()).Length > 0 ? "HeroWaits" : "HeroJoins"), hero.name());
         if (mTp == HeroOrSoul.Hero)
             return TI18N.GetLang(101199) + hero.name() + TI18N.GetLang(101200);
         var count = Tables.Row<UpgradeRarityConsumeNode>(hero.rarity)?.convert_stone_num ?? 0;

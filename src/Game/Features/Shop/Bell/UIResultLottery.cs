@@ -134,6 +134,15 @@ public sealed class UIResultLottery : GUIBase
         (priceTxt.text, countTxt.text) = ($"{price}", $"{count}");
         buyBtn.text = TextOfRepeat(count, Missing == 0);
         moneySprite.spriteName = GoodsDataOperation.Instance.GetMoneyIconNameByType(Tickets);
+        if (Missing > 0 && UI_Setting.IsQuiet)
+            LeaveOutRepeat();
+    }
+
+    /// <summary>Who is new isn't sold anything: without a ticket there is only the way back.</summary>
+    private void LeaveOutRepeat()
+    {
+        buyBtn.Object.Active = priceTxt.Object.Active = moneySprite.Object.Active = false;
+        oKBtn.Object.LocalPosition = oKBtn.Object.LocalPosition with { X = 0 };
     }
 
     protected override void OnLoadData()
@@ -252,7 +261,7 @@ public sealed class UILotteryItem : Component, IRevealRow
         point.Object.Active = item.IsConverted || row.types is (int)ItemType.SoulStone or (int)ItemType.Debris;
         point.SpriteName = row.types == (int)ItemType.Debris ? "materialdebris" : "linghunshi";
         count.Text = item.IsConverted ? FerrowUtil.Amount(item.conv_at) : isNew ? "" : FerrowUtil.Amount(item.Count);
-        nameTxt.Text = (item.IsConverted ? new ItemData(item.conv_id).Node.name : row.name) ?? "";
+        nameTxt.Text = ThingUse.Of(item.IsConverted ? new ItemData(item.conv_id) : item);
         (icon.Atlas, icon.SpriteName, frame.SpriteName) = (item.UiAtlas, item.IconName, item.GradIconName);
         foreach (var (place, one) in star.Index())
             one.Active = isNew && place < hero!.initStar;

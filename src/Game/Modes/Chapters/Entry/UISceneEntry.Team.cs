@@ -139,6 +139,9 @@ public sealed partial class UISceneEntry
             step.ResetToStart();
             step.PlayForward();
         }
+
+        if (LaWaits.Text.Length == 0)
+            LaWaits.Text = Unsaid.News;
     }
 
     /// <summary>What people wanted to say on the way here.</summary>

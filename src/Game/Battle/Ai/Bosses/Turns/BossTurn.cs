@@ -80,6 +80,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So far to each side of him there is something to see.</summary>
     public virtual float RoomBeside => 0;
 
+    /// <summary>What stands on his floor matters: it is seen, also where it is nearer than the hero.</summary>
+    public virtual bool NeedsThePlace => false;
+
     /// <summary>His face tells how he likes it, wherever he runs.</summary>
     public virtual bool ShowsFace => false;
 

@@ -22,7 +22,6 @@ public sealed class UIFollowTarget : Component
     private const float OverHead = 0.4f;
     private const float BelowCaption = 52;
 
-    private bool isVisible = true;
     private bool isText;
 
     protected override void OnStarted()
@@ -34,15 +33,9 @@ public sealed class UIFollowTarget : Component
 
     protected override void OnLateFrame()
     {
-        var shows = isText || !GameLibrary.isBossChuChang;
-        if (shows != isVisible)
-        {
-            isVisible = shows;
-            foreach (var child in Object.Children)
-                child.Active = shows;
-        }
-
-        if (shows && target != null)
+        if (!isText && GameLibrary.isBossChuChang)
+            Object.Position = ScreenSpace.ToWorld(OutOfSight); // what of it is shown and what isn't stays as it was
+        else if (target != null)
             Follow();
     }
 

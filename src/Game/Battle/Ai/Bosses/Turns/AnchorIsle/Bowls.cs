@@ -37,7 +37,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float FliesFar = 1.6f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
 
     /// <summary>Between a throw that hit nothing and the next; so long he turns on the spot in the end.</summary>
-    private const float Pause = 1.9f, DizzySeconds = 1.8f, Spins = 2;
+    private const float Pause = 1.9f, DizzySeconds = 1, Spins = 2;
 
     /// <summary>What it costs to be a pin.</summary>
     private const float Costs = 0.12f;

@@ -33,7 +33,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
-    private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 1.3f;
+    private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
 
     /// <summary>His ship lies so far beyond the middle of his floor, and to the left: in the last picture she is beside him.</summary>
     private const float ShipFar = 3.6f, ShipAside = 1.1f, ShipSize = 1.35f;

@@ -6,6 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// He is full of powder, and of a sneeze. Nobody can stop it: whoever is behind a crate in time stays clean, all others fly, and are black from head to foot. He pays the same for it either
 /// way. The second time he comes to look where everybody has gone, the third one is quicker, and the fourth time it is over already. Nearly.
+/// Friends learn from it, too: whoever was black has the player's own crate the next time, and there is room for one.
 /// </summary>
 internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -34,15 +35,21 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private const long Thrown = 306000027;
     private const string Blast = "Effect/Prefabs/Team/great-blow";
 
+    /// <summary>Whose crate it is says so to whoever comes so near.</summary>
+    private const float Minds = 2.2f;
+
     private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
 
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly int time = Math.Min(mind.TimesOutwitted, Sneezes.Length - 1);
     private readonly List<EffectBossWarn> shelters = [];
+
+    /// <summary>Which crate a friend has taken.</summary>
+    private readonly Dictionary<CharacterState, Vector3> taken = [];
     private SceneObject lee = null!;
     private Vector3 crate, sneezedAt;
     private float sneezesAt = float.MaxValue;
-    private bool isMet, hasSaidSo;
+    private bool isMet, hasSaidSo, hasMinded;
 
     protected override float Waits => 12;
 
@@ -54,10 +61,15 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => !HasSneezed;
 
+    public override bool NeedsThePlace => true;
+
     /// <summary>Any crate will do.</summary>
-    public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsHidden(hero.Object.Position) ? null : lee.Alive();
+    public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsSafe(hero.Object.Position) ? null : lee.Alive();
 
     /// <summary>The first time he is too busy, and later he has no breath left for it.</summary>
+    /// <summary>Whom he goes after he looks at.</summary>
+    public override bool LooksAway => GoesTo != null;
+
     public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;
 
     private bool HasSneezed => sneezesAt < float.MaxValue;
@@ -70,20 +82,32 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Middle = Mind.MiddleOfFloor;
         Mind.LeaveFloor();
         Mind.Move(Middle);
-        crate = Crates.MinBy(place => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0));
+        Take();
+        crate = Free.MinBy(place => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0));
         lee = ShowRing(Lee(crate));
         MarkFloor();
     }
 
-    /// <summary>All is red but what lies behind a crate.</summary>
+    /// <summary>The second time one of them has the crate that is nearest to the player, and later the other one has another.</summary>
+    private void Take()
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        foreach (var friend in Friends.Reverse().Take(Math.Min(2, time)).ToArray())
+            taken[friend] = taken.Count == 0 ? Free.MinBy(place => Between(place, hero.Object.Position)) : Free.MaxBy(place => Between(place, hero.Object.Position));
+    }
+
+    private IEnumerable<Vector3> Free => Crates.Where(place => !taken.ContainsValue(place));
+
+    /// <summary>All is red but what lies behind a crate that is free.</summary>
     private void MarkFloor()
     {
         const float all = 7.5f, shelter = 0.95f, sooner = 0.05f;
         var (row, seconds) = (AISkillHandler.GetNode(RedCircle)!, Breath + Sneezes[time].Nothing);
         var floor = lee.AddComponent<EffectBossWarn>();
         floor.Init(row, Guest, Middle, seconds, size: new Vector2(all));
-        floor.Spares = IsHidden;
-        foreach (var one in Crates)
+        floor.Spares = IsSafe;
+        foreach (var one in Free)
         {
             var mark = lee.AddComponent<EffectBossWarn>();
             mark.Init(row, Guest, Lee(one), seconds - sooner, size: new Vector2(shelter));
@@ -111,12 +135,18 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
         Dye(Hot, Reddens * held);
         lee.Position = Lee(crate);
-        foreach (var (n, one) in Crates.Index())
+        foreach (var (n, one) in Free.Index())
             shelters[n].GoTo(Lee(one));
         if (CharacterManager.Steered is { } hero)
             Guest.Haste = Curious * hero.moveSpeed / Guest.moveSpeed;
         foreach (var (n, friend) in Friends.Index())
-            Await(friend, n == 0 ? Lee(Crates.Where(place => place != crate).MinBy(place => Between(place, friend.Object.Position))) : Beyond(-2, 1.4f)); // somebody always waves
+            Await(friend, PlaceOf(friend, n, isOver)); // somebody always waves
+        if (!hasMinded && CharacterManager.Steered is { } near && taken.FirstOrDefault(one => Between(Lee(one.Value), near.Object.Position) < Minds && Between(one.Key.Object.Position, Lee(one.Value)) < Minds).Key is { } owner)
+        {
+            hasMinded = true;
+            FightWords.Say(owner.Object, TI18N.GetLang("SneezeTaken"), WordsSeconds);
+        }
+
         if (isOver && !hasSaidSo)
         {
             hasSaidSo = true;
@@ -151,10 +181,24 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.CallLater(() => Say("ThanksForBlessing", WordsSeconds), Answers);
     }
 
+    /// <summary>Behind a crate, or out in the open: the first time one of them, and in the end all who think that it is over.</summary>
+    private Vector3 PlaceOf(CharacterState friend, int n, bool isOver)
+    {
+        const float steps = 0.55f;
+        if (taken.TryGetValue(friend, out var own))
+            return isOver ? Vector3.Lerp(Lee(own), Middle, steps) : Lee(own);
+        return n == 0 && time == 0 ? Lee(Crates.Where(place => place != crate).MinBy(place => Between(place, friend.Object.Position))) : Beyond(-2, 1.4f);
+    }
+
     /// <summary>Where nothing of him comes.</summary>
     private Vector3 Lee(Vector3 behind) => behind + Vector3.Normalize(BattleUtil.Flat(behind - Guest.Object.Position) + new Vector3(0, 0, 0.01f)) * Behind;
 
-    private bool IsHidden(Vector3 place) => Crates.Any(one =>
+    private bool IsHidden(Vector3 place) => IsBehind(Crates, place);
+
+    /// <summary>The same for whoever plays: where a friend is there is no more room.</summary>
+    private bool IsSafe(Vector3 place) => IsBehind(Free, place);
+
+    private bool IsBehind(IEnumerable<Vector3> crates, Vector3 place) => crates.Any(one =>
     {
         var (to, on) = (BattleUtil.Flat(one - Guest.Object.Position), BattleUtil.Flat(place - Guest.Object.Position));
         var far = Vector3.Dot(on, Vector3.Normalize(to));
@@ -176,7 +220,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Say("Choo", WordsSeconds);
         foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())
             Blacken(friend);
-        isMet = CharacterManager.Steered is { } hero && !IsHidden(hero.Object.Position);
+        isMet = CharacterManager.Steered is { } hero && !IsSafe(hero.Object.Position);
         CostPlainly(isMet ? CostsInOpen : Costs);
         DeedLine.End(this, !isMet);
         if (isMet)

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
 /// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
-/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, and then they all come. In the end he lies there, and is the player's own to strike.
+/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, which one sees coming around their feet, and then they all come. In the end he lies there, and is the player's own to strike.
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -29,7 +29,11 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
-    private const float Giddy = 2.2f, Whirling = 0.6f, LetsUp = 0.6f, LiesSeconds = 1.5f;
+    private const float Giddy = 2.2f, Whirling = 0.6f, LiesSeconds = 1.5f;
+
+    /// <summary>It shows as a ring of sparks around their feet that fills, so wide, each so large; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
+    private const float DotsFar = 0.9f, DotSize = 0.62f, DotsHigh = 0.15f, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
+    private const int Dots = 10;
 
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
     private const float Stops = 1.5f, Halts = 400, Reads = 1;
@@ -37,6 +41,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
     /// and has to walk on. Who stands on the red pays for it.</summary>
     private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+
+    private static readonly Colour Hot = new(1.2f, 0.45f, 0.35f);
 
     private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
@@ -55,6 +61,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private const string HisPeople = "gw_020";
 
     private readonly List<SceneObject> people = [];
+    private readonly SceneObject[] dots = new SceneObject[Dots];
     private readonly Dictionary<CharacterState, float> skipped = [];
 
     /// <summary>What he calls when he meets the first of each row.</summary>
@@ -67,10 +74,13 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private Vector3 from, to;
     private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
     private int row = -1, bowled;
-    private bool hasSwung;
+    private bool hasSwung, isGiddy;
 
-    /// <summary>First the one, then the other.</summary>
-    protected override string Tip => hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    /// <summary>What each hug says.</summary>
+    private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
+
+    /// <summary>First the one, then the other; and for a moment neither.</summary>
+    protected override string Tip => isGiddy ? "TurnHoldsOnRest" : hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override int Forgives => 2;
 
@@ -85,7 +95,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     public override float? HeroesPace => 1;
 
     /// <summary>Once he goes round fast enough, that will do.</summary>
-    public override bool? WantsBlow => giddy < Giddy / 2;
+    public override bool? WantsBlow => !isGiddy;
 
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
@@ -113,6 +123,12 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         chain = new Tether(Guest.Object.Parent!, "chain_links", Stretches);
         if (CharacterManager.Steered is { } hero)
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
+        for (var n = 0; n < Dots; n++)
+        {
+            dots[n] = Show("lit_spark", Middle, DotSize);
+            dots[n].Active = false;
+        }
+
         Mind.PutUp(CharacterManager.Steered is { } near ? At(near) : Middle);
         FightSounds.Tell("haul", Guest);
     }
@@ -141,6 +157,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Reel(hero);
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
         turn += pace * Time.Delta;
+        HangAside();
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
@@ -158,6 +175,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         chain?.LetGo();
         goal.Destroy();
+        Array.ForEach(dots, static dot => dot.Destroy());
         red.Alive()?.Cancel();
         people.ForEach(static one => one.Destroy());
         Mind.Move(HasFlown ? to : Ground(Guest.Object.Position, 2, Middle));
@@ -240,10 +258,12 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
     private void Reel(CharacterState hero)
     {
-        var before = giddy;
-        giddy = Math.Max(0, giddy + (Share > Whirling && Time.Seconds < swungAt + LetsUp ? Time.Delta : -2 * Time.Delta));
-        if (before < Giddy / 2 && giddy >= Giddy / 2)
+        var swings = Share > Whirling && (Strikes(hero) || FightTouch.HeldFor > 0);
+        giddy = Math.Clamp(giddy + (swings ? 1 : -Recovers) * Time.Delta, 0, Giddy);
+        if (!isGiddy && giddy > Giddy * TooLong)
             Say("SwungTooLong", WordsSeconds);
+        isGiddy = giddy > Giddy * (isGiddy ? Better : TooLong);
+        Dizzy(hero);
         if (giddy < Giddy)
             return;
         Say("SwungGiddy", WordsSeconds);
@@ -251,9 +271,21 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         nextLeap = Time.Seconds;
     }
 
+    /// <summary>So one sees how much of it one can still bear, and that it passes.</summary>
+    private void Dizzy(CharacterState hero)
+    {
+        foreach (var (n, dot) in dots.Index())
+        {
+            dot.Active = giddy * Dots > n * Giddy;
+            dot.Position = hero.Object.Position + Vector3.Transform(Vector3.UnitZ * DotsFar, Maths.Turn(n * 360f / Dots, Vector3.UnitY)) + Vector3.UnitY * DotsHigh;
+            dot.GetComponent<ModelRenderer>()!.Tint = isGiddy ? Hot : Colour.White;
+        }
+    }
+
     private void Fall(CharacterState hero)
     {
-        (pace, giddy, upAt) = (0, 0, Time.Seconds + LiesSeconds);
+        (pace, giddy, isGiddy, upAt) = (0, 0, false, Time.Seconds + LiesSeconds);
+        Dizzy(hero);
         hero.AddStatesOf(Thrown, Guest);
         EffectPool.Instance.Show(Stars, hero.Object.Position, LiesSeconds);
         Rolling.Dust(hero.Object.Position);
@@ -286,6 +318,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         Slip(hero);
+        FightWords.Say(hero.Object, hugs[Math.Min(Slips, hugs.Length) - 1], 2 * WordsSeconds);
         Fall(hero);
         var back = Ground(Middle - HerosSide * Aside, 1, Middle);
         Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
@@ -309,6 +342,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Gain(Rows.Sum() - bowled++);
         if (bowled == Rows.Sum())
             emptyAt = Time.Seconds;
+    }
+
+    /// <summary>Who hardly moves doesn't stand before whoever looks on.</summary>
+    private void HangAside()
+    {
+        const float slow = 60, aside = 80, steps = 240;
+        if (MathF.IEEERemainder(turn - Maths.Bearing(-IntoPicture), 360) is var off && pace < slow && MathF.Abs(off) < aside)
+            turn += MathF.CopySign(steps * Time.Delta, off);
     }
 
     /// <summary>Hand in hand, around whoever steers.</summary>

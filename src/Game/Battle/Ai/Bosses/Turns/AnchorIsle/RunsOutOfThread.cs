@@ -41,12 +41,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 
-    private static readonly Vector3 OnChest = new(0, 0.27f, 0.47f);
-
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly List<SceneObject> coils = [];
     private SceneObject post = null!, goal = null!;
-    private SceneObject? label;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
     private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tiedAt, spunAt;
@@ -124,7 +121,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (!isSpun)
         {
             Guest.Object.LocalScale = size;
-            label.Alive()?.Destroy();
+            Label(Guest.GetMobaName());
         }
 
         base.End();
@@ -219,7 +216,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         }
         else if (coils.Count is 2 or 5)
         {
-            Label(coils.Count == 2 ? "size_l" : "size_m");
+            Label(coils.Count == 2 ? "jumper_l" : "jumper_m");
             Say(coils.Count == 2 ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }
     }
@@ -231,18 +228,16 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Mind.PutUp(Middle - IntoPicture * AtPost);
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
         goal.Position = Middle - IntoPicture * (AtPost + 1);
-        Label("size_s");
+        Label("jumper_s");
         Say("SizeSmall", 2 * WordsSeconds);
         FightSounds.Say("big-one");
     }
 
-    /// <summary>What he is by now stands over the XL on his chest, and stays there with what is left of him.</summary>
+    /// <summary>What he is by now stands on his chest in place of the XL, and stays there with what is left of him.</summary>
     private void Label(string size)
     {
-        label.Alive()?.Destroy();
-        label = new SceneObject(size, Guest.Object);
-        label.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + size);
-        Stuck.On(Guest.GetComponent<ModelRenderer>()!, Bone.Chest, label, OnChest);
+        if (Guest.GetComponent<ModelRenderer>() is { } body && Resources.Load<Model>("models/" + size) is { } looks)
+            body.Model = looks;
     }
 
     private void Wait(CharacterState hero)

@@ -49,7 +49,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>Out of his way until he comes, and then into it.</summary>
     public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && IsInLane(hero) != IsNear(hero) ? goal.Alive() : null;
 
-    protected override string Tip => "TurnSwallowsTheLight";
+    /// <summary>First the one, then the other, in its moment.</summary>
+    protected override string Tip => CharacterManager.Steered is { } hero && IsNear(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
 
     public override bool ShowsFace => true;
 

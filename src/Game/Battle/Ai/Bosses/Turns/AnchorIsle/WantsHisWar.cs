@@ -18,7 +18,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float ToAndFro = 7;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
-    private const float Nearer = -0.4f, Reach = 5, Turns = 320;
+    private const float CannonWide = 0.75f, Nearer = -0.4f, Reach = 5, Turns = 320;
 
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
@@ -54,6 +54,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt;
     private int shots, misses;
     private bool isOn;
+
+    /// <summary>What was golden as one pressed the key hits him, though he has rolled on since.</summary>
+    private const float Pressed = 0.35f;
+    private float onAt = float.MinValue;
 
     protected override float Waits => float.MaxValue;
 
@@ -110,6 +114,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        hero.pm!.GoRound(cannon.Place, CannonWide);
         Roll();
         Aim(hero);
         var side = OutOfTheWay;
@@ -169,6 +174,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         {
             var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
             isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses);
+            if (isOn)
+                onAt = Time.Seconds;
             var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
             cannon.Way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turned, Vector3.UnitY));
         }
@@ -204,7 +211,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         shots++;
         flies.Position = cannon.Muzzle;
         Load();
-        if (isOn)
+        if (Time.Seconds < onAt + Pressed)
         {
             Tossed.Begin(flies, () => Guest.Object.Position + Vector3.UnitY, FlyHigh, FlySeconds, 1, () =>
             {

@@ -33,11 +33,14 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private const int Hats = 9;
     private const float BetweenHats = 0.09f, Beside = 1.15f, HatSize = 0.62f;
 
+    /// <summary>Whoever wears him so long without a word gets one more hat, and then the next: hats go on hats. What that costs, of all health.</summary>
+    private const float Patient = 3.2f, NextHat = 2.6f, HatCosts = 0.1f;
+
     private const float WordsSeconds = 1.9f;
 
     private readonly string[] words = TI18N.GetLang("BecomesAHatWords").Split('|');
     private Vector3 from, to;
-    private float joltedAt = float.MinValue, pressedAt = FightTouch.PressedAt, flewAt;
+    private float joltedAt = float.MinValue, pressedAt = FightTouch.PressedAt, flewAt, hatAt = Patient;
     private int shaken, said;
 
     public override bool TakesBlows => true;
@@ -89,6 +92,13 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
         if (said == 0 && Since > Lands)
             Mind.Speak(words[said++], WordsSeconds);
+        if (Since > hatAt)
+        {
+            hatAt = Since + NextHat;
+            ComeBackAt(hero, hero.maxHp * HatCosts, "gw_287", HatSize);
+            Say("HatsGoOnHats", WordsSeconds);
+        }
+
         var isSkill = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1;
         if (Since < Begins || Since < joltedAt + Apart || !isSkill && FightTouch.PressedAt == pressedAt)
             return;
@@ -128,7 +138,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private void Shake(int strength, CharacterState hero)
     {
         shaken += strength;
-        joltedAt = Since;
+        (joltedAt, hatAt) = (Since, Since + Patient);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (shaken < HoldsOn)

@@ -47,6 +47,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override Vector3? GoesTo => eater != null && Since > runsAt ? eater.Object.Position : null;
 
+    /// <summary>He is after his cake, and looks at it wherever it goes.</summary>
+    public override bool LooksAway => GoesTo != null;
+
     public override (float Done, int All) Progress => (eaten, Quarters);
 
     /// <summary>They would love a piece, too.</summary>

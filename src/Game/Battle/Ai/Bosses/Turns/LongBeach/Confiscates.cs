@@ -19,7 +19,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
 
     /// <summary>So long he shows off what he has got, or lies there.</summary>
-    private const float ShowsOff = 3, LiesThere = 3.6f, Grabs = 0.12f;
+    private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.6f, Grabs = 0.12f;
 
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what.</summary>
     private const int HoldsOn = 6, BarHoldsOn = 60;
@@ -29,8 +29,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
     private const int Swoops = 4;
 
-    /// <summary>What it costs the hero, of all health, and so much more each time.</summary>
-    private const float Bumps = 0.08f, BumpsMore = 0.025f;
+    /// <summary>What it costs the hero, of all health.</summary>
+    private const float Bumps = 0.14f;
 
     /// <summary>The bar flies up so high, comes down on him, and lies there for a moment.</summary>
     private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, OnHead = 0.25f, BarHangs = 0.3f;
@@ -77,7 +77,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         lane = inspection.AddComponent<EffectBossWarn>();
         Guest.OnBeAttack += Struck;
         Grab();
-        until = ShowsOff;
+        until = First;
     }
 
     public override void Play()
@@ -185,7 +185,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         until = Since + ShowsOff;
-        Hurt(hero, hero.maxHp * (Bumps + BumpsMore * bumped++));
+        bumped++;
+        Hurt(hero, hero.maxHp * Bumps);
         Rolling.Dust(hero.Object.Position);
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");

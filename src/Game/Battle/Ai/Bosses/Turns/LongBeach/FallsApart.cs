@@ -20,6 +20,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float OneBlow = 0.3f;
     private const int UnderWay = 2;
 
+    /// <summary>So far beyond the middle of his floor he puts himself together, and so far to the other side.</summary>
+    private const float FarOff = 1.6f, OffSide = 1.5f;
+
     /// <summary>Whoever has to chase them has so much time for it.</summary>
     private const float ChaseSeconds = 26;
 
@@ -96,6 +99,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         if (areMine)
             ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
+        if (CharacterManager.Steered != null) // the last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red
+            Mind.Move(Ground(Beyond(FarOff) - HerosSide * OffSide, 1, Middle));
         Mind.Rise();
     }
 

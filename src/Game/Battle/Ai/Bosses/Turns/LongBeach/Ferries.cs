@@ -27,7 +27,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
 
     /// <summary>He stays in it to the end.</summary>
-    private const float StaysSeconds = 30;
+    private const float StaysSeconds = 1.1f;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];
@@ -50,7 +50,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
 
-    public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : stops.Count > 0 ? stops[0] : null;
+    public override SceneObject? Beckons => aboard.Count == 0 ? Guest.Object : CharacterManager.Steered is { } hero ? stops.MinBy(stop => Between(stop.Position, hero.Object.Position)) : null;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -87,8 +87,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         Sail(hero);
-        if (stops.Count > 0 && BattleUtil.ReachPos(hero.Object.Position, stops[0].Position, Near))
-            TakeOn();
+        if (stops.FindIndex(stop => BattleUtil.ReachPos(hero.Object.Position, stop.Position, Near)) is >= 0 and var reached)
+            TakeOn(reached);
     }
 
     public override void End()
@@ -129,14 +129,15 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);
     }
 
-    private void TakeOn()
+    /// <summary>Whichever shore one comes to first.</summary>
+    private void TakeOn(int stop)
     {
-        stops[0].Destroy();
-        stops.RemoveAt(0);
-        if (waiting.Count > 0)
+        stops[stop].Destroy();
+        stops.RemoveAt(stop);
+        if (stop < waiting.Count)
         {
-            Board(waiting[0]);
-            waiting.RemoveAt(0);
+            Board(waiting[stop]);
+            waiting.RemoveAt(stop);
         }
 
         if (stops.Count > 0)

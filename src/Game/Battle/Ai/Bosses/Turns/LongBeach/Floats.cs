@@ -23,7 +23,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const long Lane = 306000043;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
-    private const float Bowls = 0.85f, Costs = 0.08f, Dearer = 0.04f;
+    private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
     private const long Thrown = 306000027;
 
     /// <summary>The shell stands where one sees it: so far to the side of his floor, and before him. Who is nearer to that than so has to cross over.</summary>

@@ -27,13 +27,16 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
 
+    /// <summary>Whoever guesses nothing for so long is asked by a hat, and then by the next one.</summary>
+    private const float Patient = 4.5f, AsksAgain = 3.5f;
+
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
     private readonly string[] words = TI18N.GetLang("GuessWords").Split('|');
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
-    private float laughsUntil, waits;
+    private float laughsUntil, waits, asksAt;
     private int swaps, wrong;
     private bool isGone, isFound;
 
@@ -102,8 +105,11 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         var near = hats.MinBy(hat => Between(hat.Position, hero.Object.Position))!;
         ring.Active = Between(near.Position, hero.Object.Position) < Reach;
         ring.Position = near.Position with { Y = Middle.Y + OverGround };
+        asksAt = asksAt == 0 ? Since + Patient : asksAt;
         if (StrikesAnew(hero) && ring.Active)
             Lift(near, hero);
+        else if (Since > asksAt)
+            Ask(hero);
     }
 
     public override void End()
@@ -149,6 +155,13 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private void Shake() =>
         his.LocalScale = new Vector3(HatSize) * (Since < laughsUntil ? new Vector3(1 + Shakes * MathF.Sin(Since * ShakePace), 1 - Shakes * MathF.Sin(Since * ShakePace), 1) : Vector3.One);
 
+    private void Ask(CharacterState hero)
+    {
+        asksAt = Since + AsksAgain;
+        ComeBackAt(hero, hero.maxHp * Costs, "gw_287", ThingSize);
+        Say("GuessOrWearIt", WordsSeconds);
+    }
+
     private void Lift(SceneObject hat, CharacterState hero)
     {
         var off = BattleUtil.Flat(hat.Position - hero.Object.Position);
@@ -166,6 +179,6 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Mind.Judge(false);
         ComeBackAt(hero, hero.maxHp * (Costs + Dearer * wrong), Others[wrong], ThingSize);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
-        (laughsUntil, waits) = (Since + LaughSeconds, Since + 1);
+        (laughsUntil, waits, asksAt) = (Since + LaughSeconds, Since + 1, Since + 1 + Patient);
     }
 }

@@ -19,10 +19,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
 
     /// <summary>He hurries more and more, wipes what he reaches, and is ever more upset.</summary>
-    private const float Slow = 1, Fast = 2.3f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Red = 0.9f;
+    private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Red = 0.9f;
 
     /// <summary>Whom he reaches is in his way: that costs them so much of all health, more each time, and not again so soon.</summary>
-    private const float Touches = 0.85f, Scrubs = 0.06f, ScrubsMore = 0.02f, BetweenScrubs = 3;
+    private const float Touches = 0.85f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
     private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, KeepsThere = 0.55f, LiesSeconds = 6;

@@ -12,10 +12,13 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Knocks = 3, Shake = 1;
 
     /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
-    private const float Size = 2.15f, Pause = 0.5f, Through = 0.9f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
+    private const float Size = 2.15f, Pause = 0.5f, Through = 1.5f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
 
     /// <summary>One sees him stand open for so long, then a step takes one in, in so many seconds at most. So long he waits for that step.</summary>
-    private const float Invites = 0.5f, Walks = 1.6f, Patient = 4.5f;
+    private const float Invites = 0.5f, Walks = 1.6f, Patient = 7;
+
+    /// <summary>For so much of the way one sees them go in.</summary>
+    private const float Seen = 0.55f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -29,6 +32,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private float nextKnock, openedAt, drawnAt, enteredAt = float.MaxValue;
     private Vector3 from, to;
     private int knocks;
+    private bool isInside;
 
     public override bool IsThere => true;
 
@@ -36,7 +40,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     protected override string? Tip => door == null ? "TurnKnock" : "TurnComeIn";
 
-    protected override float Waits => 16;
+    protected override float Waits => door == null ? 16 : openedAt + Patient + 2 * Walks;
 
     protected override bool IsDone => Time.Seconds > enteredAt + Through;
 
@@ -60,12 +64,12 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (enteredAt < float.MaxValue)
-            hero.Object.Position = Vector3.Lerp(from, to, Maths.Smooth(Math.Min(1, (Time.Seconds - enteredAt) / Through)));
-        else if (BattleUtil.ReachPos(hero.Object.Position, goal!.Position, Reach) || drawn != null && Since > drawnAt + Walks)
+            GoThrough(hero, Math.Min(1, (Time.Seconds - enteredAt) / Through));
+        else if (HasStepped && BattleUtil.ReachPos(hero.Object.Position, goal!.Position, Reach) || drawn != null && Since > drawnAt + Walks)
             Enter(hero);
         else if (drawn != null)
-            hero.pm!.ComeTo(goal.Position);
-        else if (Since > openedAt + (SteeringKeys.Way != Vector2.Zero ? Invites : Patient))
+            hero.pm!.ComeTo(goal!.Position);
+        else if (Since > openedAt + (IsStepping ? Invites : Patient))
             Draw(hero);
     }
 
@@ -138,6 +142,30 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         }
     }
 
+    /// <summary>Whoever has only knocked, and stands there already, goes in at their next step: it is theirs.</summary>
+    private bool HasStepped => Since > openedAt + Invites && IsStepping;
+
+    private static bool IsStepping => EasyTouchMove.instance.Alive() is { isPress: true };
+
+    /// <summary>One sees them walk into the light, and then they are gone.</summary>
+    private void GoThrough(CharacterState hero, float gone)
+    {
+        var (inside, before) = (Guest.Object.Position, goal!.Position with { Y = from.Y });
+        var steps = 2 * gone / Seen; // first before him, and not through his leaf
+        hero.Object.Position = steps < 1 ? Vector3.Lerp(from, before, steps) : steps < 2 ? Vector3.Lerp(before, inside, steps - 1) : Vector3.Lerp(inside, to, Maths.Smooth((gone - Seen) / (1 - Seen)));
+        if (gone < Seen)
+        {
+            hero.Object.LookAt((steps < 1 ? before : inside) with { Y = hero.Object.Position.Y });
+            if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("run");
+        }
+        else if (!isInside)
+        {
+            isInside = true;
+            GameLibrary.SetCsInvisible(hero, true);
+        }
+    }
+
     /// <summary>Their blows can wait.</summary>
     private void Draw(CharacterState hero)
     {
@@ -160,7 +188,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         enteredAt = Time.Seconds;
         from = hero.Object.Position;
         to = Ground(Guest.Object.Position - Guest.Object.Forward * Behind, 1, from);
-        GameLibrary.SetCsInvisible(hero, true);
         (hero.Invincible, hero.pm!.nav.Enabled) = (true, false);
         hero.pm.canMoveSwitch++;
         FightSounds.Tell("open", Guest);
@@ -169,6 +196,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Leave(CharacterState hero)
     {
         hero.Object.Position = to;
+        hero.GetComponent<ModelRenderer>().Alive()?.StopActing("run");
         (hero.Invincible, hero.pm!.nav.Enabled) = (false, true);
         hero.pm.canMoveSwitch--;
         GameLibrary.SetCsInvisible(hero, false);

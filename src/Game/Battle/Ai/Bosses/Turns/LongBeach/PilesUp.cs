@@ -17,7 +17,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Size = 0.6f, High = 0.085f, Leans = 1.9f;
 
     /// <summary>Of a saucer's size.</summary>
-    private const float Cup = 1.15f, OnSaucer = 0.08f;
+    private const float Cup = 1.15f;
 
     /// <summary>It all weighs on him: he is so much smaller beneath it, and himself again once it is gone.</summary>
     private const float Sinks = 0.24f, SinksSeconds = 0.4f;
@@ -121,7 +121,8 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         var saucer = Show("dinner_plate", Guest.Object.Position, tall * Size);
         var cup = Show("cup", saucer.Position);
         cup.SetParent(saucer, Keep.Local);
-        (cup.LocalPosition, cup.LocalScale) = (Vector3.UnitY * OnSaucer, new Vector3(Cup));
+        var (below, above) = (saucer.GetComponent<ModelRenderer>()!.Model!.Plain, cup.GetComponent<ModelRenderer>()!.Model!.Plain);
+        (cup.LocalPosition, cup.LocalScale) = (Vector3.UnitY * (below.High.Y - above.Low.Y * Cup), new Vector3(Cup));
         saucer.SetParent(tray, Keep.Local);
         pile.Add(saucer);
         FightSounds.Tell("gear-teacup", Guest);

@@ -33,7 +33,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Slow = 1.6f, Fast = 2.4f, Rim = 2.7f, Bounces = 35, Spins = 900;
 
     /// <summary>What the water costs whoever is the plug, of all health, and so much more each time.</summary>
-    private const float Costs = 0.09f, Dearer = 0.04f;
+    private const float Costs = 0.11f, Dearer = 0.03f;
     private const long Thrown = 306000027;
 
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
@@ -43,7 +43,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float AtABlow = 0.25f;
 
     /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
-    private const float HoldsIt = 5;
+    private const float HoldsIt = 3.5f;
+
+    /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
+    private const float Teeters = 0.022f, Struck = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
     private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
@@ -58,9 +61,9 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject aside = null!;
     private SceneObject? ring;
     private Vector3 way, heading;
-    private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash;
+    private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt;
     private int lost, plugged;
-    private bool isPlugged;
+    private bool isPlugged, isTeetering;
 
     public override bool IsThere => true;
 
@@ -108,6 +111,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         FlyDucks();
+        Teeter();
         if (Mind.IsLyingOpen || lost == Leaks)
             return;
         if (leaksAt == 0)
@@ -158,9 +162,24 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Gloat(ProudSeconds);
     }
 
+    private void Teeter()
+    {
+        if (!Mind.IsLyingOpen && !isTeetering)
+            return;
+        isTeetering = Mind.IsLyingOpen;
+        var fresh = Math.Max(0, 1 - (Time.Seconds - struckAt) / StruckSeconds);
+        Mind.Roll(Vector3.Transform(Vector3.UnitZ, Maths.Turn(TeetersPace * Time.Seconds % 360, Vector3.UnitY)), isTeetering ? Teeters + Struck * fresh : 0);
+    }
+
     /// <summary>There the water will come out, and there only: the ground shows it.</summary>
     private void Leak(CharacterState attacker)
     {
+        if (Mind.IsLyingOpen && Time.Seconds > struckAt + StruckSeconds / 2)
+        {
+            struckAt = Time.Seconds;
+            EffectPool.Instance.Show(Splash, Guest.Object.Position, SplashSeconds); // there is always some left
+        }
+
         if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? Round : Lane) is not { } row)
             return;
         var to = BattleUtil.Flat(attacker.Object.Position - Guest.Object.Position);

@@ -236,7 +236,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (isTooSoon || left > MetFrom + Hasty || Between(hero.Object.Position, to) > Reach)
             return;
         isTooSoon = left > MetFrom;
-        isWinner = left < Winner;
+        isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
             ball = Ball.Struck;
     }

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// It hails, and Umbrella Major is the only umbrella. Whoever stands right under him stays dry and beats on his cloth from there: only those blows count. After a few he has had enough and takes the shelter elsewhere, until one
+/// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
 /// blows him inside out. Each stone on one's head costs more than the one before; whoever has had three finds an umbrella over them: old habit.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -14,12 +14,17 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
-    /// <summary>So much of the ground is dry, right under him; so many blows he bears in each place, and a skill is as good as some of them. What they cost him together.</summary>
-    private const float Dry = 1.25f, Apart = 0.3f, Worth = 0.42f;
-    private const int Bears = 6, Skill = 2;
+    /// <summary>So much of the ground is dry, right under him; a blow counts so soon after another. What they cost him together.</summary>
+    private const float Dry = 1.6f, Apart = 0.6f, Worth = 0.42f;
+
+    /// <summary>Whoever has a foot in the ring strikes from under him.</summary>
+    private const float Foot = 0.4f;
+
+    /// <summary>After so many blows in all he has had enough of each place.</summary>
+    private static readonly int[] Bears = [3, 6, 8];
 
     /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
-    private const float High = 0.85f, Behind = 0.35f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
+    private const float High = 0.5f, Before = 0.6f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
 
     /// <summary>Wherever one has got below him he stands still until he has had enough, and a moment longer.</summary>
     private const float Stays = 1;
@@ -31,7 +36,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
     private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.05f, Dearer = 0.02f, Dearest = 0.12f, Stone = 0.6f;
 
-    private const float RingSize = 2.7f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    private const float RingSize = 3.6f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
@@ -43,8 +48,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override SceneObject? Beckons => ring.Alive();
 
-    /// <summary>Seen from above his cloth is right over it; his stick, which nobody gets through, stands behind it.</summary>
-    private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } - IntoPicture * Behind;
+    /// <summary>Seen from above his cloth is right over it; his stick, which nobody gets through, stands a little before its middle.</summary>
+    private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } + IntoPicture * Before;
 
     private Vector3 Next => Beyond(Places[place].Far, Places[place].Right) with { Y = Middle.Y };
 
@@ -54,7 +59,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected override string Tip => "TurnShelters";
 
-    public override (float Done, int All) Progress => (place, Places.Length);
+    public override (float Done, int All) Progress => (blows, Bears[^1]);
 
     public override float RoomAbove => High;
 
@@ -71,6 +76,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         Mind.PutUp(Guest.Object.Position);
         ring = Show("ring_gold", Guest.Object.Position, RingSize);
         Guest.OnBeAttack += Bear;
+        Guest.StaysPut = true; // whoever looks for him finds him over the ring
     }
 
     public override void Play()
@@ -95,6 +101,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     public override void End()
     {
         Guest.OnBeAttack -= Bear;
+        Guest.StaysPut = false;
         base.End();
         ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Dry, Middle));
@@ -117,7 +124,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             to = Maths.MoveTowards(to, Next, Pace * Time.Delta);
         else if (IsComing && CharacterManager.Steered is { } wet && Between(wet.Object.Position, to) > Dry / 2)
             to = Maths.MoveTowards(to, wet.Object.Position with { Y = Middle.Y }, Comes * Time.Delta);
-        Guest.Object.Position = to + IntoPicture * Behind; // only his body is seen up there: blows from below reach him
+        Guest.Object.Position = to - IntoPicture * Before; // only his body is seen up there: blows from below reach him
         Mind.Roll(Maths.RightOf(IntoPicture), Tilts * MathF.Sin(Since * SwayPace) + 0.001f, high + Sways * MathF.Sin(Since * SwayPace));
         ring.Position = Shadow + Vector3.UnitY * OverGround;
     }
@@ -133,19 +140,19 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
     private void Bear(CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry)
+        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry + Foot)
             return;
         nextBlow = Since + Apart;
         sinceBlow = 0;
-        var felt = attacker.mCurSkillStatus >= SkillStatus.skill1 ? Skill : 1;
-        blows += felt;
-        Cost(Worth / Bears / Places.Length * felt);
+        blows++;
+        Cost(Worth / Bears[^1]);
         Falling.Begin(Guest.Object.Parent!, "hailstone", 1, Guest.Object.Position + Vector3.UnitY * High);
         Pose("stagger");
         FightSounds.Tell("drum", Guest);
-        if (blows < Bears)
+        GrowTween.Begin(ring, new Vector3(RingSize * Beats), new Vector3(RingSize), Apart);
+        if (blows < Bears[place])
             return;
-        (blows, place, isLeaving, leavesAt) = (0, place + 1, true, Since + Stays);
+        (place, isLeaving, leavesAt) = (place + 1, true, Since + Stays);
         ThirdCamera.instance.Alive()?.DoShake(1);
         if (said < Words.Length)
             Say(Words[said++], WordsSeconds);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// His whole fight is a rhythm. He holds bread over the fire: white, golden, black. Whoever strikes while it is golden sends it to the hungry people around the fire, or onto his own head, and
 /// that is what his health goes by. First one slice at a time, then two, then a whole loaf in a row, and then a single one for everybody, as large as a bed. What burns falls into the fire that
-/// one looks after, and he blames whoever let it burn; whoever strikes white bread all the time has it in their face. Nothing goes on by itself: what was missed comes again, and once he is inside
+/// one looks after, and he blames whoever let it burn; whoever strikes white bread all the time has it in their face. Nothing goes on by itself: what was missed comes again, and only that, and once he is inside
 /// his own sandwich the rest of his bar is for the player's blows.
 /// </summary>
 internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -14,7 +14,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What he holds out at once: how large, and of each slice how far aside and how long it takes until it is golden.</summary>
     private sealed record Batch(float Size, params (float Aside, float Brown)[] Slices);
 
-    /// <summary>How long they stay golden, and what comes after each other. Whoever misses one of a batch gets that once more.</summary>
+    /// <summary>How long they stay golden, and what comes after each other.</summary>
     private sealed record Round(float Golden, params Batch[] Batches)
     {
         public int Slices => Batches.Sum(static batch => batch.Slices.Length);
@@ -33,23 +33,29 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So long it burns before it falls. A blow may begin a little too soon, and one blow is one blow.</summary>
     private const float Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.45f, BetweenRounds = 1.5f;
 
+    /// <summary>He waits so long for whoever isn't at the fire yet.</summary>
+    private const float WaitsForGuests = 3.5f;
+
     /// <summary>It flies once the blow has reached it: so long that takes, and what is shot flies so fast.</summary>
     private const float Swing = 0.12f, ShotPace = 14;
 
     /// <summary>Whoever has missed the same so often has so much more time for it, and everybody around the fire calls out.</summary>
-    private const int Helped = 2;
+    private const int Helped = 2, Pair = 2;
     private const float Longer = 1.7f, CallSeconds = 0.9f;
+
+    /// <summary>Each slice of a row that falls into the fire takes so much of it, and one for which somebody is to blame again; so long it is on its way.</summary>
+    private const float Smothers = 0.04f, SmothersAgain = 0.12f, FallsSeconds = 0.3f;
 
     /// <summary>What burns costs whoever plays this share of all health, and each time so much more, up to that.</summary>
     private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
-    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it; friends stand before it.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.9f, HerosBehind = 0.6f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
+    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, and so near to that place is near enough; friends stand before the fire.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.9f, HerosBehind = 0.6f, AtFire = 1, FriendsAside = 0.6f, FriendsBefore = 1.9f;
 
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.2f, Sees = 15, LiesBack = 68;
 
-    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f;
+    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f, EatsSeconds = 2.4f;
 
     /// <summary>What is so large turns over slowly, and ends around his neck.</summary>
     private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, HalfTurns = 540, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f;
@@ -82,11 +88,15 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<Bread> breads = [];
     private readonly List<Flight> flights = [];
     private readonly List<SceneObject> hats = [];
+
+    /// <summary>Where they hung that were missed just now, and before that.</summary>
+    private readonly List<float> missed = [];
+    private float[] again = [];
     private CharacterState[] hungry = [];
     private SceneObject post = null!;
     private float nextAt = Begins, struckAt;
     private int round, batch, given, tooSoon, fed, misses, burnt;
-    private bool hasMissed, hasLanded;
+    private bool hasMissed, hasLanded, hasCome;
 
     public override bool TakesBlows => true;
 
@@ -94,7 +104,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsWatching => Beckons == null && !breads.Exists(static bread => bread.IsGolden);
 
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && Between(hero.Object.Position, Middle) > Reach ? post : null;
+    /// <summary>First whoever plays comes to the fire by themselves.</summary>
+    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && (!hasCome || Between(hero.Object.Position, Middle) > Reach) ? post : null;
 
     protected override float Waits => 90;
 
@@ -119,10 +130,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var (way, aside) = (IntoPicture, HerosSide);
         Mind.PutUp(Middle - aside * Beside + way * Behind);
         Guest.Object.LookAt((Middle - way * Beside) with { Y = Guest.Object.Position.Y }); // and we see his face
-        post = Goal(Middle);
+        post = ShowRing(Ground(Middle + aside * HerosAside + way * HerosBehind, 1, Middle));
         Stare(true);
-        if (CharacterManager.Steered is { isDie: false } hero)
-            HopTo(hero, Middle + aside * HerosAside + way * HerosBehind);
     }
 
     public override void Play()
@@ -136,11 +145,13 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 flights.Remove(flight);
         }
 
+        hasCome |= Between(hero.Object.Position, post.Position) < AtFire;
+        post.Active = Beckons != null;
         var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
         if (breads.Count == 0)
         {
-            if (!IsOut && Since > nextAt && (!IsGreat || flights.Count == 0))
-                HoldOut();
+            if (!IsOut && Since > nextAt && (!IsGreat || flights.Count == 0) && (Beckons == null || Since > nextAt + WaitsForGuests))
+                HoldOut(hero);
             return;
         }
 
@@ -208,20 +219,27 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
-    private void HoldOut()
+    /// <summary>Of what was missed only that comes again. A row always begins where the hero stands: they run along it, and the next time back.</summary>
+    private void HoldOut(CharacterState hero)
     {
         var (size, slices) = Now.Batches[batch];
+        if (again.Length > 0 || slices.Length > Pair)
+        {
+            var side = Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)) < 0 ? 1 : -1;
+            slices = [.. (again.Length > 0 ? again : slices.Select(static slice => slice.Aside)).OrderBy(aside => aside * side).Zip(slices, static (aside, slice) => (aside, slice.Brown))];
+        }
+
         foreach (var (aside, brown) in slices)
         {
             var place = Middle + Vector3.UnitY * (slices.Length > 1 ? High + OverHeads : High) + Maths.RightOf(IntoPicture) * aside;
             var fork = Show("toasting_fork", place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
-            var bread = new Bread(Show(Slice, place, size), fork, size, Since + brown, brown);
+            var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown, brown);
             bread.Thing.Rotation = IsGreat ? fork.Rotation * Maths.Turn(-LiesBack, Vector3.UnitX) : fork.Rotation;
             breads.Add(bread);
         }
 
-        (hasMissed, tooSoon) = (false, 0);
+        (hasMissed, tooSoon, hasCome) = (false, 0, true);
         Pose("exclaim");
         Gasp("wait");
         FightSounds.Tell("silenced", Guest);
@@ -255,26 +273,51 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         foreach (var foe in hungry)
             foe.Alive()?.GetComponent<ModelRenderer>()?.Act(how);
+        foreach (var friend in Friends)
+            friend.GetComponent<ModelRenderer>()?.Act(how);
         for (var i = 0; i < Patience; i++)
             SceneBaseManager.instance.Alive()?.Hungry(i)?.Act(how);
     }
 
-    /// <summary>It falls into the fire, which is none the better for it. The first of what he holds out he throws at whoever he blames.</summary>
+    /// <summary>The first of what he holds out he throws at whoever he blames. The others fall into the fire, which is none the better for it.</summary>
     private void Burn(CharacterState hero, Bread bread)
     {
         Remove(bread);
+        missed.Add(bread.Aside);
         Rolling.Dust(bread.Thing.Position);
         if (hasMissed)
         {
-            bread.Thing.Destroy();
+            Drop(bread.Thing, Smothers);
             return;
         }
 
         hasMissed = true;
-        SceneBaseManager.instance.Alive()?.Smother();
         Pose("laugh");
-        Mind.Speak(words[TooLate], WordsSeconds);
-        ThrowAt(hero, bread.Thing, hero.maxHp * Math.Min(MostBlamed, Blamed + MoreBlamed * burnt++));
+        Blame(hero, bread.Thing, hero.maxHp * Math.Min(MostBlamed, Blamed + MoreBlamed * burnt++), TooLate);
+    }
+
+    /// <summary>One sees it go, and what it costs.</summary>
+    private void Drop(SceneObject bread, float smothers)
+    {
+        var from = bread.Position;
+        flights.Add(new(bread, FallsSeconds, gone => bread.Position = Vector3.Lerp(from, Middle, gone * gone), () =>
+        {
+            bread.Destroy();
+            Rolling.Dust(Middle);
+            FightSounds.Tell("steam", Guest);
+            SceneBaseManager.instance.Alive()?.Smother(smothers);
+        }));
+    }
+
+    /// <summary>First it comes at them, the next time it falls into the fire that they look after, and so on: whoever never gets it right loses that.</summary>
+    private void Blame(CharacterState hero, SceneObject bread, float costs, int word)
+    {
+        var isForFire = misses % 2 == 1;
+        Mind.Speak(words[isForFire ? Coal : word], WordsSeconds);
+        if (isForFire)
+            Drop(bread, SmothersAgain);
+        else
+            ThrowAt(hero, bread, costs);
     }
 
     private void ThrowAt(CharacterState hero, SceneObject bread, float costs)
@@ -337,16 +380,16 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         hasMissed = true;
+        missed.AddRange(breads.Select(static bread => bread.Aside));
         breads.Where(bread => bread != next).ToList().ForEach(bread =>
         {
             Remove(bread);
             bread.Thing.Destroy();
         });
         Remove(next);
-        ThrowAt(hero, next.Thing, hero.currentHp * Slaps);
+        Blame(hero, next.Thing, hero.currentHp * Slaps, Raw);
         Pose("laugh");
         Gasp("laugh");
-        Mind.Speak(words[Raw], WordsSeconds);
     }
 
     private void Remove(Bread bread)
@@ -360,8 +403,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         hero.Object.LookAt(bread.Thing.Position with { Y = hero.Object.Position.Y });
         Remove(bread);
         given++;
-        var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1 && !hasMissed;
-        var left = 1 + breads.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
+        var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1 && missed.Count == 0;
+        var left = 1 + breads.Count + missed.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
         var word = IsGreat ? isLast ? NotAgain : TurnsOver : isLast ? Last : given == 1 && breads.Count == 0 ? Taken + round % 2 : -1;
         var meets = Swing + (hero.IsShooter ? Between(hero.Object.Position, bread.Thing.Position) / ShotPace : 0);
         flights.Add(new(bread.Thing, meets, static _ => { }, () => Meet(hero, bread, left, word, isLast)));
@@ -403,7 +446,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        var eater = SceneBaseManager.instance.Alive()?.Hungry(++fed);
+        // Friends are hungry, too.
+        var eater = ++fed % 2 == 1 && Friends.ElementAtOrDefault(fed / 2 % 2) is { } friend ? friend.GetComponent<ModelRenderer>() : SceneBaseManager.instance.Alive()?.Hungry(fed);
         flights.Add(new(bread, FliesSeconds, gone => Turn(gone, Maths.Arc(from, (eater.Alive()?.Object.Position ?? Middle + IntoPicture) + Vector3.UnitY * Mouth, FliesHigh, gone)), () =>
         {
             bread.Destroy();
@@ -437,13 +481,13 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         hasLanded = isGreat;
     }
 
-    /// <summary>Whoever has missed some of it has the same once more.</summary>
     private void GoOn()
     {
         nextAt = Since + Pause;
-        if (hasMissed)
+        again = [.. missed];
+        missed.Clear();
+        if (again.Length > 0)
         {
-            given = Now.Batches.Take(batch).Sum(static earlier => earlier.Slices.Length);
             misses++;
             return;
         }
@@ -467,16 +511,19 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var held = Show(Slice, happy.Object.Position, InHands);
         held.GetComponent<ModelRenderer>()!.Tint = Done;
         Stuck.On(happy, Bone.HandR, held, Vector3.Zero);
+        held.Destroy(EatsSeconds); // and gone
     }
 
     /// <summary>A slice on its fork.</summary>
-    private sealed class Bread(SceneObject thing, SceneObject fork, float size, float goldenAt, float takes)
+    private sealed class Bread(SceneObject thing, SceneObject fork, float size, float aside, float goldenAt, float takes)
     {
         public SceneObject Thing => thing;
 
         public SceneObject Fork => fork;
 
         public float Size => size;
+
+        public float Aside => aside;
 
         public float Takes => takes;
 

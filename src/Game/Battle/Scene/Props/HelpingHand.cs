@@ -1,0 +1,120 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// In the first two levels nobody is beaten. Whoever has nothing left goes head over heels and lies flat, everybody stops, and whoever did it comes and puts them on their feet again, with a word.
+/// That costs the star for staying on them. Auto has nothing of it.
+/// </summary>
+internal sealed class HelpingHand(HeroTeamScene battle)
+{
+    /// <summary>With less than this share of all health one goes down: what guests do leaves a little. No blow leaves less, and one gets up with so much.</summary>
+    private const float Empty = 0.2f, Keeps = 0.01f, Back = 0.6f;
+
+    /// <summary>One flies, lies there, is come to, and is up again; then it goes on.</summary>
+    private const float Flies = 0.6f, Comes = 1, Up = 2.7f, Rises = 0.35f, All = 3.2f;
+
+    private const float High = 1.5f, Over = 1.25f, Thin = 0.2f, Beside = 1.15f, WordsSeconds = 2.4f;
+    private const long Flat = 306000037;
+
+    private CharacterState? hero, helper;
+    private Vector3 way, place;
+    private float since;
+    private int falls, step;
+
+    /// <summary>Once a frame.</summary>
+    public void Look()
+    {
+        if (hero != null)
+        {
+            Lift();
+            return;
+        }
+
+        if (!StoryRules.IsHelpedUp || CharacterManager.Steered is not { } own || !own.IsStanding())
+            return;
+        own.Keeps = Keeps;
+        if (own.hpPercent < Empty && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && !battle.IsDecided && !battle.Bell.IsHeard && Nearest(own) is { } foe)
+            Fall(own, foe);
+    }
+
+    private CharacterState? Nearest(CharacterState own) => battle.bossCs.Alive() is { isDie: false } guest ? guest
+        : battle.enemy.Where(static foe => foe.IsStanding()).MinBy(foe => Vector3.DistanceSquared(foe.Object.Position, own.Object.Position));
+
+    private void Fall(CharacterState own, CharacterState foe)
+    {
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var right = Maths.RightOf(into);
+        (hero, helper, since, step, place) = (own, foe, Time.Seconds, 0, foe.Object.Position);
+        way = Vector3.Dot(own.Object.Position - foe.Object.Position, right) < 0 ? -right : right; // across the picture one sees all of it
+        own.SetCurrentHp(1);
+        EffectBossWarn.HideAll();
+        battle.Bell.HoldStill(All);
+        own.AddStatesOf(Flat, foe);
+        FightSounds.Tell("bowled", own);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        battle.NoteTumble();
+    }
+
+    private void Lift()
+    {
+        var gone = Time.Seconds - since;
+        if (!hero.IsStanding() || gone > All || !CharacterManager.IsSteered)
+        {
+            End();
+            return;
+        }
+
+        var (flown, up, tall) = (Math.Min(1, gone / Flies), Math.Clamp((gone - Up) / Rises, 0, 1), ThirdCamera.HeightOf(hero!.Object));
+        CrowdAct.Pose(hero, way, up < 1 ? Over * flown * (1 - up) : 0, High * 4 * flown * (1 - flown) - (tall / 2 - Thin) * flown * (1 - up) + MathF.Sin(up * MathF.PI) / 2);
+        if (step == 0 && flown == 1)
+        {
+            step++;
+            Rolling.Dust(hero.Object.Position);
+            FightSounds.Tell("bowled", hero);
+            ThirdCamera.instance.Alive()?.DoShake(2);
+        }
+        else if (step == 1 && gone > Comes)
+        {
+            step++;
+            Come();
+        }
+        else if (step == 2 && gone > Up)
+        {
+            step++;
+            hero.Hp(-(int)(Back * hero.maxHp), HUDType.Cure, true, hero, false);
+            FightSounds.Tell("spring", hero);
+        }
+    }
+
+    /// <summary>Beyond them, so that one sees both.</summary>
+    private void Come()
+    {
+        if (!helper.IsStanding())
+            return;
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        GoTo(Navigation.Nearest(hero!.Object.Position + (into - way / 2) * Beside, out var ground, Beside / 2) ? ground : place);
+        helper!.Object.LookAt(hero.Object.Position with { Y = helper.Object.Position.Y });
+        var words = TI18N.GetLang(helper == battle.bossCs ? "HelpsUp" + GameLibrary.dungeonId : "HelpsUp").Split('|');
+        FightWords.Say(helper.Object, words[Math.Min(falls++, words.Length - 1)], WordsSeconds);
+    }
+
+    private void GoTo(Vector3 there)
+    {
+        var from = helper!.Object.Position;
+        helper.Object.Position = there with { Y = from.Y };
+        foreach (var skin in helper.GetSkins())
+            skin.Alive()?.Hop(from);
+        Rolling.Dust(there);
+    }
+
+    private void End()
+    {
+        if (hero.Alive() != null)
+            CrowdAct.Pose(hero!, way, 0, 0);
+        if (helper.IsStanding() && step > 1)
+            GoTo(place);
+        (hero, helper) = (null, null);
+    }
+}

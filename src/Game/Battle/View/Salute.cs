@@ -1,0 +1,139 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// How a loaded cannon ends: the player's hero lights his fuse, and whoever looks out of him is shot into the sky. There they hang over both for a long moment, each with their face to the player, and then
+/// come down around them and cheer.
+/// </summary>
+internal sealed class Salute
+{
+    /// <summary>It burns for so long; then they fly out, hang there, and come down.</summary>
+    public const float Burns = 1.1f;
+    private const float Out = 0.45f, Hangs = 2.2f, Down = 0.55f, Next = 0.04f;
+
+    /// <summary>They hang in a bow over him: its middle, its half width and its height, in heights of his, and how tall each of them is.</summary>
+    private const float Middle = 0.62f, Wide = 1.4f, High = 0.56f, Tall = 0.46f;
+
+    /// <summary>Meanwhile they go on up a little, and rock from side to side, in degrees. His bar is above them.</summary>
+    private const float Drifts = 0.09f, UnderBar = 0.24f, Rocks = 16, RockPace = 3.2f, Spins = 1;
+
+    /// <summary>Where they stand then: so far to each side of him, each pair so much further, and every other one further behind.</summary>
+    private const float Beside = 1.35f, Apart = 0.62f, Behind = 0.5f, FurtherBehind = 0.7f, Stands = 1.25f;
+
+    private const float Cord = 0.8f, Spark = 0.9f, OverGround = 0.1f;
+
+    private readonly List<(ModelRenderer Who, Vector3 Sky, Vector3 To)> all = [];
+    private readonly List<(Vector3 From, float Small)> left = [];
+    private readonly Quaternion toPlayer;
+    private readonly ModelRenderer guest;
+    private readonly Vector3 lit;
+    private readonly float high;
+    private readonly SceneObject cord, spark;
+    private int landed;
+
+    /// <summary>The hero is so much further from him than who only meets him: there has to be a fuse between them.</summary>
+    public const float Fuse = 1.3f;
+
+    /// <param name="hero">Where it is lit.</param>
+    public Salute(ModelRenderer guest, Vector3 hero, Vector3 intoPicture)
+    {
+        this.guest = guest;
+        high = ThirdCamera.HeightOf(guest.Object);
+        toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
+        lit = Vector3.Lerp(hero, guest.Foot, 0.2f);
+        (cord, spark) = (Show("tug_rope"), Show("lit_spark"));
+        var (right, riders) = (Maths.RightOf(intoPicture), Riders(guest).ToArray());
+        for (var i = 0; i < riders.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.PI * (i + 0.5f) / riders.Length);
+            var side = i < riders.Length / 2 ? i : i - riders.Length; // whoever hangs at the left comes down there
+            var to = right * (side < 0 ? Beside - (side + 1) * Apart : -Beside - (riders.Length / 2 - 1 - side) * Apart) + intoPicture * (Behind + i % 2 * FurtherBehind);
+            all.Add((riders[i], guest.Foot + (-right * (cos * Wide) + Vector3.UnitY * (Middle + sin * High)) * high, guest.Foot + to));
+        }
+    }
+
+    public static bool IsDue(CharacterState guest) => guest.GetComponent<ModelRenderer>() is { } body && Riders(body).Any();
+
+    /// <summary>Up to here all of it is seen.</summary>
+    public IEnumerable<Vector3> Seen => all.SelectMany(one => new[] { one.Sky, one.Sky + Vector3.UnitY * ((Tall + Drifts + UnderBar) * high) });
+
+    /// <summary>The same once they stand there.</summary>
+    public IEnumerable<Vector3> Standing => all.SelectMany(static one => new[] { one.To, one.To + Vector3.UnitY * Stands });
+
+    /// <summary>When the first of them come down, and he has time for a word.</summary>
+    public static float Lands => Burns + Out + Hangs;
+
+    private static IEnumerable<ModelRenderer> Riders(ModelRenderer guest) =>
+        guest.Object.Children.Where(static one => one.GetComponent<Stuck>() is { IsLoaded: true, Catcher: null }).Select(static one => one.GetComponent<ModelRenderer>()!);
+
+    /// <param name="age">Seconds since one sees them.</param>
+    public void Draw(float age)
+    {
+        Burn(age / Burns);
+        for (var i = 0; i < all.Count; i++)
+        {
+            var (who, sky, to) = all[i];
+            var since = age - Burns - i * Next;
+            if (since <= 0 || who.Alive() == null)
+                continue;
+            if (i == left.Count)
+            {
+                left.Add((who.Object.Position, who.Object.WorldScale.Y));
+                who.GetComponent<Stuck>()!.Destroy();
+            }
+
+            var (from, small) = left[i];
+            var (flown, hung, fallen) = (Math.Clamp(since / Out, 0, 1), Math.Clamp((since - Out) / Hangs, 0, 1), Math.Clamp((since - Out - Hangs) / Down, 0, 1));
+            var top = sky + Vector3.UnitY * (Drifts * high * MathF.Sin(MathF.PI * hung));
+            who.Object.Position = fallen > 0 ? Vector3.Lerp(top, to, fallen * fallen) : Vector3.Lerp(from, top, 1 - (1 - flown) * (1 - flown));
+            who.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX) * Maths.Turn(Rocks * (1 - fallen) * MathF.Sin(since * RockPace + i), Vector3.UnitZ);
+            var tall = who.Model!.Plain.High.Y;
+            who.Object.LocalScale = new Vector3(Maths.Lerp(Maths.Lerp(small, Tall * high / tall, flown), Math.Clamp(Stands / tall, 0.8f, 1.2f), fallen) / who.Object.Parent!.WorldScale.Y);
+            who.Peace = 1;
+            if (fallen < 1 || i < landed)
+                continue;
+            landed = i + 1;
+            Rolling.Dust(to);
+            if (!who.Act("hurray"))
+                who.Act("victory");
+        }
+    }
+
+    /// <summary>They stay where they are, for whoever talks or cheers there.</summary>
+    public void End()
+    {
+        Draw(float.MaxValue);
+        cord.Destroy();
+        spark.Destroy();
+        foreach (var (who, _, _) in all)
+        {
+            if (who.Alive() == null)
+                continue;
+            who.Object.SetParent(who.Object.Parent!.Parent);
+            ThirdCamera.instance.Alive()?.StandBy(who.Object);
+        }
+    }
+
+    /// <summary>The spark runs along it, and leaves nothing behind.</summary>
+    private void Burn(float share)
+    {
+        cord.Active = spark.Active = share < 1;
+        if (share >= 1)
+            return;
+        var (at, size) = (Vector3.Lerp(lit, guest.Foot, share) + Vector3.UnitY * OverGround, guest.Object.WorldScale.X);
+        (cord.Position, spark.Position) = (at, at);
+        cord.LookAt(guest.Foot + Vector3.UnitY * OverGround);
+        cord.LocalScale = new Vector3(Cord, Cord, Vector3.Distance(at, guest.Foot)) / size;
+        spark.Rotation = toPlayer;
+        spark.LocalScale = new Vector3(Spark * (1 + 0.3f * MathF.Sin(share * 40)) / size);
+    }
+
+    private SceneObject Show(string model)
+    {
+        var made = new SceneObject(model, guest.Object) { Layer = guest.Object.Layer };
+        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        return made;
+    }
+}

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The Coat Stand has forty hats, and tries them on whoever he meets: one after the other flies at the player's hero, and stays on their head if they stay where the ground is red.
+public partial class SceneNewbieGuide
+{
+    private const string Hat = "gw_287";
+    private const long HatMark = 306000041;
+
+    /// <summary>He begins so long after his leap, and throws so often; each is in the air so long, and costs so much of all health.</summary>
+    private const float FirstHat = 1.5f, EveryHat = 2.5f, HatFlies = 1.2f, HatCosts = 0.06f;
+
+    private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, OnHead = 0.14f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
+    private const int MostHats = 4;
+
+    private readonly List<SceneObject> hats = [];
+
+    private void TryHats(CharacterState thief)
+    {
+        thief.CallLater(Throw, FirstHat);
+
+        void Throw()
+        {
+            if (thief.isDie || isTheirs || !CharacterManager.IsSteered || player is not { isDie: false } hero || hats.Count == MostHats)
+                return;
+            thief.CallLater(Throw, EveryHat);
+            if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging)
+                ThrowHat(thief, body, hero);
+        }
+    }
+
+    private void ThrowHat(CharacterState thief, ModelRenderer body, CharacterState hero)
+    {
+        var place = hero.Object.Position;
+        body.Act("exclaim", isQuick: true);
+        FightSounds.Tell("rush", thief);
+        var hat = new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) };
+        hat.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + Hat);
+        Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
+        var ground = new SceneObject("Marks", Object) { Position = place };
+        ground.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
+        {
+            ground.Destroy(1);
+            if (hero.isDie || !mark.Covers(hero.Object.Position))
+            {
+                Tossed.Begin(hat, () => place, HatHigh, HatGoes);
+                hat.Destroy(HatWords);
+                FightWords.Say(thief.Object, TI18N.GetLang("HatMisses"), HatWords);
+                return;
+            }
+
+            Stuck.On(hero, Bone.Head, hat, new Vector3(0, OnHead + HatHigh * hats.Count, 0));
+            var words = TI18N.GetLang("HatsFit").Split('|');
+            FightWords.Say(thief.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
+            hats.Add(hat);
+            FightSounds.Tell("bowled", hero);
+            hero.Hp((int)(HatCosts * hero.maxHp), HUDType.DamageEnemy, true, thief, false);
+        });
+    }
+
+    /// <summary>None of them fitted.</summary>
+    private void TakeOffHats()
+    {
+        foreach (var hat in hats.Where(static hat => hat != null))
+        {
+            GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
+            hat.Destroy(HatGoes);
+        }
+    }
+}

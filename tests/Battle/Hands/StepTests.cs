@@ -1,0 +1,110 @@
+using System.Numerics;
+using Harbour.Client;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Battle.Tests;
+
+/// <summary>Feet obey at once, whatever the hands are at.</summary>
+public sealed class StepTests : IDisposable
+{
+    private const int NobodyFlies = 319;
+    private const long RedCircle = 306000041;
+
+    private readonly InputDevice hands = new();
+    private readonly Host host;
+    private Vector3 home;
+
+    public StepTests()
+    {
+        host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+    }
+
+    public void Dispose() => host.Dispose();
+
+    /// <summary>Whoever is at a blow, in the row's beginning, midst or end, and holds the key or not.</summary>
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    [InlineData("yx_014")]
+    [InlineData("yx_013")]
+    [InlineData("yx_009")]
+    public void A_push_of_the_stick_breaks_off_a_blow(string model)
+    {
+        const float atOnce = 0.31f; // as the next blow sets in; else a third of that
+        using var level = Enter(model);
+        var late = new List<string>();
+        foreach (var isHeld in new[] { false, true })
+        foreach (var moment in new[] { 0.05f, 0.15f, 0.3f, 0.5f, 0.8f, 1.1f, 1.4f })
+        {
+            Begin(level);
+            hands.Press(Key.Space);
+            host.Frame();
+            if (!isHeld)
+                hands.Release(Key.Space);
+            host.Run(moment);
+            if (StepsIn() is var seconds and > atOnce)
+                late.Add($"{moment} s after {(isHeld ? "a hold" : "a tap")} it took {seconds:0.00} s in {Hero.mCurSkillStatus}");
+            hands.Release(Key.Space);
+        }
+
+        Assert.Empty(late);
+    }
+
+    /// <summary>What was under way there and hadn't gone off yet isn't spent.</summary>
+    [Theory]
+    [InlineData("yx_010", Key.D3, true)]
+    [InlineData("yx_010", Key.D4, true)]
+    [InlineData("yx_013", Key.D4, true)]
+    [InlineData("yx_013", Key.D4, false)]
+    public void On_red_ground_a_step_goes_before_a_skill(string model, Key key, bool isEarly)
+    {
+        const float atOnce = 0.21f, early = 0.15f, late = 1.2f;
+        using var level = Enter(model);
+        Begin(level);
+        Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], Hero.Object.Position, 9, size: new Vector2(3));
+        host.Tap(hands, key);
+        host.Run(isEarly ? early : late);
+        Assert.True(Hero.mCurSkillStatus >= SkillStatus.skill1);
+        Assert.InRange(StepsIn(), 0, atOnce);
+        host.Run(0.1f);
+        Assert.Equal(!isEarly, FightTouch._instance!.GetSkillBtn(key - Key.D0)!.isCD);
+    }
+
+    private static CharacterState Hero => CharacterManager.playerCS!;
+
+    private float StepsIn()
+    {
+        const float step = 0.05f;
+        var (from, at) = (Hero.Object.Position, Time.Seconds);
+        hands.Press(Key.A);
+        host.RunUntil(() => Vector3.Distance(Hero.Object.Position, from) > step, 3);
+        hands.Release(Key.A);
+        return Time.Seconds - at;
+    }
+
+    private LevelTrial Enter(string model)
+    {
+        var level = new LevelTrial(host, NobodyFlies, model + " 10");
+        host.Run(0.5f);
+        level.Scene.enemy[0].GetComponent<Monster_AI>()!.Enabled = false;
+        Hero.maxHp = Hero.currentHp = 1_000_000_000;
+        home = Hero.Object.Position;
+        return level;
+    }
+
+    /// <summary>The hero stands at ease, with one foe before them.</summary>
+    private void Begin(LevelTrial level)
+    {
+        foreach (var other in level.Scene.enemy)
+            Fight.Put(other, home + new Vector3(500, 0, 0));
+        host.RunUntil(static () => Hero.pm!.NormalState(), 5);
+        host.Run(1.2f); // another row
+        Fight.Put(Hero, home);
+        var foe = level.Scene.enemy[0];
+        foe.maxHp = foe.currentHp = 1_000_000_000;
+        Fight.Put(foe, home + new Vector3(0, 0, 1));
+        host.Run(0.1f);
+    }
+}
