@@ -50,7 +50,7 @@ public sealed partial class FightTouch
     {
         if (starMissed == null || missedWords == null)
             return;
-        starMissed.Find<Sprite>("Star").SpriteName = isLost ? "stars/star-empty" : "stars/star";
+        starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
         missedWords.Text = text;
         starMissed.Active = true;
         CancelCalls(HideStarMissed);
