@@ -91,6 +91,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        if (!IsDown && Strikes(hero) && Reaches(hero))
+            hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y }); // it is the lamp that they strike
         if (IsSitting && Time.Seconds > satSince + Sits)
         {
             if (StrikesAnew(hero) && Reaches(hero))

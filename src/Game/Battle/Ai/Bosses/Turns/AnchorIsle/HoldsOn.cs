@@ -38,6 +38,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
     private const float Stops = 1.5f, Halts = 400, Reads = 1;
 
+    /// <summary>A held key is a blow so often: whoever walks or has just got up swings him, too.</summary>
+    private const float Held = 0.6f;
+
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
     /// and has to walk on. Who stands on the red pays for it.</summary>
     private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
@@ -150,6 +153,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             strikesAt = Time.Seconds;
         if (StrikesAnew(hero) && Time.Seconds > upAt)
             Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
+        else if (FightTouch.HeldFor > 0 && Time.Seconds > Math.Max(upAt, swungAt + Held))
+            Swing(Faster);
         else if (bowled == 0 && Time.Seconds > Math.Max(swungAt + Shows, upAt))
             SwingHimself();
         if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)

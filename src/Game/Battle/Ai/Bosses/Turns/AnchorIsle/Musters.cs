@@ -15,8 +15,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
     private const float Next = 0.3f, Swells = 0.4f;
 
-    /// <summary>One sees for so long what is in his mouth. Then a blow fires him, and a moment later also that of a key held since before; he can't hold it for longer than that himself.</summary>
-    private const float Holds = 1.2f, Reads = 0.6f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
+    /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a new press fires him: whoever still holds the key from before has to let go. He can't hold it for longer than that himself.</summary>
+    private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
 
     /// <summary>Where they look out of his muzzle, seen from his head: the first one in its middle, all others around them. So far those lean outwards, and so deep all stand below it.</summary>
     private const float MuzzleFar = 0.8f, Ring = 0.3f, Leans = 22, Feet = 0.26f, Nearer = 0.08f;
@@ -35,7 +35,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private OldGuests? guests;
     private float calledAt, nextAt, fullAt = float.MaxValue;
     private int jumped, stuffed;
-    private bool isFired;
+    private bool isLit, isFired;
 
     protected override float Seconds => 2.5f + old.Length * Next + 6;
 
@@ -45,11 +45,16 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool ComesAgain => CharacterManager.IsSteered;
 
-    protected override string Tip => IsLoaded ? "TurnFireHim" : "TurnMusters";
+    protected override string Tip => IsLoaded ? IsOldPress ? "TurnFireHimHeld" : "TurnFireHim" : "TurnMusters";
 
     public override (float Done, int All) Progress => IsLoaded ? default : (stuffed, old.Length);
 
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
+
+    /// <summary>They still hold the key with which they have fought.</summary>
+    private bool IsOldPress => FightTouch.IsPressing && FightTouch.PressedAt <= fullAt + Holds;
+
+    public override bool? WantsBlow => IsLoaded ? !IsOldPress : null;
 
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
@@ -124,9 +129,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         Resize(Grown(0) + 0.1f * share);
         Dye(Hot, 0.6f * share);
         Mind.Roll(Maths.RightOf(IntoPicture), Trembles * share * MathF.Sin(Time.Seconds * TremblePace) + 0.0001f);
-        isFired |= Time.Seconds > fullAt + Holds + Strains;
+        isFired |= Time.Seconds > fullAt + Holds + (isLit ? Reads : Strains);
     }
 
     private void Fire(CharacterState attacker) =>
-        isFired |= IsLoaded && attacker == CharacterManager.Steered && (Time.Seconds > fullAt + Holds + Reads || FightTouch.PressedAt > fullAt || attacker.mCurSkillStatus >= SkillStatus.skill1);
+        isLit |= IsLoaded && attacker == CharacterManager.Steered && (FightTouch.PressedAt > fullAt + Holds || attacker.mCurSkillStatus >= SkillStatus.skill1);
 }

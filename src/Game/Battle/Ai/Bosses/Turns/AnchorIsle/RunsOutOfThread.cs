@@ -157,7 +157,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (ran > 0 && toGo < KeepsOff)
             step = Math.Min(step, ran);
         angle += way * step;
-        wound += step;
+        if (ran > 0)
+            wound += step; // whoever stops has him come, and no thread run out
         Guest.Object.Position = At(angle, far);
         if (step > 0.05f)
             Guest.Object.LookAt(At(angle + way * 20, far) with { Y = Guest.Object.Position.Y });
