@@ -206,9 +206,9 @@ def pincers(times):
     return [[(3 - far) * 3 + n * NEXT, CIRCLE, HERO_NOW, 2, 6 + far * 12, 90 - n * 90, 0, 7, 0] for n in range(times) for far in (3, 2, 1, 0)]
 
 
-def courses(apart=12):
+def courses():
     """A saucer, a plate, a platter, each where one is by then: keep walking, and further each time."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * apart) for n, wide in enumerate((0.8, 1.4, 2.1))))
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 12) for n, wide in enumerate((0.8, 1.4, 2.1))))
 
 
 def table():
@@ -565,7 +565,7 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=23), lasts=8) | {"grows": 1.22},
+          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), lasts=8) | {"grows": 1.22},
           turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES),
           winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }

@@ -39,9 +39,6 @@ public partial class Boss_AI
 
     private bool HasLanded => Time.Seconds > swingsSince + Begins && GetComponent<LogicAnimatorSystem>().Alive()?.HasLanded($"Attack{thisCs.mCurSkillStatus - SkillStatus.attack1 + 1}") != false;
 
-    /// <summary>At the summit his figures lie there long: nobody has to tell his red from the ground's, or which comes first.</summary>
-    private bool LetsMarksFall => StoryRules.IsSummit && marks.Exists(static mark => !mark.IsFree);
-
     private bool HasSwings => StoryRules.GuestsSwing && !HasWard;
 
     /// <summary>He has come for whoever steers: friends don't keep him busy.</summary>
@@ -63,7 +60,7 @@ public partial class Boss_AI
         if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero)))
             return false;
         aiSkillHandler.Stand(false);
-        if (IsSwinging || Time.Seconds < swingsAgainAt || IsWarning || LetsMarksFall || !aiSkillHandler.CanAttack())
+        if (IsSwinging || Time.Seconds < swingsAgainAt || IsWarning || !aiSkillHandler.CanAttack())
             return true;
         var lands = Sets + (GetComponent<LogicAnimatorSystem>().Alive()?.LandsAfter("Attack1") ?? 0);
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);
@@ -95,7 +92,7 @@ public partial class Boss_AI
     /// <summary>Once a frame: one sees it coming, and what has become of it.</summary>
     private void FollowSwing()
     {
-        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsWarning || LetsMarksFall))
+        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsWarning))
         {
             drawsUntil = 0;
             swingMark.Alive()?.Cancel();
