@@ -58,6 +58,9 @@ public sealed partial class SceneTowerDefence
     };
 
     private Campers? campers;
+
+    /// <summary>What is looked after here. The level itself is forgotten before its last picture.</summary>
+    private Fireside? kept;
     private CampHelp? help;
     private TurningLamp? lamp;
     private SceneObject? flames;
@@ -127,6 +130,7 @@ public sealed partial class SceneTowerDefence
     {
         if (!CharacterManager.IsSteered || !Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) || Camp == null || Tower1 == null || Tower2 == null)
             return;
+        kept = fireside;
         var fire = Vector3.Lerp(Camp.Object.Position, (Tower1.Object.Position + Tower2.Object.Position) / 2, FireAhead);
         foreach (var tower in Towers)
         {
@@ -229,7 +233,7 @@ public sealed partial class SceneTowerDefence
 
     private void Strengthen(CharacterState guest)
     {
-        guest.maxHp = (int)(guest.maxHp * Firesides[GameLibrary.dungeonId].GuestBears);
+        guest.maxHp = (int)(guest.maxHp * kept!.GuestBears);
         guest.SetCurrentHp(guest.maxHp);
     }
 
@@ -279,7 +283,7 @@ public sealed partial class SceneTowerDefence
 
     private void LookAfterFireside()
     {
-        if (campers == null)
+        if (campers == null || kept == null)
             return;
         crowd?.Follow();
         LetThemPoke();
@@ -287,7 +291,7 @@ public sealed partial class SceneTowerDefence
         if (Camp != null)
         {
             ShowState(Camp.hpPercent);
-            SceneUIManager.instance.Alive()?.ShowKept(Firesides[GameLibrary.dungeonId].Icon, Camp.hpPercent, isDungeonsEnd || IsDecided);
+            SceneUIManager.instance.Alive()?.ShowKept(kept.Icon, Camp.hpPercent, isDungeonsEnd || IsDecided);
         }
 
         if (greeting is not var (words, at) || GameLibrary.isBossChuChang || Time.Seconds < at)

@@ -91,8 +91,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
 
     protected override IEnumerable<SceneObject> Subjects => Defended.Where(unit => unit != Camp).Select(static unit => unit.Object);
 
-    /// <summary>What is in danger; in a small camp also who comes, and the fire while nobody does.</summary>
-    public override SceneObject? Beckons => GuestCalls ?? alarm.Calls ?? (campers != null ? LeadsTo : null);
+    /// <summary>What is in danger; in a small camp also who comes, and the fire while nobody does. Where a guest's game asks for blows nothing else matters.</summary>
+    public override SceneObject? Beckons => GuestCalls ?? (GuestTakesBlows ? null : alarm.Calls ?? (campers != null ? LeadsTo : null));
 
     public override void ShowHealth(CharacterState unit)
     {

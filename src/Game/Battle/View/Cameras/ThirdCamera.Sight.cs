@@ -8,8 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
 
-    /// <summary>Of a large guest one wants to see what he is up to, even from behind: the hero is drawn over him, and he is no ghost.</summary>
-    private const float FaintWhenLarge = 0.8f, Large = 1.6f, WideWhenLarge = 0.3f;
+    /// <summary>Of a large guest one wants to see what he is up to, even from behind: the hero is drawn over him, and he is pale enough for one to find them there.</summary>
+    private const float FaintWhenLarge = 0.5f, Large = 1.6f, WideWhenLarge = 0.3f;
 
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.3f, Ahead = 0.4f;
@@ -301,7 +301,7 @@ public sealed partial class ThirdCamera
             var size = HeightOf(unit, model);
             var middle = model.Foot + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * (size > Large ? WideWhenLarge : wide);
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < (size > Large ? Math.Max(size * WideWhenLarge, model.Model.Girth * unit.LocalScale.X) : size * wide);
         }
     }
 }

@@ -11,7 +11,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
-    private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f;
+    private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f, SeenSeconds = 2;
 
     /// <summary>So long after a press nobody ducks, and whoever does lies flat a little longer than the key is held.</summary>
     private const float Surprised = 0.75f, LiesLow = 0.15f;
@@ -81,6 +81,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     private void Duck(bool isHeld)
     {
+        if (isHeld && !areLow && CharacterManager.Steered is { } hero && others.Where(static one => one.IsStanding()).MinBy(one => Between(one.Object.Position, hero.Object.Position)) is { } nearest)
+            FightWords.Say(nearest.Object, TI18N.GetLang("CupsSeeIt"), SeenSeconds); // where one looks
         areLow = isHeld;
         foreach (var one in others.Where(static one => one.IsStanding()))
         {

@@ -77,9 +77,11 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>It is a warm day, and a shower.</summary>
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
-    protected override string Tip => plugged > 0 && leaksAt > 0 && endsAt == 0 ? "TurnOffTheRed" : "TurnRunsDry";
+    /// <summary>One thing at a time, as it comes.</summary>
+    protected override string Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 ? "TurnOffTheRed" : "TurnRunsDry";
 
-    public override (float Done, int All) Progress => (lost, Leaks);
+    /// <summary>Whoever is out of the water sees at once that it counts.</summary>
+    public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
 
     protected override float Waits => 60;
 

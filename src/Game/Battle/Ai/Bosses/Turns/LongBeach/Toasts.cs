@@ -30,8 +30,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float Large = 1.4f, Middling = 1.15f, Small = 0.72f, Greatest = 2.7f;
 
-    /// <summary>So long it burns before it falls. A blow may begin a little too soon, and one blow is one blow.</summary>
-    private const float Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.45f, BetweenRounds = 1.5f;
+    /// <summary>Until it is golden it has no more than this of that colour. So long it burns before it falls. A blow may begin a little too soon, and one blow is one blow.</summary>
+    private const float Pale = 0.45f, Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.45f, BetweenRounds = 1.5f;
 
     /// <summary>He waits so long for whoever isn't at the fire yet.</summary>
     private const float WaitsForGuests = 3.5f;
@@ -49,8 +49,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What burns costs whoever plays this share of all health, and each time so much more, up to that.</summary>
     private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
-    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, and so near to that place is near enough; friends stand before the fire.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.9f, HerosBehind = 0.6f, AtFire = 1, FriendsAside = 0.6f, FriendsBefore = 1.9f;
+    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes, and so near to the fire is near enough; friends stand before the fire.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, AtFire = 2.2f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
 
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.2f, Sees = 15, LiesBack = 68;
@@ -145,7 +145,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 flights.Remove(flight);
         }
 
-        hasCome |= Between(hero.Object.Position, post.Position) < AtFire;
+        hasCome |= Between(hero.Object.Position, Middle) < AtFire;
         post.Active = Beckons != null;
         var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
         if (breads.Count == 0)
@@ -250,7 +250,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var over = Since - bread.GoldenAt;
         var looks = bread.Thing.GetComponent<ModelRenderer>()!;
-        looks.Tint = over < 0 ? Colour.Lerp(White, Done, MathF.Pow(Math.Max(0, 1 + over / bread.Takes), 2) * 0.8f) : Colour.Lerp(Done, Burnt, Math.Clamp((over - Golden) / Burns, 0, 1));
+        looks.Tint = over < 0 ? Colour.Lerp(White, Done, MathF.Pow(Math.Max(0, 1 + over / bread.Takes), 2) * Pale) : Colour.Lerp(Done, Burnt, Math.Clamp((over - Golden) / Burns, 0, 1));
         var isGolden = over >= 0 && over < Golden;
         if (isGolden != bread.IsGolden)
         {
@@ -284,6 +284,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         Remove(bread);
         missed.Add(bread.Aside);
+        Mind.Judge(false);
         Rolling.Dust(bread.Thing.Position);
         if (hasMissed)
         {
@@ -329,7 +330,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             bread.Position = Maths.Arc(from, to, FliesHigh, gone);
             bread.Angles = new Vector3(Spins * gone, 0, 0);
         }, static () => { }));
-        Mind.Judge(false);
         ComeBackAt(hero, costs, ends: isMet =>
         {
             if (isMet)
@@ -372,6 +372,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var late = Since + next.Takes - next.GoldenAt;
         breads.ForEach(bread => bread.GoldenAt += late);
+        Mind.Judge(false);
         FightSounds.Tell("blocked", Guest);
         if (++tooSoon < Patience)
         {
