@@ -48,6 +48,9 @@ public partial class NewSceneEscort : HeroTeamScene
 
     internal override CrowdAct? Sight => escort.Sight;
 
+    /// <summary>Somebody on the road still waits for the cart that the player drives.</summary>
+    internal bool IsRoadLeft => escort.IsAwaited;
+
     internal override Vector3? DrivesTo => escort.DrivesTo;
 
     private protected override bool Carries(SceneObject who) => escort.Carries(who);
