@@ -48,8 +48,7 @@ public partial class NewSceneEscort : HeroTeamScene
 
     internal override CrowdAct? Sight => escort.Sight;
 
-    /// <summary>Somebody on the road still waits for the cart that the player drives.</summary>
-    internal bool IsRoadLeft => escort.IsAwaited;
+    internal override bool IsRoadLeft => escort.IsAwaited;
 
     internal override Vector3? DrivesTo => escort.DrivesTo;
 

@@ -20,6 +20,9 @@ internal sealed class WearsOneCoat : CrowdAct
     private float opensAt;
     private bool isLeaping;
 
+    /// <summary>Those who do the same elsewhere only fall.</summary>
+    private bool Leaps => Own.Length == 0;
+
     /// <summary>At those who still stand.</summary>
     public override Vector3 Place => gentlemen.Count == 0 ? Middle : gentlemen.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Legs.Object.Position) / gentlemen.Count;
 
@@ -68,7 +71,7 @@ internal sealed class WearsOneCoat : CrowdAct
         if (first.Legs == null)
             return;
         gentlemen.Sort((left, right) => BattleUtil.V3ToV2Dis(left.Legs.Object.Position, one.Object.Position).CompareTo(BattleUtil.V3ToV2Dis(right.Legs.Object.Position, one.Object.Position)));
-        Decide((gentlemen.Count - 2) * Next + HoldsOut + LeapSeconds + Lies);
+        Decide((gentlemen.Count - 2) * Next + HoldsOut + (Leaps ? LeapSeconds : 0) + Lies);
         Open(hero);
         Say(first.Head, "StandStill", 1.2f);
     }
@@ -82,7 +85,7 @@ internal sealed class WearsOneCoat : CrowdAct
             Stand(n, gentlemen[n].Legs.Object.Position, hero, Shakes);
         if (gentlemen.Count == 0 || Time.Seconds < opensAt)
             return;
-        if (gentlemen.Count == 1)
+        if (gentlemen.Count == 1 && Leaps)
             Leap(hero);
         else
             Open(hero);

@@ -54,7 +54,7 @@ public partial class BossChuChang : Component, ITriggerListener
         {
             // The last before a cart are met first, and may still be in the air.
             var met = Time.Seconds + whoeverWaits;
-            yield return Wait.For(() => Time.Seconds > met || SceneBaseManager.instance.Alive() is not NewSceneEscort { IsRoadLeft: true });
+            yield return Wait.For(() => Time.Seconds > met || SceneBaseManager.instance.Alive() is not { IsRoadLeft: true });
             var (until, landed) = (Time.Seconds + longest, Time.Seconds + whoeverFlies);
             yield return Wait.For(() => !BattleKind.Running.WaitsForCart || Time.Seconds > landed || SceneBaseManager.instance.Alive()?.Sight is not { IsAnsweredNow: true });
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero));
