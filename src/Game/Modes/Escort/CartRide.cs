@@ -49,7 +49,7 @@ internal sealed class CartRide
     private readonly float seat;
     private Vector3 from, at, heading;
     private float since, pace, struckAt = float.MinValue;
-    private int gate = -1, before;
+    private int gate = -1, before, met;
     private bool isWatching;
 
     public CartRide(SceneBaseManager scene, CharacterState cart)
@@ -66,6 +66,14 @@ internal sealed class CartRide
     }
 
     public bool IsOn => rider != null;
+
+    /// <summary>Somebody still waits for it, and it hasn't met them.</summary>
+    public bool IsAwaited => rider != null && gate < gates.Count && !(IsAtLast && act is { IsMet: true });
+
+    private bool IsAtLast => gate == gates.Count - 1;
+
+    /// <summary>It is past them, or has swept all of them off the road: it is fast, and the next have to stand there already. Nobody comes after the last.</summary>
+    private bool IsPast => act is { IsPassed: true } || act is { IsSwept: true } && !IsAtLast;
 
     /// <summary>They are at its wheels.</summary>
     public bool IsStruck => Time.Seconds < struckAt + Lately;
@@ -97,7 +105,7 @@ internal sealed class CartRide
             DeedLine.Begin(hop);
         foreach (var one in passed)
             one.Follow();
-        if (act is { IsOver: false, IsPassed: false })
+        if (act is { IsOver: false } && !IsPast)
             act.Follow();
         else if (gate < gates.Count)
             Await();
@@ -158,7 +166,7 @@ internal sealed class CartRide
     private void CallNext()
     {
         gate++;
-        before = came.Count;
+        before = met;
         if (gate >= gates.Count)
             return;
         foreach (var place in gates[gate].Where(static place => !place.spawnOver))
@@ -172,7 +180,7 @@ internal sealed class CartRide
     {
         if (act != null)
         {
-            if (act.IsPassed)
+            if (IsPast)
                 passed.Add(act);
             else if (scene.enemy.Exists(foe => foe != null && !foe.isDie && came.IndexOf(foe) >= before))
                 return;
@@ -183,6 +191,7 @@ internal sealed class CartRide
         {
             act = new MeetsTheCart(this, gate);
             act.Begin(came.Skip(before).ToArray());
+            met = came.Count;
         }
     }
 

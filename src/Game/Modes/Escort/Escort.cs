@@ -133,6 +133,8 @@ internal sealed class Escort(SceneBaseManager scene)
     /// <summary>Where it runs, while somebody drives it: that is where one looks.</summary>
     public Vector3? DrivesTo => !isWaiting && ride is { IsOn: true } ? ride.Way : null;
 
+    public bool IsAwaited => !isWaiting && ride is { IsAwaited: true };
+
     public float? HeroesPace => ride is { IsOn: true } ? CartRide.Pace : null;
 
     /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more. Whoever sits on it looks on from the rim, and nothing else on the screen tells of it.</summary>

@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Who waits for a cart that somebody drives. The first stand across the road, hold hands, and are sure that it will brake; the next go for its wheels; the last have heard of it, and run.
+/// Who waits for a cart that somebody drives. The first stand across the road, hold hands, and are sure that it will brake; the next go for its wheels; the last have heard of it, and run. Whom it has passed before they were in its way
+/// come up again before it.
 /// </summary>
 /// <param name="gate">From 0 on.</param>
 internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
@@ -24,12 +25,15 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>They fly over the cart, and land behind it.</summary>
     private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f, OnlyStrikes = 60;
 
+    /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
+    private const float Before = 7, Rises = 1;
+
     private readonly List<CharacterState> flown = [];
     private Vector3 middle, way;
     private int all;
     private bool hasSpoken, isLoose;
     private CharacterState? speaker;
-    private float ranFrom = float.MaxValue;
+    private float ranFrom = float.MaxValue, roseAt = float.MinValue;
 
     public override float RoomAbove => 2.2f;
 
@@ -49,6 +53,12 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>The cart has gone past all who are left, and they are after its wheels.</summary>
     public bool IsPassed { get; private set; }
 
+    /// <summary>Somebody has flown.</summary>
+    public bool IsMet => flown.Count > 0;
+
+    /// <summary>All have.</summary>
+    public bool IsSwept => IsDecided;
+
     protected override void Begin()
     {
         all = Crowd.Count;
@@ -66,7 +76,11 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        IsPassed |= IsSeen && !Crowd.All(flown.Contains) && Crowd.Except(flown).All(ride.HasPassed);
+        var isBehind = !Crowd.All(flown.Contains) && Crowd.Except(flown).All(ride.HasPassed);
+        if (isBehind && gate > Fight && !IsMet)
+            ComeUpAgain(hero);
+        else
+            IsPassed |= IsSeen && isBehind;
         if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles))
             GoForWheels();
         foreach (var one in Crowd.Except(flown).ToArray())
@@ -92,6 +106,22 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
         if (flown.Count >= all || Crowd.All(flown.Contains))
             Decide(FlySeconds + Laughs);
+    }
+
+    /// <summary>The last of them aren't to be missed.</summary>
+    private void ComeUpAgain(CharacterState hero)
+    {
+        if (Time.Seconds < roseAt + Rises || !Navigation.Nearest(hero.Object.Position + ride.Way * Before, out var ground, Before / 2))
+            return;
+        (roseAt, ranFrom, isLoose, hasSpoken) = (Time.Seconds, float.MaxValue, false, true);
+        (middle, way) = (ground, Maths.RightOf(ride.Way));
+        for (var n = 0; n < Crowd.Count; n++)
+        {
+            Put(Crowd[n], PlaceOf(n));
+            Rolling.Dust(Crowd[n].Object.Position);
+        }
+
+        Say(Crowd[Crowd.Count / 2], "CartNotReady");
     }
 
     private void GoForWheels()

@@ -48,6 +48,8 @@ public partial class NewSceneEscort : HeroTeamScene
 
     internal override CrowdAct? Sight => escort.Sight;
 
+    internal override bool IsRoadLeft => escort.IsAwaited;
+
     internal override Vector3? DrivesTo => escort.DrivesTo;
 
     private protected override bool Carries(SceneObject who) => escort.Carries(who);

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Crabs stand on each other's shoulders, two in one coat, and hope to pass for gentlemen. Whoever knocks at one coat has them all tumble out, one pair after the other: the last one denies it until it falls.</summary>
+/// <summary>Crabs stand on each other's shoulders, two in one coat, and hope to pass for gentlemen. Whoever knocks at one coat has them all tumble out, one pair after the other: the last one denies it, and leaps at them, coat and all.</summary>
 internal sealed class WearsOneCoat : CrowdAct
 {
     private const float Gap = 1.5f, Stroll = 0.35f, StrollPace = 0.9f, Sways = 7, SwayPace = 3.5f, Lifted = 0.2f, Larger = 1.15f;
@@ -12,9 +12,16 @@ internal sealed class WearsOneCoat : CrowdAct
     /// <summary>So soon the next coat opens, and so long the last one holds out, shaking.</summary>
     private const float Next = 0.45f, HoldsOut = 2, Shakes = 4, Lies = 1;
 
+    /// <summary>The ground is red where it comes down.</summary>
+    private const float LeapSeconds = 1.25f, LeapsHigh = 1.9f, Wide = 1.15f;
+
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;
     private float opensAt;
+    private bool isLeaping;
+
+    /// <summary>Those who do the same elsewhere only fall.</summary>
+    private bool Leaps => Own.Length == 0;
 
     /// <summary>At those who still stand.</summary>
     public override Vector3 Place => gentlemen.Count == 0 ? Middle : gentlemen.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Legs.Object.Position) / gentlemen.Count;
@@ -64,7 +71,7 @@ internal sealed class WearsOneCoat : CrowdAct
         if (first.Legs == null)
             return;
         gentlemen.Sort((left, right) => BattleUtil.V3ToV2Dis(left.Legs.Object.Position, one.Object.Position).CompareTo(BattleUtil.V3ToV2Dis(right.Legs.Object.Position, one.Object.Position)));
-        Decide((gentlemen.Count - 2) * Next + HoldsOut + Lies);
+        Decide((gentlemen.Count - 2) * Next + HoldsOut + (Leaps ? LeapSeconds : 0) + Lies);
         Open(hero);
         Say(first.Head, "StandStill", 1.2f);
     }
@@ -72,10 +79,27 @@ internal sealed class WearsOneCoat : CrowdAct
     /// <summary>Each pair that falls gives the next away.</summary>
     protected override void GoOn(CharacterState hero)
     {
+        if (isLeaping)
+            return;
         for (var n = 0; n < gentlemen.Count; n++)
             Stand(n, gentlemen[n].Legs.Object.Position, hero, Shakes);
-        if (gentlemen.Count > 0 && Time.Seconds > opensAt)
+        if (gentlemen.Count == 0 || Time.Seconds < opensAt)
+            return;
+        if (gentlemen.Count == 1 && Leaps)
+            Leap(hero);
+        else
             Open(hero);
+    }
+
+    private void Leap(CharacterState hero)
+    {
+        isLeaping = true;
+        var (legs, _, coat) = gentlemen[0];
+        var place = hero.Object.Position;
+        Free(legs);
+        Lofted.Begin(legs, place - legs.Object.Position, LeapsHigh, LeapSeconds, 1);
+        Tossed.Begin(coat, () => place, LeapsHigh, LeapSeconds, 1);
+        AimAt(hero, legs, place, LeapSeconds, _ => Open(hero), new Vector2(Wide));
     }
 
     protected override void OnEnd()

@@ -38,7 +38,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// Nobody of a wave is left then.</summary>
     public void Await(int type = RowsOwnShow, string name = "")
     {
-        const float seen = 1.5f, longest = 3, whoeverFlies = 5;
+        const float seen = 1.5f, longest = 3, whoeverFlies = 5, whoeverWaits = 12;
         if (isAwaited || hasEntered)
             return;
         isAwaited = true;
@@ -52,7 +52,9 @@ public partial class BossChuChang : Component, ITriggerListener
 
         System.Collections.IEnumerator Enter()
         {
-            // Those before a cart may still be in the air.
+            // The last before a cart are met first, and may still be in the air.
+            var met = Time.Seconds + whoeverWaits;
+            yield return Wait.For(() => Time.Seconds > met || SceneBaseManager.instance.Alive() is not { IsRoadLeft: true });
             var (until, landed) = (Time.Seconds + longest, Time.Seconds + whoeverFlies);
             yield return Wait.For(() => !BattleKind.Running.WaitsForCart || Time.Seconds > landed || SceneBaseManager.instance.Alive()?.Sight is not { IsAnsweredNow: true });
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero));

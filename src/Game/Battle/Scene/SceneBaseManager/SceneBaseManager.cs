@@ -105,6 +105,9 @@ public partial class SceneBaseManager : Stage
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
+    /// <summary>Somebody on the road still waits for the cart that the player drives.</summary>
+    internal virtual bool IsRoadLeft => false;
+
     /// <summary>The player drives, that way.</summary>
     internal virtual Vector3? DrivesTo => null;
 

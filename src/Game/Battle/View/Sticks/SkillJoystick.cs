@@ -161,14 +161,15 @@ public partial class SkillJoystick : Component
         return to.Length() > 1 ? Vector2.Normalize(to) : to;
     }
 
-    /// <summary>Whoever holds a way goes there, or to free ground beside it. Whoever only stands goes the first way that ends on free ground, away from whom they face if there is one.</summary>
+    /// <summary>Whoever holds a way goes there, or to free ground beside it. Whoever only stands goes to where they are wanted, or the first way that ends on free ground, away from whom they face if there is one.</summary>
     private Vector3? WayOut()
     {
         if (hero == null || skillNode is not { IsWayOut: true, target: TargetState.None } skill || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return null;
         var held = TouchHandler.GetInstance().mOffset;
-        var first = held != Vector3.Zero ? Vector3.Normalize(held) : -hero.Object.Forward;
         var here = hero.Object.Position;
+        var wanted = SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal ? BattleUtil.Flat(goal.Position - here) : Vector3.Zero;
+        var first = held != Vector3.Zero ? Vector3.Normalize(held) : wanted.Length() > 0.1f ? Vector3.Normalize(wanted) : -hero.Object.Forward;
         foreach (var turn in (ReadOnlySpan<float>)[0, -45, 45, -90, 90, -135, 135, 180])
         {
             var way = Vector3.Transform(first, Maths.Turn(turn, Vector3.UnitY));

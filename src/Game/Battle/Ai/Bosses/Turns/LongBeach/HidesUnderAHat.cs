@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
-/// flies into their face, and he laughs so much that his own hat shakes. The first guess is worth most. For auto there is <see cref="Hides"/>.
+/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again: faster, and under a rain of hats. For auto there is <see cref="Hides"/>.
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -18,6 +18,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>Two change places so often, each time faster, and pass each other so far apart.</summary>
     private const int Swaps = 4;
     private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
+
+    /// <summary>Found at once, he is seen for so long, while his hat turns over in the air. Then they change places so fast.</summary>
+    private const float SeenSeconds = 1.5f, HatHigh = 2.4f, SecondSwap = 0.66f;
 
     /// <summary>One is at a hat from so near on; its ring says which.</summary>
     private const float Reach = 1.75f, RingSize = 1.5f, OverGround = 0.06f;
@@ -36,9 +39,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
-    private float laughsUntil, waits, asksAt;
+    private float laughsUntil, waits, asksAt, lands = Lands;
     private int swaps, wrong;
-    private bool isGone, isFound;
+    private bool isGone, isFound, isAgain;
 
     public override bool TakesBlows => true;
 
@@ -51,10 +54,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>They guess along, and don't know either.</summary>
     public override string[] Along => ["ponder", "count", "shrug", "wonder"];
 
-    protected override float Waits => 22;
+    protected override float Waits => isAgain ? 32 : 22;
 
-    /// <summary>Only the first guess catches him off guard.</summary>
-    protected override float Glance => wrong == 0 ? Waits : 0;
+    /// <summary>He has had a second round to get over it.</summary>
+    protected override float Glance => 0;
 
     protected override bool IsDone => isFound;
 
@@ -78,7 +81,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override void Play()
     {
-        if (Since < Lands)
+        if (Since < lands)
             return;
         if (!isGone)
         {
@@ -127,7 +130,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         }
 
-        Mind.Speak(words[wrong == 0 ? 0 : 1], WordsSeconds);
+        Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
         Mind.Outwit(null, Astonished);
     }
 
@@ -138,7 +141,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         {
             var first = swaps == 0 ? hats.IndexOf(his) : Chance.Range(0, hats.Count);
             var second = (first + Chance.Range(1, hats.Count)) % hats.Count;
-            swap = (hats[first], hats[second], hats[first].Position, hats[second].Position, Since, FirstSwap - Faster * swaps);
+            swap = (hats[first], hats[second], hats[first].Position, hats[second].Position, Since, (isAgain ? SecondSwap : FirstSwap) - Faster * swaps);
+            if (isAgain && swaps % 2 == 0 && CharacterManager.Steered is { isDie: false } hero)
+                ComeBackAt(hero, hero.maxHp * Costs, "gw_287", ThingSize);
             swaps++;
             FightSounds.Tell("slips", Guest);
             return;
@@ -164,6 +169,12 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private void Lift(SceneObject hat, CharacterState hero)
     {
+        if (hat == his && wrong == 0 && !isAgain)
+        {
+            HideAgain(hero);
+            return;
+        }
+
         var off = BattleUtil.Flat(hat.Position - hero.Object.Position);
         Flung.Begin(hat, hat.Position + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * HatFlies, HatSize / 2);
         FightSounds.Tell("bowled", hero);
@@ -180,5 +191,27 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         ComeBackAt(hero, hero.maxHp * (Costs + Dearer * wrong), Others[wrong], ThingSize);
         Mind.Speak(words[2 + wrong++], WordsSeconds);
         (laughsUntil, waits, asksAt) = (Since + LaughSeconds, Since + 1, Since + 1 + Patient);
+    }
+
+    /// <summary>One sees him for a moment, and under which one he leaps.</summary>
+    private void HideAgain(CharacterState hero)
+    {
+        (isAgain, isGone, swaps, asksAt, lands) = (true, false, 0, 0, Since + SeenSeconds + Lands);
+        ring.Active = false;
+        var (place, found) = (his.Position, his);
+        ComeBack();
+        GameLibrary.SetCsInvisible(Guest, false);
+        Mind.Move(Ground(place with { Y = Middle.Y }, 1, Middle));
+        Tossed.Begin(found, () => place, HatHigh, SeenSeconds + Lands, 2);
+        Mind.Speak(words[0], SeenSeconds + Lands);
+        Pose("startle");
+        FightSounds.Tell("bowled", hero);
+        ThirdCamera.instance.Alive()?.DoShake(1);
+        his = hats[(hats.IndexOf(found) + Chance.Range(1, hats.Count)) % hats.Count];
+        Mind.CallLater(() =>
+        {
+            if (!IsOver)
+                Mind.LeapTo(his.Position, LeapsHigh);
+        }, SeenSeconds);
     }
 }
