@@ -25,6 +25,9 @@ internal static class StoryRules
     /// </summary>
     public static bool IsEarly => IsFirstTwo || IsStory && Level < ThirdChapter + LastOfChapter && IsOrdinary && CharacterManager.IsSteered && HasBegun;
 
+    /// <summary>Blows and skills reach whoever lies open from as far as the eye says, and carry their hero the last step.</summary>
+    public static bool OpenOnesAreReached => IsEarly || Global.isFightGuide;
+
     /// <summary>Whoever fights on auto only does so from the first second on.</summary>
     private static bool HasBegun => SceneBaseManager.instance.Alive() is { battleTime: > 0 };
 
