@@ -28,6 +28,10 @@ public abstract partial class HeroTeamScene
 
     private readonly Dictionary<Feats, int> feats = [];
     private bool hasFallen, hasLostTrick;
+
+    /// <summary>So often something may go wrong in a guest's own game before the star is lost that asks for it.</summary>
+    private const int Forgiven = 2;
+    private int wrongs;
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -147,6 +151,22 @@ public abstract partial class HeroTeamScene
         TellMissed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords));
     }
 
+    /// <summary>Something has gone wrong in the guest's own game. How often it may says the first one.</summary>
+    internal void NoteWrong()
+    {
+        if (hasLostTrick || isFinish || !WantsTrick)
+            return;
+        wrongs++;
+        hasLostTrick = wrongs > Forgiven;
+        var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : "StarSlips"), wrongs, Forgiven + 1);
+        if (hasLostTrick)
+            TellMissed(text);
+        else
+            FightTouch._instance.Alive()?.TellOfStar(text, StarSeconds, isLost: false);
+    }
+
+    protected override string? WhyLost => wrongs > Forgiven ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarSlipsCount"), wrongs) : null;
+
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
     protected void NoteFall()
     {
@@ -165,5 +185,5 @@ public abstract partial class HeroTeamScene
 
     private static void TellLoss(string text) => TellMissed(TI18N.GetLang(text));
 
-    private static void TellMissed(string text) => FightTouch._instance.Alive()?.TellStarMissed(Missed + text, StarSeconds);
+    private static void TellMissed(string text) => FightTouch._instance.Alive()?.TellOfStar(Missed + text, StarSeconds, isLost: true);
 }

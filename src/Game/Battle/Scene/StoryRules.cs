@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 internal static class StoryRules
 {
-    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, HalfHome = 111, TideMark = 117;
+    private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, Taste = 105, HalfHome = 111, TideMark = 117;
 
     private static int Level => GameLibrary.dungeonId;
 
@@ -81,8 +81,8 @@ internal static class StoryRules
     /// <summary>Once half of the first chapter's guests are home their bell hums in its sleep: one hears what one is after.</summary>
     public static bool BellStirs => BellsAwake == 0 && Level >= HalfHome;
 
-    /// <summary>The first guest after that hears the last of them as he comes, and has to dance: one sees what it does.</summary>
-    public static bool IsBellNew => BellsAwake > 0 && Level == (BellsAwake + 1) * Step + 1;
+    /// <summary>The first guest after that hears the last of them as he comes, and has to dance: one sees what it does. Once it hums in its sleep before, so that one wants it.</summary>
+    public static bool IsBellNew => BellsAwake > 0 ? Level == (BellsAwake + 1) * Step + 1 : Level == Taste;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;

@@ -75,10 +75,13 @@ public sealed partial class CharacterManager
         TellOfChange();
     }
 
+    /// <summary>When the player took over the hero whom they steer.</summary>
+    internal float TookOverAt { get; private set; } = float.MinValue;
+
     /// <summary>Passes control to another of the player's heroes.</summary>
     public void ChangePlayer(CharacterState _cs)
     {
-        playerCS = _cs;
+        (playerCS, TookOverAt) = (_cs, Time.Seconds);
         if (SceneBaseManager.instance.Alive() is { } scene && scene.petAi != null)
             scene.petAi.ChangePetMaster(_cs);
         shouldMove = false;

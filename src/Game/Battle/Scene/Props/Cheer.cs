@@ -13,12 +13,15 @@ internal static class Cheer
     public const int FirstGreatSkill = 3;
     private const float Great = 2;
 
+    /// <summary>What a hero had let go before the player took over has landed by then.</summary>
+    private const float Lands = 1;
+
     /// <summary>Whether this blow was such a skill.</summary>
     public static bool IsEarned(CharacterState struck, CharacterState? attacker) => struck.DamagePercent > 1 && IsSkill(struck, attacker, FirstGreatSkill);
 
     /// <summary>Whether it was a skill in the player's hand, this one or a greater.</summary>
     public static bool IsSkill(CharacterState struck, CharacterState? attacker, int first) =>
-        struck.LastBlow is { } blow && blow.site >= first && CharacterManager.Steered is { } hero && hero == attacker;
+        struck.LastBlow is { } blow && blow.site >= first && CharacterManager.Steered is { } hero && hero == attacker && Time.Seconds > CharacterManager.instance!.TookOverAt + Lands;
 
     /// <summary>How much harder such a skill strikes itself: at the end of an ordinary level it is what ends the fight.</summary>
     public static float WorthOf(SkillNode skill, CharacterState struck, CharacterState? attacker) =>

@@ -29,6 +29,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     private const float Near = 7;
 
     private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.45f, OnHead = 0.3f, Eats = 1.6f;
+
     /// <summary>So many are worth a bell: then one is told of it, until one knows it.</summary>
     private const int Crowd = 3;
 

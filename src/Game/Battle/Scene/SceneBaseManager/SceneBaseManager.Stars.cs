@@ -87,6 +87,9 @@ public partial class SceneBaseManager
     /// <summary>How much of that was done, and how much is wanted; nothing where it isn't counted.</summary>
     protected virtual (int Done, int Wanted) Feat => (0, 0);
 
+    /// <summary>The player did what the star asks for, and has lost it before: by what.</summary>
+    protected virtual string? WhyLost => null;
+
     /// <summary>The player has done something clever.</summary>
     internal virtual void Note(Feats feat) { }
 
@@ -110,6 +113,7 @@ public partial class SceneBaseManager
             4 => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
             6 when !isMet => Text((int)(100 * leastHealth)) + "%",
             7 when !isMet => Text(playerbeAtt7),
+            10 when !isMet && WhyLost is { } why => why,
             10 when !isMet && Feat is { Wanted: > 1, Done: > 0 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
             11 when !isMet && playerbeAtt11 > wanted => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
             ByGold => Of(Glod, wanted),

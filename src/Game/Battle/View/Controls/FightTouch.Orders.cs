@@ -45,11 +45,12 @@ public sealed partial class FightTouch
             Show(starprompt, state);
     }
 
-    /// <summary>Tells at once, below the star's button, that a star is lost.</summary>
-    internal void TellStarMissed(string text, float seconds)
+    /// <summary>Tells at once, below the star's button, that a star is lost, or may be soon.</summary>
+    internal void TellOfStar(string text, float seconds, bool isLost)
     {
         if (starMissed == null || missedWords == null)
             return;
+        starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
         missedWords.Text = text;
         starMissed.Active = true;
         CancelCalls(HideStarMissed);

@@ -26,7 +26,7 @@ public sealed class UILottery : GUIBase
 
     /// <summary>From one bell to the next.</summary>
     private const float Apart = 416;
-    private const int GuideToCommon = 102, GuideToRare = 106, StepsOfGuide = 100;
+    private const int GuideToRare = 106, StepsOfGuide = 100;
 
     /// <summary>The bells from left to right, each with its button, and where they stand when all are there.</summary>
     private (SceneObject Bell, SceneObject About, Vector3 Place, Vector3 AboutPlace)[] bells = [];
@@ -125,8 +125,7 @@ public sealed class UILottery : GUIBase
     }
 
     /// <summary>
-    /// Who is new sees the bells that they can ring, or that somebody leads them to; with none of these, the common one and how
-    /// long it rests. On the way to the next fight there is only the bell that they were led to.
+    /// Who is new sees the bells that they can ring, or that somebody leads them to, and always the common one: how long it rests stands below it. On the way to the next fight there is only the bell that they were led to.
     /// </summary>
     private void ShowBells()
     {
@@ -134,10 +133,9 @@ public sealed class UILottery : GUIBase
         if (!UI_Setting.IsQuiet || hotHero.Active)
             return;
         var guide = SublineTaskManager.Instance.currTaskId / StepsOfGuide;
-        bool[] shown = [goldLottery.LookWhetherItRings() || guide == GuideToCommon,
-            diamondLottery.LookWhetherItRings()
-            || guide == GuideToRare, soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
-        shown[0] = !shown.Contains(true) || shown[0] && !(guide == GuideToRare && StoryWay.IsOn);
+        _ = goldLottery.LookWhetherItRings();
+        bool[] shown = [!(guide == GuideToRare && StoryWay.IsOn), diamondLottery.LookWhetherItRings() || guide == GuideToRare,
+            soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
         var (count, number) = (shown.Count(static isShown => isShown), 0);
         foreach (var (i, (bell, about, place, aboutPlace)) in bells.Index())
         {
