@@ -120,6 +120,9 @@ internal static class StoryRules
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
 
+    /// <summary>The second of them: there is nothing left to learn about marked ground.</summary>
+    public static bool IsSecondSummit => IsSummit && Level > SecondChapter;
+
     /// <summary>Who steers before the last guests of the first three chapters pays more for ground that was marked.</summary>
     public static bool MarksAreSteep => IsStory && Level <= ThirdChapter + LastOfChapter && Level % Step == LastOfChapter && CharacterManager.IsSteered;
 
