@@ -204,7 +204,8 @@ internal sealed class Clearance
         if (thing.High.Y - thing.Low.Y > Flat && boxHigh.Z < cleanTo && boxHigh.Z > 0 && boxHigh.Y > 0 && boxHigh.X > 0
             && boxLow.X < Columns - 1)
             return true;
-        if (boxLow.Z >= Looming || boxHigh.Z <= 0 || boxLow.Z > 0.01f && SpotsIn(boxLow, boxHigh) <= Little)
+        var looming = cleanTo is > 0 and < Foreground ? cleanTo : Looming; // who needs what stands there sees it
+        if (boxLow.Z >= looming || boxHigh.Z <= 0 || boxLow.Z > 0.01f && SpotsIn(boxLow, boxHigh) <= Little)
             return false;
         var (covered, found) = (0UL, 0);
         for (var i = thing.First; i < thing.First + thing.Count; i += 3)

@@ -14,6 +14,9 @@ public abstract partial class HeroTeamScene
     /// <summary>The last guests of the first two chapters strike hard enough without it: what is red on the ground is to be feared more.</summary>
     private const float SummitsSwingCosts = 0.04f;
 
+    /// <summary>By the end of the second chapter red ground is red ground: who stands in the first one he marks learns what the next ones cost.</summary>
+    private const float LastSwingsCost = 0.13f;
+
     /// <summary>Where something is escorted or defended nobody waits for their turn: a blow costs less, but a mark costs this share besides.</summary>
     private const float BlowCostsBesideWard = 0.015f, MarkCosts = 0.14f;
 
@@ -58,7 +61,7 @@ public abstract partial class HeroTeamScene
         if (!StoryRules.IsEarlyOrdinary || hero != CharacterManager.Steered || hero.isDie || attacker.Alive() is not { } foe || hero.LastBlow is not { } blow)
             return;
         if (blow.alertedType == 0 && foe.GetComponent<Boss_AI>() is { } guest && guest.Lands())
-            hero.Hp((int)MathF.Min((StoryRules.IsFirstSwing ? FirstSwingsCost : StoryRules.IsSummit ? SummitsSwingCosts : SwingCosts) * hero.maxHp, Felt(hero)), HUDType.DamageEnemy, true, foe, false);
+            hero.Hp((int)MathF.Min((StoryRules.IsFirstSwing ? FirstSwingsCost : StoryRules.IsSecondSummit ? LastSwingsCost : StoryRules.IsSummit ? SummitsSwingCosts : SwingCosts) * hero.maxHp, Felt(hero)), HUDType.DamageEnemy, true, foe, false);
         if (foe.state != Modestatus.Monster)
             return;
         var costs = (BattleKind.Running.HasWard, blow.alertedType != 0) switch

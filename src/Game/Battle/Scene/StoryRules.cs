@@ -25,6 +25,9 @@ internal static class StoryRules
     /// </summary>
     public static bool IsEarly => IsFirstTwo || IsStory && Level < ThirdChapter + LastOfChapter && IsOrdinary && CharacterManager.IsSteered && HasBegun;
 
+    /// <summary>Blows and skills reach whoever lies open from as far as the eye says, and carry their hero the last step.</summary>
+    public static bool OpenOnesAreReached => IsEarly || Global.isFightGuide;
+
     /// <summary>Whoever fights on auto only does so from the first second on.</summary>
     private static bool HasBegun => SceneBaseManager.instance.Alive() is { battleTime: > 0 };
 
@@ -116,6 +119,9 @@ internal static class StoryRules
 
     /// <summary>The last guests of the first two chapters ask for all that was learnt there.</summary>
     public static bool IsSummit => IsEarly && Level % Step == LastOfChapter;
+
+    /// <summary>The second of them: there is nothing left to learn about marked ground.</summary>
+    public static bool IsSecondSummit => IsSummit && Level > SecondChapter;
 
     /// <summary>Who steers before the last guests of the first three chapters pays more for ground that was marked.</summary>
     public static bool MarksAreSteep => IsStory && Level <= ThirdChapter + LastOfChapter && Level % Step == LastOfChapter && CharacterManager.IsSteered;

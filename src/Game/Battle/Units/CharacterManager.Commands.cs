@@ -17,7 +17,7 @@ public sealed partial class CharacterManager
     private const float RunsAfter = 1.5f, SaysSo = 1.2f;
 
     /// <summary>For a blow that isn't held any more the hero comes so long.</summary>
-    private const float ComesForABlow = 0.4f;
+    private const float ComesForABlow = 0.4f, ComesForWhoLiesOpen = 1.5f;
 
     /// <summary>The side of the player's heroes.</summary>
     public static uint playerGroupIndex = 1;
@@ -132,7 +132,7 @@ public sealed partial class CharacterManager
 
         EndWay();
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
-        if (isSkill && !hasTarget && (skillNode.target == TargetState.Need || isForTheTarget && IsTold && IsForFoes(skillNode) && !IsAtAThing(hero, skillNode)))
+        if (isSkill && !hasTarget && Taught != skillNode.site && (skillNode.target == TargetState.Need || isForTheTarget && IsTold && IsForFoes(skillNode) && !IsAtAThing(hero, skillNode)))
         {
             if (DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick)
                 SayTooFar(hero);
@@ -251,7 +251,7 @@ public sealed partial class CharacterManager
             foughtAt = Time.Seconds;
         if (shouldMove)
             GoOn(hero);
-        else
+        else if (!TakeLastStep(hero))
             KeepBowsDistance(hero);
     }
 
@@ -367,7 +367,7 @@ public sealed partial class CharacterManager
 
         Rotating(hero);
         // One press is one blow, and no order to cross the whole beach: whom it doesn't reach is missed.
-        var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && Time.Seconds > struckAt + ComesForABlow;
+        var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && Time.Seconds > struckAt + (IsReachedOpen(hero.attackTarget!) ? ComesForWhoLiesOpen : ComesForABlow);
         if (!isLetGo && !IsInReach(hero, skill))
         {
             if (!isUseSkill && IsHeldOnMarkBefore(hero, hero.attackTarget.Object.Position))

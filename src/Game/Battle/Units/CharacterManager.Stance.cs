@@ -31,6 +31,28 @@ public sealed partial class CharacterManager
         return way.Length() > ahead && IsHeldOnMark(hero, Vector3.Normalize(way) * ahead);
     }
 
+    /// <summary>They lie open, and whoever means them gets there.</summary>
+    private static bool IsReachedOpen(CharacterState foe) => foe.IsOpen && StoryRules.OpenOnesAreReached;
+
+    /// <summary>A blow or a skill at a guest who lies open carries its hero the last step to him, unless the player walks elsewhere.</summary>
+    private static bool TakeLastStep(CharacterState hero)
+    {
+        const float step = 2, pace = 7, arm = 0.1f, ahead = 0.3f;
+        if (hero.IsShooter || hero.attackTarget.Alive() is not { isDie: false } foe || !IsReachedOpen(foe) || hero.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4
+            || hero.mCurSkillNode is not { } skill || skill.site != 0 && !IsOnlyForFoes(skill) || hero.pm is not { nav: { } legs })
+            return false;
+        var way = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
+        var far = way.Length();
+        var left = far - Bodies.RoomBetween(foe, hero) - arm;
+        if (left is <= 0 or > step || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < 0)
+            return false;
+        way /= far;
+        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldOnMark(hero, way * ahead))
+            return false;
+        legs.Move(way * Math.Min(left, pace * Time.Delta));
+        return true;
+    }
+
     /// <summary>Whoever shoots glides to a better place while they strike: out of a boss's body, and nearer to whom one would see under the buttons. It costs no blow.</summary>
     private void KeepBowsDistance(CharacterState hero)
     {

@@ -12,6 +12,16 @@ public sealed partial class CharacterManager
     /// <summary>In the story the picture of a camp shows as much as this.</summary>
     private const float StorySight = 18;
 
+    /// <summary>The skill that the player has just been told to press, by its place: for so long those for whom it is stay, and if nobody is left it goes off all the same. 0 for none.</summary>
+    internal static int Taught
+    {
+        get => Time.Seconds - taughtAt is >= 0 and < TaughtFor ? field : 0;
+        set => (field, taughtAt) = (value, Time.Seconds);
+    }
+
+    private const float TaughtFor = 6;
+    private static float taughtAt;
+
     /// <summary>The enemy that the player touched.</summary>
     public CharacterState? lockedTarget;
 
@@ -67,7 +77,7 @@ public sealed partial class CharacterManager
     /// <summary>Whoever steers towards somebody within a step or two means them, and not who is nearest behind.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
     {
-        const float step = 1.2f, aim = 0.6f;
+        const float step = 1.2f, aim = 0.6f, toWhoLiesOpen = 2.5f;
         var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
         if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
             return null;
@@ -78,8 +88,9 @@ public sealed partial class CharacterManager
                 continue;
             var there = BattleUtil.Flat(unit.Object.Position - hero.Object.Position);
             var far = there.Length();
-            if (far - GameLibrary.GetExtendDis(unit) < least && Vector3.Dot(there, way) > aim * far && !BattleUtil.IsOffTheRoad(hero, unit))
-                (found, least) = (unit, far - GameLibrary.GetExtendDis(unit));
+            var left = far - GameLibrary.GetExtendDis(unit) - (IsReachedOpen(unit) ? toWhoLiesOpen : 0);
+            if (left < least && Vector3.Dot(there, way) > aim * far && !BattleUtil.IsOffTheRoad(hero, unit))
+                (found, least) = (unit, left);
         }
 
         return found;
@@ -114,7 +125,7 @@ public sealed partial class CharacterManager
     internal static bool MeetsNobody(CharacterState hero, SkillNode skill)
     {
         const float step = 0.5f;
-        return IsTold && IsOnlyForFoes(skill) && !SceneBaseManager.GuestTakesBlows && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
+        return IsTold && IsOnlyForFoes(skill) && Taught != skill.site && !SceneBaseManager.GuestTakesBlows && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
     }
 
     /// <summary>It neither carries its caster anywhere nor does them good.</summary>

@@ -17,6 +17,7 @@ internal static class FirstTimes
     private static Dictionary<string, int> spoken = [];
     private static HashSet<string> done = [];
     private static float seenAt;
+    private static CharacterState? seenIn;
     private static (string Lesson, FightLine? Line, float At) last = ("", null, float.MinValue);
 
     /// <summary>Nobody large has come yet: what one does with small foes isn't said over his marks.</summary>
@@ -35,16 +36,16 @@ internal static class FirstTimes
     }
 
     /// <summary>What there is to do about something that is in the picture just now: it is called in each frame in which that is so. It stands where all deeds do, goes with a tick as soon as the player has done it
-    /// (<see cref="Learn"/>), and without one soon after nothing of it is to be seen any more.</summary>
-    public static void Ask(string lesson)
+    /// (<see cref="Learn"/>), and without one soon after nothing of it is to be seen any more, or as soon as who it is about can't do it any more.</summary>
+    public static void Ask(string lesson, CharacterState who)
     {
         if (!StoryRules.ExplainsFirstTimes || !CharacterManager.IsSteered || told.Contains(lesson))
             return;
-        seenAt = Time.Seconds;
+        (seenAt, seenIn) = (Time.Seconds, who);
         if (Time.Seconds - last.At is >= 0 and < Pause)
             return;
         last = (lesson, null, Time.Seconds);
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang(lesson), Pause, () => Time.Seconds - seenAt is >= 0 and < StillSeen && SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.IsStanding()) == true,
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang(lesson), Pause, () => Time.Seconds - seenAt is >= 0 and < StillSeen && seenIn.Alive() is { isDie: false, Invincible: false },
             isDone: () => done.Contains(lesson)));
         if ((reminded[lesson] = reminded.GetValueOrDefault(lesson) + 1) >= Often)
             told.Add(lesson);

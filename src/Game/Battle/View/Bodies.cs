@@ -172,6 +172,9 @@ public sealed partial class Bodies : Component
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
         body.GetComponent<ModelRenderer>() is { } large && unit.GetComponent<ModelRenderer>() is { } own ? GirthOf(large) + GirthOf(own) : 0;
 
+    /// <summary>How wide one sees them.</summary>
+    internal static float GirthOf(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? GirthOf(body) : 0;
+
     private static Vector3 Way(ModelRenderer body, Vector3 place) => (place - MiddleOf(body, place)) with { Y = 0 };
 
     /// <summary>A cart is longer than wide: one walks along its side.</summary>

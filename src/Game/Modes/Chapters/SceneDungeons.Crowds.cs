@@ -69,6 +69,8 @@ public partial class SceneDungeons
         if (!act.IsWon || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || Steered is not { } hero)
             return; // who belongs to the next wave has only just come
         (beatenWave, beatenAt) = (indexSpawn, Time.Seconds);
+        if (CharacterManager.Taught != 0)
+            return; // they are what the new skill is for
         foreach (var foe in enemy.Where(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe) && !BattleUtil.ReachPos(foe, hero, InReach)).ToArray())
             SendHome(foe, hero);
     }

@@ -43,7 +43,7 @@ public partial class SceneDungeons
         if (health != lastOnesHealth || left.Exists(static foe => !GameLibrary.CanControlSwitch(foe.pm)))
             (lastOnesHealth, lastOnesSince) = (health, Time.Seconds);
         var until = IsBeaten ? Math.Min(lastOnesSince + NotWanted, beatenAt + LongestBeaten) : lastOnesSince + (left.Exists(foe => BattleUtil.ReachPos(foe, hero, TooFar)) ? Patience : Hesitates);
-        if (Time.Seconds > until)
+        if (Time.Seconds > until && CharacterManager.Taught == 0)
             left.ForEach(foe => SendHome(foe, hero));
     }
 

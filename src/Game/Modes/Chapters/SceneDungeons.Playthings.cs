@@ -62,10 +62,10 @@ public partial class SceneDungeons
 
     private void TellOfThem()
     {
-        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || IsCrowdDue || Beckons is null || !enemy.Exists(static foe => foe.IsStanding()))
+        if (isTaskDialoging || sign != null || GuestCalls != null || crowd is { IsOver: false } || IsCrowdDue || Beckons is not { } thing || !BattleUtil.IsInView(thing.Position) || !enemy.Exists(static foe => foe.IsStanding()))
             return;
         CancelCalls(TellOfThem);
         if (playthings[0].Tip is { Length: > 0 } tip)
-            CharacterManager.GetOrCreate().ShowTip(tip, () => playthings.TrueForAll(static thing => thing == null || thing.IsNew));
+            CharacterManager.GetOrCreate().ShowTip(tip, () => thing.Alive() is { } there && BattleUtil.IsInView(there.Position) && playthings.TrueForAll(static one => one == null || one.IsNew));
     }
 }

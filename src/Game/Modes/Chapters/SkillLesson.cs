@@ -122,6 +122,7 @@ public sealed class SkillLesson : Component
             _ => controls.GetSkillBtn(lesson)?.skillNode is { } skill ? TellSkill(skill) : "",
         };
         words = FightWords.Ask(text, ReadSeconds);
+        CharacterManager.Taught = lesson < BattleKind.Focus ? lesson : 0;
         mark = Resource.CreatPrefabs("yd_guangq", button, Vector3.Zero, Effects);
         CallLater(End, Longest);
     }
@@ -141,7 +142,7 @@ public sealed class SkillLesson : Component
     private void End()
     {
         CancelCalls(End);
-        taught = 0;
+        taught = CharacterManager.Taught = 0;
         words?.End();
         mark.Alive()?.Destroy();
     }

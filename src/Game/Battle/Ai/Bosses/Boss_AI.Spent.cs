@@ -58,6 +58,9 @@ public partial class Boss_AI
     /// <summary>What he does next comes as soon as he is up, whatever health he has.</summary>
     private bool isNextDue;
     private SceneObject? openSign;
+
+    /// <summary>How wide he is for the rules while he doesn't lie open; 0 until then.</summary>
+    private float ownRadius;
     private Action? afterRest;
 
     /// <summary>
@@ -177,6 +180,7 @@ public partial class Boss_AI
             (opensTo, opensAtABlow, thisCs.Gives) = (next.below / 100f - Barely, PartAtABlow, GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }));
     }
 
     /// <summary>Whoever has outplayed him needn't see the rest: only his end is left.</summary>
@@ -280,6 +284,7 @@ public partial class Boss_AI
     {
         (isResting, mayRest, isAgain, restsSince, restsUntil, pose) = (true, false, false, Time.Seconds, Time.Seconds + seconds, looks);
         thisCs.IsOpen = true;
+        Widen();
         TenderSpot?.Renew(seconds);
         ShowRest();
         FightSounds.Tell("open", thisCs);
@@ -289,6 +294,22 @@ public partial class Boss_AI
         (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.Zero, Vector3.One, true);
         openSign = sign;
         SizeSign();
+    }
+
+    /// <summary>Blows reach whoever lies open from as far as the eye says: for the rules large guests are narrow.</summary>
+    private void Widen()
+    {
+        if (thisCs.cc.Alive() is not { } body || ownRadius > 0 || !StoryRules.OpenOnesAreReached)
+            return;
+        ownRadius = body.Radius;
+        body.Radius = MathF.Max(ownRadius, Bodies.GirthOf(thisCs) / MathF.Max(Object.WorldScale.Z, 0.01f));
+    }
+
+    private void Narrow()
+    {
+        if (ownRadius > 0 && thisCs.cc.Alive() is { } body)
+            body.Radius = ownRadius;
+        ownRadius = 0;
     }
 
     private bool? ShowRest() => GetComponent<ModelRenderer>().Alive()?.Act(pose, bends: pose == Breathless ? Bows : 1);
@@ -308,6 +329,7 @@ public partial class Boss_AI
         if (isOpened && turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
         (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, thisCs.Gives, opensTo, opensAtABlow) = (false, false, false, false, false, false, false, false, 0, 0, 1);
+        Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);

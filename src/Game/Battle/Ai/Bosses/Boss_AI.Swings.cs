@@ -100,7 +100,7 @@ public partial class Boss_AI
 
         if (IsThreatening)
         {
-            FirstTimes.Ask(Monster_AI.StepAway);
+            FirstTimes.Ask(Monster_AI.StepAway, thisCs);
             foreach (var skin in thisCs.GetSkins())
                 skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
         }

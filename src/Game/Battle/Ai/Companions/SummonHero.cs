@@ -18,12 +18,18 @@ public sealed class SummonHero : Component
     private HeroSkillData? summonSkillData;
     private int summonIndex;
 
-    /// <summary>The guest is announced, and comes once that is over; where nobody watches, at once.</summary>
+    /// <summary>The guest is announced, and comes once that is over; where nobody watches, at once, and also to whoever is just running off marked ground: the picture would halt in the midst of their step.</summary>
     /// <param name="index">The button that called, or -1.</param>
     public void Summon(HeroData hero, int index)
     {
         (curSummonHeroData, summonIndex) = (hero, index);
         summonSkillData = HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1);
+        if (CharacterManager.Steered is { } hurried && EffectBossWarn.IsMarkedFor(hurried, hurried.Object.Position))
+        {
+            Arrive();
+            return;
+        }
+
         var words = SceneBaseManager.instance.Alive()?.AnnouncementOf(index) ?? $"{hero.node?.name()}: {summonSkillData?.skillName}";
         var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, words, Arrive);
         EventManager.Instance.Trigger(show);

@@ -31,6 +31,9 @@ public partial class Monster_AI
     /// <summary>What one learns from it.</summary>
     internal const string StepAway = "GlowsBefore";
 
+    /// <summary>With fewer of them left it would be said as the last one falls.</summary>
+    private const int WorthTelling = 3;
+
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float turnUntil, leapsUntil, strikesSince;
@@ -115,8 +118,8 @@ public partial class Monster_AI
         const float least = 0.15f, most = 0.6f, forOthers = 0.12f; // one still sees who they are
         foreach (var skin in thisCs.GetSkins())
             skin.Alive()?.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
-        if (targetCs == CharacterManager.Steered && !StoryRules.IsFirstLevel)
-            FirstTimes.Ask(StepAway);
+        if (targetCs == CharacterManager.Steered && !StoryRules.IsFirstLevel && SceneBaseManager.instance.Alive()?.enemy.Count(static foe => foe.IsStanding() && !foe.Invincible) >= WorthTelling)
+            FirstTimes.Ask(StepAway, thisCs);
     }
 
     /// <summary>As it winds up the player's own hero has met it with a skill, or with the last blow of a row: nothing comes of its own.</summary>

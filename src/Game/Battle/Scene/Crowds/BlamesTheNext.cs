@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>A class sits in rows before its board, with its back to whoever comes. Whoever is struck from behind knows at once who that was: the one beside him. So all of them fight each other.
-/// Then they know better, and throw their homework at whoever it was: where that lands on themselves they are done with school.</summary>
+/// Then they know better, and throw their homework at whoever it was: where that lands on themselves they are done with school. Where it has met the hero it is handed in.</summary>
 internal sealed class BlamesTheNext : CrowdAct
 {
     private const int Row = 3;
@@ -128,8 +128,14 @@ internal sealed class BlamesTheNext : CrowdAct
             return;
         throwsAt = Time.Seconds + ThrowsEvery;
         Falling.Begin(SceneBaseManager.instance!.Object, "homework", HomeworkSize, here, hangs: ThrowSeconds - Falling.Seconds);
-        AimAt(hero, Crowd[0], here, ThrowSeconds, _ =>
+        AimAt(hero, Crowd[0], here, ThrowSeconds, isMet =>
         {
+            if (isMet)
+            {
+                Say(Crowd.FirstOrDefault(), "HandedIn", 1.4f);
+                return;
+            }
+
             foreach (var one in Crowd.Where(one => BattleUtil.V3ToV2Dis(one.Object.Position, here) < Meets).ToArray())
                 Send(one, hero, here);
         }, new Vector2(Wide));

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes the last has them all fall over like dominoes, and on whoever stands before the first.
-/// They get up and march at whoever that was, one behind another; who steps aside sees them go straight on, into the sea.</summary>
+/// They get up and march at whoever that was, one behind another; who steps aside sees them go straight on, into the sea. Whom a blow meets on the way is there sooner.</summary>
 internal sealed class StandsInARow : CrowdAct
 {
     /// <summary>Between two of them.</summary>
@@ -22,7 +22,7 @@ internal sealed class StandsInARow : CrowdAct
     private const float Tall = 1.5f, Front = 1.5f, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
-    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
+    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f, BetweenBlows = 0.3f;
 
     /// <summary>From where they come, in degrees from where they are: there all of them have room.</summary>
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
@@ -30,7 +30,7 @@ internal sealed class StandsInARow : CrowdAct
     private CharacterState[] falling = [];
     private SceneObject goal = null!;
     private Vector3 way, head;
-    private float formsUntil, marchesAt;
+    private float formsUntil, marchesAt, sentAt;
     private bool isMarch, hasMet;
 
     protected override SceneObject? Goal => isMarch ? null : goal;
@@ -78,7 +78,14 @@ internal sealed class StandsInARow : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         if (isMarch)
+        {
+            if (Time.Seconds < sentAt + BetweenBlows)
+                return;
+            sentAt = Time.Seconds;
+            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
             return;
+        }
+
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
@@ -109,7 +116,7 @@ internal sealed class StandsInARow : CrowdAct
         Repeat();
         isMarch = true;
         foreach (var one in Crowd)
-            (one.Keeps, one.Invincible) = (Costs, true);
+            one.Keeps = Costs;
         Form(hero);
     }
 

@@ -4,26 +4,26 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly. They love it, and
-/// stand there once more. Whoever was a pin with them hears that it doesn't count.
+/// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly, and they love it.
+/// A blow has one of them fly. Whoever was a pin with them hears that it doesn't count.
 /// </summary>
 internal sealed class StandsLikePins : CrowdAct
 {
     private const float Tall = 1.7f, Gap = 1.05f, Middling = 3;
 
-    /// <summary>So many down at once are all of them, as a share. They lie so long, and stand once more, with so much left; the second time that was it.</summary>
-    private const float Most = 0.55f, Lies = 2.2f, KeepsForMore = 0.25f;
+    /// <summary>So many down at once are all of them, as a share, if he has just come through. Whom that doesn't count for lie so long, and stand once more.</summary>
+    private const float Most = 0.55f, Lies = 2.2f, RollsFor = 1.5f;
 
-    private const float SaysEvery = 4;
+    private const float SaysEvery = 4, BetweenBlows = 0.3f;
 
-    /// <summary>The last time they fly off for good, mostly the way he rolls.</summary>
+    /// <summary>They fly off mostly the way he rolls.</summary>
     private const float FliesHigh = 1.8f, Onwards = 0.7f;
 
     private readonly List<CharacterState> pins = [];
     private SceneObject goal = null!;
     private Vector3 middle, ahead;
-    private float downUntil;
-    private int strikes;
+    private float downUntil, rollsUntil, sentAt;
+    private bool hasFallen;
 
     /// <summary>The player's hero has been on the red, and hasn't left it.</summary>
     private bool isInTheWay;
@@ -33,20 +33,23 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override SceneObject? Goal => IsDown ? null : goal;
 
-    protected override string Tip => "StandBeforePins";
+    protected override string Tip => IsRolling ? "TurnStepAside" : "TurnBeforePins";
 
-    protected override bool IsAnswered => strikes > 0;
+    public override (float Done, int All) Progress => (pins.Count - Crowd.Count, pins.Count);
 
     /// <summary>Whoever stayed in his way has him come again.</summary>
     protected override float Patience => 11;
 
     protected override float Longest => 26;
 
-    protected override int Least => 3;
+    protected override int Least => Crowd.Count < pins.Count ? 0 : 3;
 
     public override int AtMost => 6;
 
     private bool IsDown => Time.Seconds < downUntil;
+
+    /// <summary>The ground is red before him, or was a moment ago.</summary>
+    private bool IsRolling => Time.Seconds < rollsUntil;
 
     protected override void Begin()
     {
@@ -61,13 +64,17 @@ internal sealed class StandsLikePins : CrowdAct
     protected override void Play(CharacterState hero)
     {
         goal.Position = Maths.MoveTowards(middle, hero.Object.Position, Middling);
-        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
-            isInTheWay = true;
-        else if (IsLaneFor(hero))
-            isInTheWay = false;
+        if (Crowd.Count == 0)
+        {
+            Decide(0);
+            return;
+        }
+
+        if (IsLaneFor(hero))
+            (rollsUntil, isInTheWay) = (Time.Seconds + RollsFor, EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
         if (IsDown)
             return;
-        if (Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) >= Math.Max(2, Most * Crowd.Count))
+        if (IsRolling && Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) >= Most * Crowd.Count)
         {
             if (isInTheWay)
                 Fall();
@@ -83,7 +90,16 @@ internal sealed class StandsLikePins : CrowdAct
         }
 
         if (Speaks(SaysEvery))
-            Say(Crowd[0], strikes > 0 ? "OnceMore" : "AllOfUs");
+            Say(Crowd[0], hasFallen ? "OnceMore" : "AllOfUs");
+    }
+
+    protected override void Struck(CharacterState one, CharacterState hero)
+    {
+        if (Time.Seconds < sentAt + BetweenBlows)
+            return;
+        sentAt = Time.Seconds;
+        FightSounds.Tell("bump", one);
+        SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, ahead));
     }
 
     /// <summary>He is still to come.</summary>
@@ -101,7 +117,7 @@ internal sealed class StandsLikePins : CrowdAct
     private void Fall()
     {
         downUntil = Time.Seconds + Lies;
-        isInTheWay = false;
+        (isInTheWay, hasFallen, rollsUntil) = (false, true, 0);
         SpeakSoon(SaysEvery, 0);
         ThirdCamera.instance.Alive()?.DoShake(2);
         Say(Crowd[^1], "YouAreNoPin", Lies);
@@ -109,20 +125,12 @@ internal sealed class StandsLikePins : CrowdAct
 
     private void Strike(CharacterState hero)
     {
-        downUntil = Time.Seconds + Lies;
-        SpeakSoon(SaysEvery, 0);
         ThirdCamera.instance.Alive()?.DoShake(2);
         FightSounds.Tell("bowled", Crowd[0]);
-        var isLast = strikes > 0;
-        strikes++;
-        Say(Crowd[^1], isLast ? "Spare" : "Strike", Lies);
+        Say(Crowd[^1], Crowd.Count == pins.Count ? "Strike" : "Spare", Lies);
         foreach (var (n, one) in Crowd.ToArray().Index())
-        {
-            if (isLast)
-                SendOff(one, hero, BattleUtil.Flat(one.Object.Position - middle) + ahead * Onwards, FliesHigh + n % 3 * 0.5f);
-            else
-                one.Keeps = KeepsForMore;
-        }
+            SendOff(one, hero, BattleUtil.Flat(one.Object.Position - middle) + ahead * Onwards, FliesHigh + n % 3 * 0.5f);
+        Decide(Lies);
     }
 
     /// <summary>The first stands in front, and behind it two and three.</summary>

@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What was won is seen in the next fight that is steered: the first blow of whoever wears something new, or has grown, throws back all who stand near.
+/// What was won is seen in the next fight that is steered: the first blow of whoever wears something new, or has grown, throws back all who stand near. Who grows once more has their first
+/// skill again at once, and so on in turn.
 /// </summary>
 [PerAccount]
 internal static class Debut
@@ -13,7 +14,31 @@ internal static class Debut
     /// <summary>Heroes with something to show, and the piece that is new; none for who has grown.</summary>
     private static Dictionary<long, ItemData?> waiting = [];
 
+    /// <summary>Heroes whose next skill needn't be waited for.</summary>
+    private static HashSet<long> free = [];
+    private static bool wasBlow;
+
     public static void Await(HeroData hero, ItemData? piece = null) => waiting[hero.id] = piece;
+
+    /// <returns>The key of what the next fight will show of it.</returns>
+    public static string AwaitGrown(HeroData hero)
+    {
+        wasBlow = !wasBlow;
+        if (wasBlow)
+            Await(hero);
+        else
+            free.Add(hero.id);
+        return wasBlow ? "PrizeWatch" : "PrizeAgain";
+    }
+
+    /// <summary>A skill of theirs was cast, and it is ready again.</summary>
+    public static bool IsSkillFree(CharacterState hero)
+    {
+        if (!CharacterManager.IsSteered || hero.CharData is not HeroData { id: var id } || !free.Remove(id))
+            return false;
+        ShowFor(hero);
+        return true;
+    }
 
     /// <summary>A blow of somebody's has met a foe.</summary>
     public static void OnBlow(CharacterState foe, CharacterState? attacker)
@@ -22,9 +47,14 @@ internal static class Debut
             return;
         foreach (var other in BattleUtil.FoesNear(foe.Object.Position, Around).Where(static other => !other.isDie && !BattleUtil.IsBoss(other.CharData)).ToArray())
             other.AddStatesOf(Rolling.Bowled, attacker);
-        EffectPool.Instance.Show("Effect/Prefabs/Gear/found", foe.Object.Position, LookSeconds);
-        FightSounds.Tell("gear-found", foe);
+        ShowFor(foe);
         if (piece != null)
             HUDAndHPBarManager.instance.Alive()?.ShowDeed(attacker, piece.Node);
+    }
+
+    private static void ShowFor(CharacterState one)
+    {
+        EffectPool.Instance.Show("Effect/Prefabs/Gear/found", one.Object.Position, LookSeconds);
+        FightSounds.Tell("gear-found", one);
     }
 }

@@ -165,6 +165,8 @@ public sealed partial class FightTouch
         }
 
         startCd(index);
+        if (Debut.IsSkillFree(hero))
+            GetSkillBtn(index).Alive()?.ResetCD(0);
     }
 
     public void startCd(int indexOfUI) => GetSkillBtn(indexOfUI).Alive()?.StartCd();

@@ -34,8 +34,7 @@ public sealed class Prize : GearRow
             Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, joins.Node.describe ?? "");
         else if (leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before)
         {
-            Show(TI18N.GetLang("PrizeStronger"), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", TI18N.GetLang("PrizeWatch"));
-            Debut.Await(leader);
+            Show(TI18N.GetLang("PrizeStronger"), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", TI18N.GetLang(Debut.AwaitGrown(leader)));
         }
         else
         {

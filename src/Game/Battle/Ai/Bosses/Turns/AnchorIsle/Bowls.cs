@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Rolling is his hobby, and he beats himself with it. Little anchors stand like pins at one end of his lane, and he at the other: he rolls at whoever steers, and who stands before the pins
-/// and steps aside has him crash into them. He counts them out loud. Then the pins run to the other end, because it was such fun; later they can't stand still any more.
+/// and steps aside has him crash into them. He counts them out loud. Then the pins run to the other end, because it was such fun. The second time he is so pleased that he
+/// comes straight back, and is dizzy only then; later they can't stand still any more.
 /// </summary>
 internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -36,6 +37,10 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private const float FliesFar = 1.6f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
 
+    /// <summary>So soon he comes straight back, after this hit.</summary>
+    private const float Back = 0.9f;
+    private const int ThereAndBack = 2;
+
     /// <summary>Between a throw that hit nothing and the next; so long he turns on the spot in the end.</summary>
     private const float Pause = 1.9f, DizzySeconds = 1, Spins = 2;
 
@@ -58,10 +63,10 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     /// <summary>From him to the pins.</summary>
     private Vector3 along;
-    private int down, throws, comings;
+    private int down, throws, hits, comings;
     private Vector3 bounces;
     private float readySince, nearSince, doneAt, bouncesUntil, ticklesUntil;
-    private bool isRolling;
+    private bool isRolling, comesBack;
 
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds;
 
@@ -189,9 +194,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
         nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
-        if (nearSince > 0 ? Time.Seconds < nearSince + Reads : Time.Seconds < readySince + Patience)
+        if (comesBack ? Mind.LandsAt != null : nearSince > 0 ? Time.Seconds < nearSince + Reads : Time.Seconds < readySince + Patience)
             return;
-        if (nearSince == 0 && comings++ < MostComings)
+        if (!comesBack && nearSince == 0 && comings++ < MostComings)
         {
             Again();
             return;
@@ -202,7 +207,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         var aside = Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position) + along * 0.01f)) * Beside;
         aside *= Vector3.Dot(aside, IntoPicture) * Vector3.Dot(Mind.MiddleOfFloor - here, IntoPicture) < 0 ? -1 : 1; // where more of his floor is there is room in the picture
         free.Position = Ground(here + aside, 0.5f, here - aside);
-        Mind.Speak(calls[throws++ % calls.Length], WordsSeconds);
+        if (!comesBack)
+            Mind.Speak(calls[throws++ % calls.Length], WordsSeconds);
+        comesBack = false;
         Mind.LayMarks(Act, longer: Math.Clamp((Slips - 1) * Longer, 0, AtMost), comesLater: Passes);
     }
 
@@ -266,8 +273,16 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         }
 
-        Mind.Speak(scores[fell], WordsSeconds);
         readySince = float.MaxValue;
+        if (fell > 0 && ++hits == ThereAndBack)
+        {
+            comesBack = true;
+            Say("BallastBack", WordsSeconds);
+            Mind.CallLater(Again, Back);
+            return;
+        }
+
+        Mind.Speak(scores[fell], WordsSeconds);
         if (fell > 0)
             LieOpen(Dizzy, WhileDizzy);
         Mind.CallLater(Again, fell > 0 ? Dizzy : Pause - Returns);

@@ -37,7 +37,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
 
     /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back.</summary>
-    private const float ForBlows = 0.25f, OpenSeconds = 7;
+    private const float ForBlows = 0.25f, OpenSeconds = 10;
 
     /// <summary>Whoever has missed so often is shown when to strike.</summary>
     private const int Shown = 2;
