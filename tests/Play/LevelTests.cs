@@ -66,6 +66,7 @@ public sealed class LevelTests : Journey
         Enter(First);
         var team = (HeroTeamScene)SceneBaseManager.instance!;
         team.mCurHero = [.. Enumerable.Repeat(team.mCurHero[0], heroes)];
+        team.mCurHero[0].isDie = true;
         team.WinCondition(false, false);
         Play($"wait UITheBattlePanel/Head/ResultPanel/FailedPanel/{advice} 15");
     }

@@ -91,7 +91,7 @@ public sealed class BodiesTests
     public void Whoever_fell_is_there_when_the_level_is_won_and_still_costs_a_star()
     {
         using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
-        using var trial = new LevelTrial(host, 101, "yx_010, yx_007, yx_009");
+        using var trial = new LevelTrial(host, 102, "yx_010, yx_007, yx_009");
         var scene = Assert.IsAssignableFrom<HeroTeamScene>(trial.Scene);
         var (own, fallen) = (scene.player!.heroId, scene.player);
         host.Run(1);

@@ -195,13 +195,13 @@ public sealed class DefenceTests : IDisposable
         Assert.True(host.RunUntil(static () => Scene.monsterList is [{ state: Modestatus.Boss }], 8));
         Assert.Equal(Scene.maxWaveId, Scene.currentWaveId);
 
-        // He bears more than on auto, and yet his bar falls from the first blow on.
+        // He bears more than on auto, and his bar is all of his health.
         var (guest, bar) = (Scene.monsterList[0], GameLibrary.bossBlood!);
         Assert.True(host.RunUntil(() => bar.Boss == guest, 8));
         host.Run(0.1f);
         guest.SetCurrentHp((int)(0.98f * guest.maxHp));
         bar.ShowBlood(guest);
-        Assert.InRange(bar.FgShow!.Value, 0.5f, 0.9f);
+        Assert.Equal(0.98f, bar.FgShow!.Value, 0.001f);
     }
 
     private static void Choose(TDNewSkillType help)

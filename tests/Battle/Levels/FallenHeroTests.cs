@@ -10,7 +10,7 @@ public sealed class FallenHeroTests
     private const float UsualHelp = 0.5f;
 
     [Theory]
-    [InlineData(107, false)]
+    [InlineData(107, true)]
     [InlineData(109, true)]
     [InlineData(303, false)]
     public void Friends_hold_out_until_the_players_hero_is_helped_up(int level, bool isHeld)

@@ -28,7 +28,7 @@ public sealed class GrowthTests : IDisposable
     [InlineData(true)]
     public void A_lifebuoy_holds_its_wearer_up_once_unless_auto_plays(bool isAuto)
     {
-        using var level = Begin(103, GearDeed.Lifebuoy);
+        using var level = Begin(107, GearDeed.Lifebuoy);
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         Hero.Hp(Hero.maxHp * 100, HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
         Assert.Equal(!isAuto, Hero.currentHp > 0);

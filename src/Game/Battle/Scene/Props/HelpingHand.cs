@@ -18,7 +18,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
     private const float High = 1.5f, Over = 1.25f, Thin = 0.2f, Beside = 1.15f, WordsSeconds = 2.4f;
     private const long Flat = 306000037;
 
-    private CharacterState? hero, helper;
+    private CharacterState? hero, helper, kept;
     private Vector3 way, place;
     private float since;
     private int falls, step;
@@ -32,7 +32,11 @@ internal sealed class HelpingHand(HeroTeamScene battle)
             return;
         }
 
-        if (!StoryRules.IsHelpedUp || CharacterManager.Steered is not { } own || !own.IsStanding())
+        var own = StoryRules.IsHelpedUp && CharacterManager.Steered is { } steered && steered.IsStanding() ? steered : null;
+        if (own != kept)
+            kept.Alive()?.Keeps = 0; // auto has to look after them now
+        kept = own;
+        if (own == null)
             return;
         own.Keeps = Keeps;
         if (own.hpPercent < Empty && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && !battle.IsDecided && !battle.Bell.IsHeard && Nearest(own) is { } foe)
