@@ -9,7 +9,6 @@ public sealed partial class FightTouch
     private const float BellLessonSeconds = 6;
 
     private FightLine? aboutBell;
-    private SceneObject? bellMark;
 
     /// <summary>It has its place beside the skills.</summary>
     internal static bool ShowsBell => _instance.Alive() is { HasBell: true };
@@ -21,14 +20,12 @@ public sealed partial class FightTouch
     private void ShowBell()
     {
         var bell = isLock ? null : HomeBell.Current;
-        if (bellBtn == null || HasBell != bell is { Left: > 0 })
-            Show(bellBtn, bell is { Left: > 0 });
+        Show(bellBtn, bell is { Left: > 0 });
         if (!HasBell)
             return;
         var isReady = bell!.IsReady;
         Fade(bellBtn, isReady ? 1 : Waiting);
-        if (bellBtn!.Object.Find("Ready").Alive() is { } glow && glow.Active != isReady)
-            glow.Active = isReady;
+        bellBtn!.Object.Find("Ready")!.Active = isReady;
         if (aboutBell is null && bell.IsNews && FightWords.IsFree)
             TellOfBell();
     }
@@ -37,7 +34,6 @@ public sealed partial class FightTouch
     {
         aboutBell = FightWords.Ask(TI18N.GetLang("BellLesson"), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
         bellBtn!.Object.GetOrAddComponent<NewButton>();
-        bellMark = Resource.CreatPrefabs("yd_guangq", bellBtn.Object, Vector3.Zero, "Effect/Prefabs/UI/");
-        bellMark.Alive()?.Destroy(BellLessonSeconds);
+        Resource.CreatPrefabs("yd_guangq", bellBtn.Object, Vector3.Zero, "Effect/Prefabs/UI/").Alive()?.Destroy(BellLessonSeconds);
     }
 }
