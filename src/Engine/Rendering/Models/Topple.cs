@@ -40,7 +40,7 @@ internal struct Topple
         var seconds = now - putAt;
         if (seconds != 0)
             (last, before, putAt) = (wanted, Seen(now), now);
-        wanted = new Lie(turn == 0 ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis, turn), middle > 0 ? middle : last.Middle, turn == 0 ? 0 : high);
+        wanted = new Lie(turn == 0 ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis, turn), middle > 0 ? middle : last.Middle, high);
         var angle = Angle(last, wanted);
         if (falls || angle > Sudden && (seconds is <= 0 or > Steady || angle > Whirls * seconds))
             (from, begun) = (before, now);

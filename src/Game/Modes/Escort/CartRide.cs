@@ -146,7 +146,7 @@ internal sealed class CartRide
     {
         if (rider == null)
             return;
-        CrowdAct.Lean(rider, Vector3.UnitZ, 0);
+        rider.Lean(Vector3.UnitZ, 0);
         rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
         cart.pm!.nav.Enabled = true;
         cart.SetHpBarEnable(true);
@@ -216,7 +216,7 @@ internal sealed class CartRide
         {
             hero.pm?.FastMove(BattleUtil.Flat(Vector3.Lerp(from, cart.Object.Position - heading * seat, share) - hero.Object.Position), false);
             at = hero.Object.Position;
-            CrowdAct.Lean(hero, hero.Object.Forward, 0.0005f, Maths.Arc(Vector3.Zero, Vector3.UnitY * up, up / 2, share).Y);
+            hero.Lean(hero.Object.Forward, 0, Maths.Arc(Vector3.Zero, Vector3.UnitY * up, up / 2, share).Y);
             return;
         }
 
@@ -228,7 +228,7 @@ internal sealed class CartRide
         cart.pm!.nav.Enabled = false; // else it would be late
         cart.Object.Position = at + heading * seat;
         cart.Object.LookAt(cart.Object.Position + heading);
-        CrowdAct.Lean(hero, hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace) + 0.0005f, up);
+        hero.Lean(hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace), up);
         if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Rides);
     }

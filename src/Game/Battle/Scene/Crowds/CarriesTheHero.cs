@@ -103,7 +103,7 @@ internal sealed class CarriesTheHero : CrowdAct
     {
         Line(hero.Object.Position, hero.Object.Forward, Keep);
         var up = Back * Crowd.Max(static one => ThirdCamera.HeightOf(one.Object)) * Maths.Smooth(Math.Min(1, (Time.Seconds - rodeAt) * 4));
-        Lean(hero, hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) + 0.0005f, up);
+        hero.Lean(hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace), up);
         if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Rides);
     }
@@ -142,7 +142,7 @@ internal sealed class CarriesTheHero : CrowdAct
             one.Invisible = false;
         if (rider == null)
             return;
-        Lean(rider, Vector3.UnitZ, 0);
+        rider.Lean(Vector3.UnitZ, 0);
         rider.GetComponent<ModelRenderer>().Alive()?.StopActing(Rides);
         rider = null;
     }

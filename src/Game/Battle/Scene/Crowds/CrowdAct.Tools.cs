@@ -241,23 +241,6 @@ internal abstract partial class CrowdAct
 
     private string Word(string key) => TI18N.GetLang(LanguageMgr.Find(key + Own) == null ? key : key + Own);
 
-    /// <param name="way">To which side.</param>
-    /// <param name="turns">A quarter lies on the ground.</param>
-    /// <param name="high">So high above its place one sees it.</param>
-    internal static void Lean(CharacterState one, Vector3 way, float turns, float high = 0)
-    {
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(way, turns, 0, high);
-    }
-
-    /// <summary>It is seen in the air, or in the ground, turned around its own middle.</summary>
-    /// <param name="turns">A whole one stands upright.</param>
-    internal static void Pose(CharacterState one, Vector3 way, float turns, float high)
-    {
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(way, turns, ThirdCamera.HeightOf(one.Object) / 2, high);
-    }
-
     /// <summary>A thing that is there until they are done with it.</summary>
     /// <param name="parent">Who holds it; else it stands in the place.</param>
     protected SceneObject Show(string model, Vector3 at, float size = 1, SceneObject? parent = null)

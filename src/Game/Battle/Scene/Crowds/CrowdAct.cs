@@ -116,7 +116,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         foreach (var one in crowd)
         {
             one.Keeps = Keeps;
-            one.OnDead += static dead => Lean(dead, Vector3.UnitZ, 0);
+            one.OnDead += static dead => dead.Lean(Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
                 if (attacker == CharacterManager.Steered)

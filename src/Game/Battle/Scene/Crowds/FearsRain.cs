@@ -86,8 +86,8 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
             return;
         }
 
-        foreach (var skin in Crowd.SelectMany(static one => one.GetSkins()))
-            skin.Alive()?.Dye(Wet, Soaked);
+        foreach (var one in Crowd)
+            one.Dye(Wet, Soaked);
     }
 
     protected override void OnEnd()
@@ -95,7 +95,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         foreach (var one in hanging)
         {
             Lofted.SetOutOfReach(one, false);
-            Lean(one, Vector3.UnitZ, 0);
+            one.Lean(Vector3.UnitZ, 0);
         }
     }
 
@@ -149,7 +149,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
             var place = middle + drift * Gone + Around(turn) * Room;
             Station(one, place);
             one.pm?.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Follows * Time.Delta), false);
-            Lean(one, place - middle, 0.04f, up + Hands * up / High);
+            one.Lean(place - middle, 0.04f, up + Hands * up / High);
         }
 
         if (hanging.Count > 0 && Gone > RiseSeconds + fallen * Between)

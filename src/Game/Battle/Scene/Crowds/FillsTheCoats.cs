@@ -64,7 +64,7 @@ internal sealed class FillsTheCoats : CrowdAct
 
         Station(stand, middle);
         stand.pm?.RotateTo(hero.Object.Position);
-        Lean(stand, Maths.RightOf(Ahead), Sways * MathF.Sin(Time.Seconds * SwayPace) + 0.0005f);
+        stand.Lean(Maths.RightOf(Ahead), Sways * MathF.Sin(Time.Seconds * SwayPace));
         for (var n = 0; n < peeking.Count; n++)
         {
             var (turn, high, _) = Windows[n];
@@ -92,7 +92,7 @@ internal sealed class FillsTheCoats : CrowdAct
         if (!IsDecided)
             crabs.ForEach(Reveal);
         if (stand != null)
-            Lean(stand, Vector3.UnitZ, 0);
+            stand.Lean(Vector3.UnitZ, 0);
     }
 
     private static void Reveal(CharacterState crab)
@@ -106,7 +106,7 @@ internal sealed class FillsTheCoats : CrowdAct
         Decide(FlySeconds + crabs.Count * Between + Lies);
         peeking.ForEach(static one => one.Destroy());
         peeking.Clear();
-        Lean(stand, Vector3.UnitZ, 0);
+        stand.Lean(Vector3.UnitZ, 0);
         FightSounds.Tell("open", stand);
         ThirdCamera.Shake(2);
         Rolling.Startle(stand);

@@ -44,8 +44,7 @@ internal sealed class FliesOff : Component
             return;
         var share = Math.Min(1, (Time.Seconds - since) / seconds);
         Object.Position = Maths.Arc(from, to, high, share);
-        foreach (var skin in unit.GetSkins())
-            skin.Alive()?.Roll(to - from, begins + Turns * share + 0.0001f, ThirdCamera.HeightOf(Object) / 2, 0);
+        unit.Pose(to - from, begins + Turns * share, 0);
         if (share < 1 && !unit.isDie)
             return;
         isGone = true;
@@ -63,7 +62,7 @@ internal sealed class FliesOff : Component
     {
         Lofted.SetOutOfReach(unit, false);
         GameLibrary.SetCsInvisible(unit, false);
-        CrowdAct.Lean(unit, Vector3.UnitZ, 0);
+        unit.Lean(Vector3.UnitZ, 0);
         unit.GetComponent<Monster_AI>()?.StartEscape(null);
         Destroy();
     }

@@ -199,7 +199,7 @@ internal sealed class GrowsInABed : CrowdAct
         {
             if (carrot.One.Alive() is not { isDie: false } one || one.GetComponent<FliesOff>() != null)
                 continue;
-            Pose(one, one.Object.Forward, 0, 0);
+            one.Pose(one.Object.Forward, 0, 0);
             if (isHunting)
                 Hide(one, false);
         }
@@ -242,7 +242,7 @@ internal sealed class GrowsInABed : CrowdAct
     {
         var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
         var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : 4 * gone * (1 - gone) * High - Deep * tall * (1 - gone);
-        Pose(one, one.Object.Forward, 1 + Turns * gone, high);
+        one.Pose(one.Object.Forward, 1 + Turns * gone, high);
         carrot.Top = one.Object.Position + Vector3.UnitY * (high + tall * Maths.Lerp(Ring, 1 - Ring, gone));
         carrot.Leaves.Position = one.Object.Position + Vector3.UnitY * (high + tall * Crown);
         if (gone == 0)

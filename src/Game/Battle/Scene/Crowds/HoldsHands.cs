@@ -68,8 +68,7 @@ internal sealed class HoldsHands : CrowdAct
         foreach (var one in row)
             one.pm?.RotateTo(hero.Object.Position);
         row[0].Object.LocalScale = new Vector3(size * (1 + Shivers * MathF.Sin(Time.Seconds * ShiverPace)));
-        foreach (var skin in row[0].GetSkins())
-            skin.Alive()?.Dye(Gold, 0.4f);
+        row[0].Dye(Gold, 0.4f);
         if (Since > 0.8f && Spoken < 0 && Speaks(ProudEvery))
             Say(row[0], "DontLookAtMe", 2.5f);
     }

@@ -35,7 +35,7 @@ internal sealed class Lofted : Component
         if (!unit.isDie)
             unit.pm?.FastMove(way * (step / seconds), false);
         var share = 1 - left / seconds;
-        Turn(turns * share, Maths.Lerp(from, to, share) + 4 * high * share * (1 - share));
+        unit.Pose(way == default ? Vector3.UnitZ : way, turns * share, Maths.Lerp(from, to, share) + 4 * high * share * (1 - share));
         if (left > 0 && !unit.isDie)
             return;
         Come();
@@ -56,13 +56,6 @@ internal sealed class Lofted : Component
     {
         Enabled = false;
         SetOutOfReach(unit, false);
-        CrowdAct.Lean(unit, Vector3.UnitZ, 0);
-    }
-
-    private void Turn(float turned, float up)
-    {
-        const float upright = 0.0001f;
-        foreach (var skin in unit.GetSkins())
-            skin.Alive()?.Roll(way == default ? Vector3.UnitZ : way, turned + upright, ThirdCamera.HeightOf(Object) / 2, up);
+        unit.Lean(Vector3.UnitZ, 0);
     }
 }

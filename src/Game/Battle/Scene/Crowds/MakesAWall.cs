@@ -64,7 +64,7 @@ internal sealed class MakesAWall : CrowdAct
         {
             Station(wall[n], PlaceOf(n));
             wall[n].pm?.RotateTo(place);
-            Lean(wall[n], way, 0.0005f, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
+            wall[n].Lean(way, 0, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
         if (referee.Alive() is { isDie: false } gull)
@@ -88,7 +88,7 @@ internal sealed class MakesAWall : CrowdAct
         foreach (var one in wall)
         {
             if (one != null && one.GetComponent<Toppled>() is not { Enabled: true })
-                Lean(one, way, 0);
+                one.Lean(way, 0);
         }
     }
 

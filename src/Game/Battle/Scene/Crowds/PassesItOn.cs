@@ -48,7 +48,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
         {
             var share = (Time.Seconds - struckAt - n * Next) / NudgeSeconds;
             row[n].pm?.RotateTo(fire);
-            Lean(row[n], way, 0.0005f + (share is > 0 and < 1 ? Nudge * MathF.Sin(share * MathF.PI) : 0));
+            row[n].Lean(way, share is > 0 and < 1 ? Nudge * MathF.Sin(share * MathF.PI) : 0);
         }
     }
 
@@ -69,7 +69,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
             if (one == null || one.isDie)
                 continue;
             one.GetComponent<Monster_AI>().Alive()?.Enabled = true;
-            Lean(one, way, 0);
+            one.Lean(way, 0);
         }
     }
 

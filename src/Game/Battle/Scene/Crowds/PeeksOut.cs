@@ -58,7 +58,7 @@ internal sealed class PeeksOut : CrowdAct
             mole.High = Maths.MoveTowards(mole.High, isUp ? 1 : 0, Pace * Time.Delta);
             var isHidden = mole.High < Low;
             (one.Invincible, one.Invisible) = (isHidden, isHidden);
-            Pose(one, one.Object.Forward, 1, -ThirdCamera.HeightOf(one.Object) * Maths.Lerp(1.1f, Deep, mole.High));
+            one.Pose(one.Object.Forward, 1, -ThirdCamera.HeightOf(one.Object) * Maths.Lerp(1.1f, Deep, mole.High));
             one.pm?.RotateTo(hero.Object.Position);
         }
 
@@ -71,7 +71,7 @@ internal sealed class PeeksOut : CrowdAct
         if (moles.Find(mole => mole.One == one) is not { IsHit: false, High: > Low } hit)
             return;
         hit.IsHit = true;
-        Pose(one, one.Object.Forward, 0, 0);
+        one.Pose(one.Object.Forward, 0, 0);
         Squashed.Begin(one, FlatSeconds);
         Rolling.Dust(one.Object.Position);
         FightSounds.Tell("bump", one);
@@ -105,7 +105,7 @@ internal sealed class PeeksOut : CrowdAct
             if (mole.One.Alive() is not { isDie: false } one)
                 continue;
             (one.Invincible, one.Invisible) = (false, false);
-            Pose(one, one.Object.Forward, 0, 0);
+            one.Pose(one.Object.Forward, 0, 0);
         }
     }
 

@@ -78,7 +78,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
         foreach (var one in Crowd)
         {
             one.pm?.RotateTo(middle + pulled);
-            Lean(one, BattleUtil.Flat(one.Object.Position - middle), LeansBack * (1 + Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle)), pulled) / Sway));
+            one.Lean(BattleUtil.Flat(one.Object.Position - middle), LeansBack * (1 + Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle)), pulled) / Sway));
         }
 
         var (from, to) = (Left.Last(), Right.Last());
@@ -105,7 +105,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
         Decide(others.Length * Next + Ends); // the picture stays with those who fly
         ThirdCamera.Shake(1);
         foreach (var friend in Crowd)
-            Lean(friend, way, 0);
+            friend.Lean(way, 0);
         DropRopes();
         foreach (var (n, other) in others.Index())
             other.CallLater(() => SendOff(other, hero, other.Object.Position - middle), n * Next);
@@ -139,7 +139,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
-            Lean(one, way, 0);
+            one.Lean(way, 0);
         DropRopes();
     }
 

@@ -153,14 +153,14 @@ internal sealed class QueuesForTheCannon : CrowdAct
         foreach (var one in Crowd)
         {
             Lofted.SetOutOfReach(one, false);
-            Lean(one, Points, 0);
+            one.Lean(Points, 0);
         }
 
         foreach (var (friend, start, _) in friends)
             Land(friend, start);
         if (rider.Alive() is not { } hero)
             return;
-        Lean(hero, Points, 0);
+        hero.Lean(Points, 0);
         if (hero.pm is not { } motion || motion.nav.Enabled)
             return;
         hero.Object.Position = from; // nobody has come for whom one would have landed
@@ -247,7 +247,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
         {
             var share = Math.Min(1, since / BoardSeconds);
             hero.Object.Position = Vector3.Lerp(from, place + Points * cannon.Reach.Far, share);
-            Pose(hero, Points, Raised * share + 0.0001f, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+            hero.Pose(Points, Raised * share, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
             return;
         }
 
@@ -259,13 +259,13 @@ internal sealed class QueuesForTheCannon : CrowdAct
 
         var gone = Math.Min(1, (since - FiresAfter) / RideSeconds);
         hero.Object.Position = Maths.Arc(cannon.Muzzle, landing, HighUp, gone);
-        Pose(hero, ahead, Raised + Somersaults * gone, 0);
+        hero.Pose(ahead, Raised + Somersaults * gone, 0);
         foreach (var (n, (friend, start, to)) in friends.Index())
         {
             var later = (n + 1) * FriendsAfter;
             var flown = Math.Clamp((since - FiresAfter - later) / (RideSeconds - later), 0, 1);
             friend.Object.Position = flown == 0 ? start : Maths.Arc(cannon.Muzzle, to, HighUp, flown);
-            Pose(friend, ahead, flown == 0 ? 0 : Raised + Somersaults * flown, 0);
+            friend.Pose(ahead, flown == 0 ? 0 : Raised + Somersaults * flown, 0);
         }
 
         if (Told(5, gone > WaitsFrom))
@@ -299,7 +299,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
     {
         if (friend.Alive() == null)
             return;
-        Lean(friend, Vector3.UnitZ, 0);
+        friend.Lean(Vector3.UnitZ, 0);
         friend.Object.Position = place;
         friend.pm!.nav.Enabled = true;
         friend.GetComponent<BasePlayerAI>().Alive()?.Enabled = true;
@@ -338,7 +338,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
         one.Object.Position = at;
         one.pm?.RotateTo(hero.Object.Position);
         var lean = loaded.Count > 1 ? (n - (loaded.Count - 1) / 2f) * Crowded : 0;
-        Pose(one, Points, (Raised + lean) * share + 0.0001f, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(one.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+        one.Pose(Points, (Raised + lean) * share, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(one.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
     }
 
     private Vector3 InQueue(int n) => place + ahead * (First + n * Gap) - Points * (n % 2 == 0 ? Aside : -Aside);

@@ -62,7 +62,7 @@ internal sealed class RocksASeesaw : CrowdAct
             Station(riders[n], seat);
             riders[n].pm?.RotateTo(middle);
             if (BattleUtil.ReachPos(riders[n].Object.Position, seat, Gap / 2))
-                Lean(riders[n], way, 0.0005f, High * (1 - Along(n) / Half));
+                riders[n].Lean(way, 0, High * (1 - Along(n) / Half));
         }
 
         if (Speaks(SaysEvery))
@@ -83,13 +83,13 @@ internal sealed class RocksASeesaw : CrowdAct
             return;
         if (isDown && BattleUtil.ReachPos(one.Object.Position, goal.Position, 1 - OnBoard))
         {
-            Lean(one, way, 0.0005f, OtherEnd);
+            one.Lean(way, 0, OtherEnd);
             return;
         }
 
         if (!isDown)
             return;
-        Lean(one, way, 0);
+        one.Lean(way, 0);
         jumper = null;
     }
 
@@ -105,11 +105,11 @@ internal sealed class RocksASeesaw : CrowdAct
         foreach (var one in riders)
         {
             if (one.IsStanding())
-                Lean(one, way, 0);
+                one.Lean(way, 0);
         }
 
         if (jumper.Alive() is { } here)
-            Lean(here, way, 0);
+            here.Lean(way, 0);
     }
 
     /// <summary>The board tips to one end or the other, while there is somebody to hold it and somebody on it.</summary>

@@ -64,7 +64,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
         foreach (var (n, one) in Crowd.Index())
         {
             one.pm?.FastMove(BattleUtil.Flat(Pillow(n) - one.Object.Position), false); // they would make room for each other
-            Lean(one, ahead, LeansBack, Lies + hop + Breath * MathF.Sin(Time.Seconds * BreathPace + n));
+            one.Lean(ahead, LeansBack, Lies + hop + Breath * MathF.Sin(Time.Seconds * BreathPace + n));
         }
 
         if (knocks == 0 && Speaks(SnoresEvery))
@@ -121,7 +121,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
         foreach (var one in Crowd)
         {
             one.RecieveControl = true;
-            Lean(one, ahead, 0);
+            one.Lean(ahead, 0);
         }
     }
 }

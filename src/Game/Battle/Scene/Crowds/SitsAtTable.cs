@@ -83,7 +83,7 @@ internal sealed class SitsAtTable : CrowdAct
         {
             Station(Crowd[n], Crowd[n].Object.Position + step);
             Crowd[n].pm?.FastMove(step, false);
-            Lean(Crowd[n], way, -0.03f, Bobs * (1 + MathF.Sin(Time.Seconds * BobPace + n)));
+            Crowd[n].Lean(way, -0.03f, Bobs * (1 + MathF.Sin(Time.Seconds * BobPace + n)));
         }
     }
 
@@ -92,7 +92,7 @@ internal sealed class SitsAtTable : CrowdAct
         foreach (var one in Crowd)
         {
             Lofted.SetOutOfReach(one, false);
-            Lean(one, way, 0);
+            one.Lean(way, 0);
         }
     }
 

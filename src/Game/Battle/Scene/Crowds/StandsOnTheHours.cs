@@ -57,7 +57,7 @@ internal sealed class StandsOnTheHours : CrowdAct
         foreach (var one in Crowd)
         {
             one.pm?.RotateTo(hero.Object.Position);
-            Lean(one, Vector3.UnitZ, 0.0005f, one == Caller ? Hops * MathF.Sin(Math.Clamp((Time.Seconds - hopsAt) / HopSeconds, 0, 1) * MathF.PI) : 0);
+            one.Lean(Vector3.UnitZ, 0, one == Caller ? Hops * MathF.Sin(Math.Clamp((Time.Seconds - hopsAt) / HopSeconds, 0, 1) * MathF.PI) : 0);
         }
     }
 
@@ -83,7 +83,7 @@ internal sealed class StandsOnTheHours : CrowdAct
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
-            Lean(one, Vector3.UnitZ, 0);
+            one.Lean(Vector3.UnitZ, 0);
     }
 
     private CharacterState Caller => hours[Math.Max(0, Spoken) % hours.Count];

@@ -54,7 +54,7 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
                 FightSounds.Tell("bump", one);
             }
 
-            Pose(one, way, 0.5f + Wobbles * MathF.Sin(Time.Seconds * WobblePace + n) / (1 + Settles * Math.Max(0, since - FallSeconds)), Maths.Lerp(FromHigh, Deep, fallen));
+            one.Pose(way, 0.5f + Wobbles * MathF.Sin(Time.Seconds * WobblePace + n) / (1 + Settles * Math.Max(0, since - FallSeconds)), Maths.Lerp(FromHigh, Deep, fallen));
         }
     }
 
@@ -76,7 +76,7 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
             if (one == null || one.isDie)
                 continue;
             one.GetComponent<Monster_AI>().Alive()?.Enabled = true;
-            Lean(one, way, 0);
+            one.Lean(way, 0);
         }
     }
 }

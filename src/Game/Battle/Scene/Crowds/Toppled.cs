@@ -26,7 +26,7 @@ internal sealed class Toppled : Component
         var fallen = Math.Clamp(gone / FallSeconds, 0, 1);
         var up = Math.Clamp((gone - lies) / FallSeconds, 0, 1);
         var isOver = unit.isDie || up == 1;
-        CrowdAct.Lean(unit, way, isOver ? 0 : fallen * fallen * (1 - up) / 4, high * fallen * (1 - up));
+        unit.Lean(way, isOver ? 0 : fallen * fallen * (1 - up) / 4, high * fallen * (1 - up));
         if (fallen == 1 && lands is { } land)
         {
             lands = null;
@@ -40,7 +40,7 @@ internal sealed class Toppled : Component
 
     protected override void OnReturnedToPool()
     {
-        CrowdAct.Lean(unit, way, 0);
+        unit.Lean(way, 0);
         Destroy();
     }
 }

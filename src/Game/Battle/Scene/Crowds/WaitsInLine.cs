@@ -60,7 +60,7 @@ internal sealed class WaitsInLine : CrowdAct
         {
             Station(line[n], middle + way * ((n + 1) * Gap - Half));
             line[n].pm?.RotateTo(box.Object.Position);
-            Lean(line[n], way, 0.0005f, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
+            line[n].Lean(way, 0, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
         if (Since >= Reads && IsPushed(hero))
@@ -110,8 +110,7 @@ internal sealed class WaitsInLine : CrowdAct
         Station(box, box.Object.Position + way);
         box.pm?.FastMove(way * step, false);
         var far = line.Count * Gap + Beyond;
-        foreach (var skin in box.GetSkins())
-            skin.Alive()?.Roll(way, Spins * gone / Math.Max(1, far) + 0.0005f, ThirdCamera.HeightOf(box.Object) / 2, 0.1f);
+        box.Pose(way, Spins * gone / Math.Max(1, far), 0.1f);
         for (var n = 0; n < line.Count; n++)
         {
             var one = line[n];
@@ -141,6 +140,6 @@ internal sealed class WaitsInLine : CrowdAct
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
-            Lean(one, way, 0);
+            one.Lean(way, 0);
     }
 }

@@ -103,8 +103,7 @@ internal sealed class WantsAGroupHug : CrowdAct
             var flicker = MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X);
             spark.LocalScale = new Vector3(Spark + Flickers * flicker);
             spark.Position = one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) + 0.15f);
-            foreach (var skin in one.GetSkins())
-                skin.Alive()?.Dye(Hot, 0.35f + 0.2f * flicker);
+            one.Dye(Hot, 0.35f + 0.2f * flicker);
         }
     }
 

@@ -64,7 +64,7 @@ internal sealed class WantsAHug : CrowdAct
         foreach (var one in Others)
         {
             one.pm?.RotateTo(lit.Object.Position);
-            Lean(one, ahead, Shivers * (1 + MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X * 9)));
+            one.Lean(ahead, Shivers * (1 + MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X * 9)));
         }
 
         if (burnt == 1)
@@ -91,7 +91,7 @@ internal sealed class WantsAHug : CrowdAct
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
-            Lean(one, ahead, 0);
+            one.Lean(ahead, 0);
     }
 
     private void Glow(float burnt)
@@ -102,8 +102,7 @@ internal sealed class WantsAHug : CrowdAct
         lit.Object.LocalScale = new Vector3(size * (Swollen + Swells * burnt));
         spark.LocalScale = new Vector3(Spark + burnt * Grows + 0.1f * flicker);
         spark.Position = lit.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(lit.Object) + 0.15f);
-        foreach (var skin in lit.GetSkins())
-            skin.Alive()?.Dye(Hot, 0.55f + 0.2f * flicker);
+        lit.Dye(Hot, 0.55f + 0.2f * flicker);
     }
 
     private void GoOff(CharacterState hero)

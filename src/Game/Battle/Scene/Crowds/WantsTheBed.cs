@@ -99,7 +99,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
         {
             one.RecieveControl = true;
             if (!asleep.ContainsKey(one))
-                Lean(one, ahead, 0);
+                one.Lean(ahead, 0);
         }
 
         bed.Alive()?.Destroy();
@@ -139,6 +139,6 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     {
         var (right, up, high) = Pillows[n % Pillows.Length];
         one.pm?.FastMove(BattleUtil.Flat(At(right, up) - one.Object.Position), false);
-        Lean(one, ahead, LeansBack, lifted + high + Breath * MathF.Sin(Time.Seconds * BreathPace + n));
+        one.Lean(ahead, LeansBack, lifted + high + Breath * MathF.Sin(Time.Seconds * BreathPace + n));
     }
 }

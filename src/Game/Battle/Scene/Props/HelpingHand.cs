@@ -71,7 +71,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
         }
 
         var (flown, up, tall) = (Math.Min(1, gone / Flies), Math.Clamp((gone - Up) / Rises, 0, 1), ThirdCamera.HeightOf(hero!.Object));
-        CrowdAct.Pose(hero, way, up < 1 ? Over * flown * (1 - up) : 0, High * 4 * flown * (1 - flown) - (tall / 2 - Thin) * flown * (1 - up) + MathF.Sin(up * MathF.PI) / 2);
+        hero.Pose(way, up < 1 ? Over * flown * (1 - up) : 0, High * 4 * flown * (1 - flown) - (tall / 2 - Thin) * flown * (1 - up) + MathF.Sin(up * MathF.PI) / 2);
         if (step == 0 && flown == 1)
         {
             step++;
@@ -108,15 +108,14 @@ internal sealed class HelpingHand(HeroTeamScene battle)
     {
         var from = helper!.Object.Position;
         helper.Object.Position = there with { Y = from.Y };
-        foreach (var skin in helper.GetSkins())
-            skin.Alive()?.Hop(from);
+        helper.HopFrom(from);
         Rolling.Dust(there);
     }
 
     private void End()
     {
         if (hero.Alive() != null)
-            CrowdAct.Pose(hero!, way, 0, 0);
+            hero!.Pose(way, 0, 0);
         if (helper.IsStanding() && step > 1)
             GoTo(place);
         (hero, helper) = (null, null);

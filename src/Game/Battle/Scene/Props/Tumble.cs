@@ -29,11 +29,10 @@ internal sealed class Tumble : Component
 
     private const float WordsSeconds = 2;
 
-    private readonly List<ModelRenderer?> skins = [];
     private CharacterState unit = null!, hero = null!;
     private HashSet<CharacterState> met = [];
     private Vector3 way;
-    private float seconds, left, middle;
+    private float seconds, left;
 
     /// <summary>The hero for whom foes fly: only in a player's own hand, and before the guest comes. His fight has rules of its own.</summary>
     private static CharacterState? Thrower => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false, HasGuestCome: false }
@@ -104,7 +103,7 @@ internal sealed class Tumble : Component
     {
         if (!unit.IsStanding() || left <= 0)
         {
-            Turn(0, 0);
+            unit.Alive()?.Pose(way, 0, 0);
             Enabled = false;
             unit.Alive()?.Flung = null;
             return;
@@ -117,7 +116,7 @@ internal sealed class Tumble : Component
             way -= 2 * against * edge.Normal;
         unit.pm?.FastMove(way * (step / seconds), false);
         var share = 1 - left / seconds;
-        Turn(share, 4 * share * (1 - share) * High * way.Length() / Far);
+        unit.Pose(way, share, 4 * share * (1 - share) * High * way.Length() / Far);
         foreach (var other in BattleUtil.FoesNear(Object.Position, Width).ToArray())
             Throw(other, hero, Along(BattleUtil.Flat(other.Object.Position - Object.Position) + way, other) * (way.Length() * Passes), met, Share);
         if (left <= 0)
@@ -126,7 +125,7 @@ internal sealed class Tumble : Component
 
     protected override void OnReturnedToPool()
     {
-        Turn(0, 0);
+        unit.Alive()?.Pose(way, 0, 0);
         Destroy();
     }
 
@@ -149,10 +148,8 @@ internal sealed class Tumble : Component
             return;
         FightSounds.Tell("bowled", foe);
         var made = foe.Object.GetOrAddComponent<Tumble>();
-        (made.unit, made.hero, made.met, made.way, made.middle, made.Enabled) = (foe, hero, met, way, ThirdCamera.HeightOf(foe.Object) / 2, true);
+        (made.unit, made.hero, made.met, made.way, made.Enabled) = (foe, hero, met, way, true);
         made.seconds = made.left = Math.Max(Shortest, way.Length() * SecondsOfPace);
-        made.skins.Clear();
-        made.skins.AddRange(foe.GetSkins());
         if (met.Count > 1)
         {
             SceneBaseManager.instance!.Toppled++;
@@ -173,11 +170,5 @@ internal sealed class Tumble : Component
         var key = "Tumbles_" + foe.GetMobaName();
         if (FirstTimes.IsNew($"{key} {GameLibrary.dungeonId}") && FirstTimes.Another(key) is { Length: > 0 } words)
             FightWords.Say(foe.Object, words, WordsSeconds);
-    }
-
-    private void Turn(float turns, float high)
-    {
-        foreach (var skin in skins)
-            skin.Alive()?.Roll(way, turns, middle, high);
     }
 }

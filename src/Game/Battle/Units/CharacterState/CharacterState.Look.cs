@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -12,6 +13,35 @@ public sealed partial class CharacterState
     private readonly Dictionary<RolePart, SceneObject> mPartEffect = [];
 
     public ModelRenderer[] GetSkins() => skins;
+
+    /// <summary>One sees them turned over that way, so high above their place, until the next call; for the rules they stand.</summary>
+    /// <param name="way">To which side.</param>
+    /// <param name="turns">A quarter lies on the ground; 0 stands.</param>
+    internal void Lean(Vector3 way, float turns, float high = 0) => Roll(way, turns, 0, high);
+
+    /// <summary>The same in the air, or in the ground: turned around their own middle.</summary>
+    /// <param name="turns">A whole one stands upright.</param>
+    internal void Pose(Vector3 way, float turns, float high) => Roll(way, turns, ThirdCamera.HeightOf(Object) / 2, high);
+
+    /// <summary>Colours them in the next picture.</summary>
+    internal void Dye(Vector3 colour, float share)
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Dye(colour, share);
+    }
+
+    /// <summary>They have just been put elsewhere: one sees them leap there.</summary>
+    internal void HopFrom(Vector3 from)
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Hop(from);
+    }
+
+    private void Roll(Vector3 way, float turns, float middle, float high)
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Roll(way, turns, middle, high);
+    }
 
     /// <summary>Lets some parts of the body shine, or not. Parts that the hero has no effect for stay as they are.</summary>
     public void SetPartEffectActive(CharacterState cs, List<RolePart> rolePart, bool b)
