@@ -98,7 +98,7 @@ internal sealed class WaveCount
             return;
         if (fewSince == 0)
             fewSince = Time.Seconds;
-        if (up.Exists(static foe => Enumerable.Range(0, ways).Any(way => Navigation.Ray(foe.Object.Position, foe.Object.Position + Vector3.Transform(Vector3.UnitZ * edge, Maths.Turn(way * 360f / ways, Vector3.UnitY)), out _))))
+        if (up.Exists(static foe => Enumerable.Range(0, ways).Any(way => Navigation.Ray(foe.Object.Position, foe.Object.Position + Maths.Towards(way * 360f / ways, edge), out _))))
             atEdge += Time.Seconds - lookedAt;
     }
 

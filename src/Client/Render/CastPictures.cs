@@ -90,7 +90,7 @@ internal static class CastPictures
         camera.Object.Position = caster.Object.Position + new Vector3(0, 0.3f, frame.Ahead)
             - camera.Object.Forward * (isFoe && !isBlow ? BattleDistance
                 : MathF.Max(frame.Near, frame.Heights * (caster.cc.Alive()?.Height ?? 0)));
-        caster.Object.LookAt(foes[0].Object.Position with { Y = caster.Object.Position.Y });
+        caster.Object.FaceTo(foes[0].Object.Position);
         Draw();
         var key = isBlow ? Blow : cast[1];
         if (key.Length > FirstPart)

@@ -53,6 +53,9 @@ public static class Maths
     /// <summary>Where a way along the ground leads, in degrees as an object there is turned: 0 along Z, 90 along X.</summary>
     public static float Bearing(Vector3 way) => MathF.Atan2(way.X, way.Z) / Radians;
 
+    /// <summary>So far along the ground, with that bearing.</summary>
+    public static Vector3 Towards(float bearing, float far = 1) => Vector3.Transform(Vector3.UnitZ * far, Turn(bearing, Vector3.UnitY));
+
     /// <summary>As far along the ground, to the right of that way.</summary>
     public static Vector3 RightOf(Vector3 way) => new(way.Z, 0, -way.X);
 

@@ -145,6 +145,9 @@ public sealed partial class SceneObject
 
     public void LookAt(Vector3 point) => Rotation = Maths.LookRotation(point - Position, Vector3.UnitY);
 
+    /// <summary>The same, and stays upright.</summary>
+    public void FaceTo(Vector3 point) => LookAt(point with { Y = Position.Y });
+
     /// <summary>Turns by angles about the object's own axes.</summary>
     public void Rotate(Vector3 angles) => LocalRotation *= Maths.Turn(angles);
 

@@ -180,7 +180,7 @@ public sealed class HeroWayTests : IDisposable
         {
             foes[i].maxHp = foes[i].currentHp = 10_000_000;
             foes[i].pm!.canMoveSwitch++;
-            Fight.Put(foes[i], Hero.Object.Position + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(360f / foes.Length * i, Vector3.UnitY)));
+            Fight.Put(foes[i], Hero.Object.Position + Maths.Towards(360f / foes.Length * i, far));
         }
 
         return foes;

@@ -141,7 +141,7 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => boss.Invincible, 30));
         Assert.True(host.RunUntil(() => EffectBossWarn.Shown.Any(IsOfAct), 10));
         var mark = EffectBossWarn.Shown.First(IsOfAct);
-        var free = Enumerable.Range(0, hours).Count(hour => !mark.Covers(boss.Object.Position + Vector3.Transform(Vector3.UnitZ * 2.7f, Maths.Turn(hour * 360f / hours, Vector3.UnitY)), -0.2f));
+        var free = Enumerable.Range(0, hours).Count(hour => !mark.Covers(boss.Object.Position + Maths.Towards(hour * 360f / hours, 2.7f), -0.2f));
         Assert.InRange(free, 1, 3);
         Assert.True(host.RunUntil(() => !boss.Invincible, 30));
     }

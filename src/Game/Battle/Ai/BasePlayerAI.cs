@@ -143,7 +143,7 @@ public abstract partial class BasePlayerAI : Component
     {
         currentPathPoint = GetPoint(pIndex);
         if (currentPathPoint != null)
-            Object.LookAt(currentPathPoint.Position with { Y = Object.Position.Y });
+            Object.FaceTo(currentPathPoint.Position);
         OnStart();
         PrepareDialog();
     }

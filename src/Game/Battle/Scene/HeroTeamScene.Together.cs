@@ -78,7 +78,7 @@ public abstract partial class HeroTeamScene
         LetGo();
         ForCompanions(friend => friend.JoinIn(foe));
         EffectPool.Instance.Show(TogetherSign, foe.Object.Position, WaveSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void LetGo()

@@ -119,7 +119,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
         Muster();
         if (CharacterManager.GetOrCreate().autos is [var way, ..])
-            first.Object.LookAt(way.Position with { Y = first.Object.Position.Y });
+            first.Object.FaceTo(way.Position);
     }
 
     /// <summary>All of <see cref="mCurHero"/> fight together, wherever they stand.</summary>

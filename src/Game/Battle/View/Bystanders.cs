@@ -120,7 +120,7 @@ internal sealed class Bystanders : Component
                     continue;
                 var body = Stand(corner, "Watcher", Watch[k]).AddComponent<ModelRenderer>();
                 (body.Model, body.Object.LocalScale, body.Tone) = (looks, new Vector3(Height / looks.Plain.High.Y), ThirdCamera.BystandersTone);
-                body.Object.LookAt(spot.Position with { Y = body.Object.Position.Y });
+                body.Object.FaceTo(spot.Position);
                 body.Play("idle");
                 corner.People.Add(body);
             }

@@ -105,7 +105,7 @@ internal static class StoryWay
         if (TaskAutoTraceManager.StandOf(person) is not { } stand)
             return null;
         var place = TaskAutoTraceManager.Before(stand.At,
-            stand.At + Vector3.Transform(Vector3.UnitZ * Beside, Maths.Turn(stand.Turn, Vector3.UnitY)));
+            stand.At + Maths.Towards(stand.Turn, Beside));
         var way = stand.At - place;
         return (place, Maths.Bearing(way));
     }

@@ -67,7 +67,7 @@ internal sealed class TurningLamp : Component
         met.Clear();
         Turned?.Invoke();
         FightSounds.Tell("flare-up", steered);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     /// <summary>Neither a step nor a leap leads whoever steers into it.</summary>

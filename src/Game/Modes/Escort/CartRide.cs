@@ -204,7 +204,7 @@ internal sealed class CartRide
         if (riders.Add(hero))
             hero.OnBeAttack += _ => SufferWith(hero);
         FightSounds.Tell("haul", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Drive(CharacterState hero)

@@ -148,7 +148,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         if (flown.Contains(one) || one == null || one.isDie)
             return;
         flown.Add(one);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         FightSounds.Tell("bowled", one);
         var side = Maths.RightOf(ride.Way) * (flown.Count % 2 == 0 ? FliesAside : -FliesAside);
         var isLast = flown.Count == all;

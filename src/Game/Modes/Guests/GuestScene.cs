@@ -120,7 +120,7 @@ public abstract class GuestScene : HeroTeamScene
         if (cs.LastBlow is not { } blow || WorthOf(cs, attackCs, blow) == 1)
             return;
         if (fullHit == 0)
-            ThirdCamera.instance.Alive()?.DoShake(HitShake);
+            ThirdCamera.Shake(HitShake);
         fullHit += damage;
         CancelCalls(TellFullHit);
         CallLater(TellFullHit, HitSeconds);

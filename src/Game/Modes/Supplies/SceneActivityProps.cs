@@ -196,7 +196,7 @@ public partial class SceneActivityProps : HeroTeamScene
     {
         if (CharacterManager.Steered is not { } hero)
             return;
-        var way = Vector3.Transform(Vector3.UnitZ * StackWay, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+        var way = Maths.Towards(Chance.Range(0, 360), StackWay);
         if (!Navigation.Nearest(hero.Object.Position + way, out var place, Farthest, Navigation.WalkMask))
             return;
         stack = WobblyStack.Put(Object, place, Topple);
@@ -222,7 +222,7 @@ public partial class SceneActivityProps : HeroTeamScene
         var place = middle;
         for (var i = 0; i < Tries; i++)
         {
-            var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+            var way = Maths.Towards(Chance.Range(0, 360));
             if (!Navigation.Nearest(middle + way * Chance.Range(Nearest, Farthest), out place, Farthest, Navigation.WalkMask))
                 continue;
             if (spwanList.Take(number).All(other => Vector3.Distance(other.Object.Position, place) >= Nearest / spwanList.Count))

@@ -125,7 +125,7 @@ public partial class SceneGold : HeroTeamScene
             CallEvery(TellOfPurse, LookPeriod, LookPeriod);
         for (var i = 0; i < PursesOfRow; i++)
         {
-            var way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+            var way = Maths.Towards(Chance.Range(0, 360));
             if (!Navigation.Nearest(from + way * Chance.Range(Nearest, Farthest), out var place, Farthest, Navigation.WalkMask))
                 continue;
             var purse = new SceneObject("Purse", Object) { Position = place };

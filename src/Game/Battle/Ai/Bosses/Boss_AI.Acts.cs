@@ -163,7 +163,7 @@ public partial class Boss_AI
         aiSkillHandler.Hold(AfterWords);
         Say(act.says, WordsSeconds);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+        ThirdCamera.Shake(ActShake);
         FightSounds.Say("big-one");
     }
 

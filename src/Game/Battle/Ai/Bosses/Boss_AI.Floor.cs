@@ -102,7 +102,7 @@ public partial class Boss_AI
         var (here, best, most) = (Object.Position, MiddleOfFloor, float.MinValue);
         for (var n = 0; n < Directions; n++)
         {
-            var spot = MiddleOfFloor + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(n * 360f / Directions, Vector3.UnitY));
+            var spot = MiddleOfFloor + Maths.Towards(n * 360f / Directions, Round);
             var way = (spot - here) with { Y = 0 };
             if (way.Length() is var far && far < Step || thisCs.pm!.nav.Ray(spot, out _))
                 continue;

@@ -51,7 +51,7 @@ public partial class Boss_AI
         var point = Object.Position;
         for (var i = 0; i < Draws; i++)
         {
-            point = Object.Position + Vector3.Transform(Vector3.UnitZ * FromBoss, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+            point = Object.Position + Maths.Towards(Chance.Range(0, 360), FromBoss);
             if (!_smlist.Take(sumIndex).Any(other => other != place && Vector3.Distance(other.Object.Position, point) < Apart))
                 break;
         }

@@ -84,6 +84,6 @@ public partial class Boss_AI
         Object.Position = to;
         thisCs.pm!.nav.Enabled = true;
         Rolling.Dust(to);
-        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+        ThirdCamera.Shake(ActShake);
     }
 }

@@ -239,7 +239,7 @@ public partial class Boss_AI
 
     /// <summary>Where he gets to who goes along with a mark.</summary>
     private static Vector3 End(BossActNode.Mark mark, Vector3 middle, float ahead, Vector3 hero) =>
-        mark.Around is BossActNode.Around.GuestAhead ? middle + Vector3.Transform(Vector3.UnitZ * mark.Long, Maths.Turn(ahead + mark.Turn, Vector3.UnitY)) : hero;
+        mark.Around is BossActNode.Around.GuestAhead ? middle + Maths.Towards(ahead + mark.Turn, mark.Long) : hero;
 
     private static IEnumerable<BossActNode.Mark> Figure(BossActNode act) => act.isRound ? act.marks.Select(static mark => mark with { After = mark.After * Faster }) : act.marks;
 
@@ -286,7 +286,7 @@ public partial class Boss_AI
         for (var i = 0; i < mark.Count; i++)
         {
             var yaw = turn + i * 360f / mark.Count;
-            Warn(blow, middle + Vector3.Transform(Vector3.UnitZ * mark.Far, Maths.Turn(yaw, Vector3.UnitY)), yaw + mark.Yaw, mark);
+            Warn(blow, middle + Maths.Towards(yaw, mark.Far), yaw + mark.Yaw, mark);
         }
     }
 

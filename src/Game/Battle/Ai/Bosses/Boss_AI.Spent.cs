@@ -149,7 +149,7 @@ public partial class Boss_AI
         else if (NextAct == null)
             partShownAt = 0; // nor does anybody have to see more
         Rolling.Startle(thisCs);
-        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+        ThirdCamera.Shake(ActShake);
         FightSounds.Tell("shield-breaks", thisCs);
         HoldBreath();
         EndRest();
@@ -264,7 +264,7 @@ public partial class Boss_AI
     {
         Rolling.Dust(Object.Position);
         FightSounds.Tell("bump", thisCs);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     /// <summary>The world holds its breath as a great blow falls.</summary>

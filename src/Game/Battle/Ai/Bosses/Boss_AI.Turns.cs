@@ -164,7 +164,7 @@ public partial class Boss_AI
             skin.Alive()?.Stay();
         Swell(usual * Low, usual);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(ActShake);
+        ThirdCamera.Shake(ActShake);
     }
 
     /// <summary>While somebody steers no guest is smaller than this: it is his evening.</summary>

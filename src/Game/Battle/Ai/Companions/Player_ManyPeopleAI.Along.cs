@@ -47,7 +47,7 @@ public partial class Player_ManyPeopleAI
         var (best, least) = ((Vector3?)null, float.MaxValue);
         for (var i = 0; i < Ways; i++)
         {
-            var place = hero.Object.Position + Vector3.Transform(Vector3.UnitZ * Company, Maths.Turn(i * 360f / Ways, Vector3.UnitY));
+            var place = hero.Object.Position + Maths.Towards(i * 360f / Ways, Company);
             var cost = DistanceTo(place) + Disturbs(place, hero);
             if (cost < least && !thisCs.pm!.nav.Ray(place, out _) && !EffectBossWarn.IsMarkedFor(thisCs, place))
                 (best, least) = (place, cost);

@@ -82,7 +82,7 @@ public partial class Player_ManyPeopleAI
         var isFound = false;
         for (var i = 0; i < Ways; i++)
         {
-            var way = Vector3.Transform(Vector3.UnitZ * reach, Maths.Turn(i * 360f / Ways, Vector3.UnitY));
+            var way = Maths.Towards(i * 360f / Ways, reach);
             if (CostOf(middle + way) is var cost && cost >= least || thisCs.pm!.nav.Ray(middle + way, out _) || EffectBossWarn.IsMarkedFor(thisCs, middle + way))
                 continue;
             (place, least, isFound) = (way, cost, true);

@@ -81,7 +81,7 @@ public sealed class SummonHero : Component
         {
             var distance = Math.Max(BesideTarget, GameLibrary.GetExtendDis(target) + Gap);
             Stand(target.Object.Position + Vector3.Transform(new Vector3(0, 0, distance), Maths.Turn(Chance.Range(0, 360), Vector3.UnitY)));
-            body.LookAt(target.Object.Position with { Y = body.Position.Y });
+            body.FaceTo(target.Object.Position);
             guest.SetAttackTargetTo(target);
         }
         else
@@ -94,7 +94,7 @@ public sealed class SummonHero : Component
         if (guest.mCurMobalId is not (MobaObjectID.HeroShengqi or MobaObjectID.HeroXiaolu))
             return;
         Stand(Object.Position + Object.Forward * CloseToCaller);
-        body.LookAt(Object.Position with { Y = body.Position.Y });
+        body.FaceTo(Object.Position);
 
         void Stand(Vector3 where)
         {

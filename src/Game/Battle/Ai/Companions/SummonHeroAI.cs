@@ -26,7 +26,7 @@ public sealed class SummonHeroAI : Component
     {
         CallLater(ShowArrival, 0); // by then they are seen beside others
         cs.pm!.Summon();
-        CallLater(static () => ThirdCamera.instance.Alive()?.DoShake(LandingShake), Landing);
+        CallLater(static () => ThirdCamera.Shake(LandingShake), Landing);
     }
 
     private void ShowArrival()

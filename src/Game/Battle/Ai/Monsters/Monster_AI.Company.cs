@@ -141,7 +141,7 @@ public partial class Monster_AI
         var hero = targetCs!.Object.Position;
         var ring = targetCs == CharacterManager.Steered ? Ring : FriendsRing;
         var far = Math.Min(Math.Max(ring, thisCs.AttackRange - AtPlace) + Post.Back, Math.Max(DistanceTo(hero), Nearest));
-        var place = hero + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(Post.Angle, Vector3.UnitY));
+        var place = hero + Maths.Towards(Post.Angle, far);
         foreach (var other in SceneBaseManager.instance!.enemy)
         {
             if (other != null && other != thisCs && !other.isDie && (place - other.Object.Position) with { Y = 0 } is var off && off.Length() is > 0.01f and < Apart and var gap)

@@ -197,7 +197,7 @@ public sealed class EffectForward : EffectCharge
             return;
         }
 
-        caster.Object.LookAt(_Target with { Y = caster.Object.Position.Y });
+        caster.Object.FaceTo(_Target);
         var way = _Target - caster.Object.Position;
         var left = way.Length() - GetTargetRadius(mHitTargetCs);
         if (left <= 0.01f)

@@ -79,7 +79,7 @@ public sealed class EffectBack : EffectTrackBase
         var row = mCurSkillNode!;
         var way = (mHitTargetCs.Object.Position - caster.Object.Position) with { Y = 0 };
         var left = way.Length() - GetTargetRadius(mHitTargetCs);
-        caster.Object.LookAt(mHitTargetCs.Object.Position with { Y = caster.Object.Position.Y });
+        caster.Object.FaceTo(mHitTargetCs.Object.Position);
         if (left > 0)
             caster.pm!.FastMove(way / way.Length() * MathF.Min(left, logicDeltaTime * row.flight_speed), row.ignoreTerrain);
         Object.Position = caster.Object.Position;

@@ -37,7 +37,7 @@ internal sealed class BlamesTheNext : CrowdAct
         for (var n = 0; n < pupils.Count; n++)
             Put(pupils[n], middle + InRanks(n, Row, Gap, ahead));
         board = Show("lesson_board", middle + ahead * ((pupils.Count - 1) / Row * Gap / 2 + BoardAhead), BoardSize);
-        board.LookAt(middle with { Y = board.Position.Y });
+        board.FaceTo(middle);
     }
 
     protected override void Play(CharacterState hero)
@@ -154,7 +154,7 @@ internal sealed class BlamesTheNext : CrowdAct
     private void Burst(CharacterState hero)
     {
         hasBurst = true;
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Say(Crowd[0], "WasItYou", 2.5f);
         foreach (var one in Crowd.ToArray())
         {

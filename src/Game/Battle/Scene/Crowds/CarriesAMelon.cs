@@ -62,7 +62,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     private void Land(CharacterState one, CharacterState hero)
     {
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Rolling.Dust(melon.Position - Vector3.UnitY * thick);
         FightSounds.Tell("bowled", one);
         foreach (var other in Crowd.ToArray())

@@ -95,7 +95,7 @@ internal sealed class CarriesTheHero : CrowdAct
         foreach (var one in Crowd)
             one.Invisible = true; // nobody strikes those on whom they ride
         FightSounds.Tell("haul", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Say(Crowd[0], "GotADriver");
     }
 

@@ -85,7 +85,7 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
         heap.Add(one);
         Daze(one, hero, Costs);
         Toppled.Begin(one, Way(one.Object.Position, place, one.Object.Forward), Lies, high: (heap.Count - 1) * Thick);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (heap.Count == Crowd.Count)
             Say(one, "ChipInTheHeap", 2.5f);
     }

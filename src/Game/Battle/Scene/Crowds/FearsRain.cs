@@ -114,7 +114,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         var away = middle + Ahead * Far + Vector3.UnitY * FliesHigh;
         Tossed.Begin(shade, () => away, FliesHigh, FliesSeconds, Turns, () => shade.Destroy());
         FightSounds.Tell("spring", one);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         foreach (var other in Crowd.ToArray())
             Daze(other, hero, Costs);
 
@@ -128,7 +128,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         hanging.AddRange(Crowd);
         hanging.ForEach(static one => Lofted.SetOutOfReach(one, true));
         FightSounds.Tell("spring", hanging[0]);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Say(hanging[^1], "DontLookDown", RiseSeconds);
     }
 

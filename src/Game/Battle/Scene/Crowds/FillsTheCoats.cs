@@ -69,7 +69,7 @@ internal sealed class FillsTheCoats : CrowdAct
         {
             var (turn, high, _) = Windows[n];
             var off = Maths.Lerp(Inside, Outside, Math.Clamp(0.5f + MathF.Sin(Time.Seconds * PeekPace + n * 2.3f), 0, 1));
-            peeking[n].LocalPosition = Vector3.Transform(Vector3.UnitZ * off, Maths.Turn(turn, Vector3.UnitY)) + Vector3.UnitY * high;
+            peeking[n].LocalPosition = Maths.Towards(turn, off) + Vector3.UnitY * high;
         }
 
         if (wasShut && stand.MagicShields <= 0)
@@ -108,11 +108,11 @@ internal sealed class FillsTheCoats : CrowdAct
         peeking.Clear();
         stand.Lean(Vector3.UnitZ, 0);
         FightSounds.Tell("open", stand);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Rolling.Startle(stand);
         for (var n = 0; n < crabs.Count; n++)
         {
-            var (crab, way) = (crabs[n], Vector3.Transform(Vector3.UnitZ * FliesFar, Maths.Turn(360f * n / crabs.Count, Vector3.UnitY)));
+            var (crab, way) = (crabs[n], Maths.Towards(360f * n / crabs.Count, FliesFar));
             if (!crab.IsStanding())
                 continue;
             var isFirst = n == 0;

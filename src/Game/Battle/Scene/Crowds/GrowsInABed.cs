@@ -163,7 +163,7 @@ internal sealed class GrowsInABed : CrowdAct
     {
         (digger, digsAt) = (null, Time.Seconds + (isMet ? AfterCatch : BetweenThem));
         Rolling.Dust(one.Object.Position);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (isMet)
             FightWords.Say(guest, TI18N.GetLang("CarrotCaught"), 2);
         bed.Find(carrot => carrot.One == one)!.Leaves.Active = false;
@@ -198,7 +198,7 @@ internal sealed class GrowsInABed : CrowdAct
         lastChain = null;
         Rolling.Dust(his);
         FightSounds.Tell("bump", Crowd[0]);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightWords.Say(guest, TI18N.GetLang("LastCarrotHolds"), 3);
     }
 
@@ -244,7 +244,7 @@ internal sealed class GrowsInABed : CrowdAct
         {
             carrot.HasLanded = true;
             Rolling.Dust(one.Object.Position);
-            ThirdCamera.instance.Alive()?.DoShake(1);
+            ThirdCamera.Shake(1);
         }
     }
 

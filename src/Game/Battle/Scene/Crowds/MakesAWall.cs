@@ -98,7 +98,7 @@ internal sealed class MakesAWall : CrowdAct
     private void Fall(CharacterState first, CharacterState hero)
     {
         Decide(Lies);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         foreach (var (n, one) in wall.Index())
         {
             one.CallLater(() =>

@@ -80,7 +80,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
         if (row.Count == 0)
             Decide(FlySeconds + Laughs);
         FightSounds.Tell("spring", last);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Lofted.Begin(last, way * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(last, hero));
     }
 }

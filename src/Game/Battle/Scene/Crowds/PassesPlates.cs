@@ -136,7 +136,7 @@ internal sealed class PassesPlates : CrowdAct
         var place = one.Object.Position;
         Decide(Lies);
         DropAll();
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("shield-breaks", one);
         foreach (var other in BattleUtil.FoesNear(place, Reach).ToArray())
             Rolling.Strike(other, hero, Rolling.Bowled, place - way);

@@ -85,7 +85,7 @@ internal sealed class PlaysBall : CrowdAct
     private void Bonk(CharacterState one, CharacterState hero, bool isLast)
     {
         if (isLast)
-            ThirdCamera.instance.Alive()?.DoShake(1);
+            ThirdCamera.Shake(1);
         if (!one.IsStanding())
             return;
         Daze(one, hero, Costs);

@@ -103,7 +103,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     {
         var others = (Left.Contains(one) ? Right : Left).ToArray();
         Decide(others.Length * Next + Ends); // the picture stays with those who fly
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         foreach (var friend in Crowd)
             friend.Lean(way, 0);
         DropRopes();

@@ -277,7 +277,7 @@ internal sealed class QueuesForTheCannon : CrowdAct
         friends.Clear();
         Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Lofted.SetOutOfReach(last, false);
         SendOff(last, hero, ahead);
         Entrance?.Await();

@@ -145,7 +145,7 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         if (IsOver)
             return;
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("spring", pivot);
         for (var n = 0; n < riders.Count; n++)
         {

@@ -92,7 +92,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
     private void ThrowOut(CharacterState hero)
     {
         Decide(FlySeconds + Sits);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("spring", Crowd[0]);
         Leave(bed, BedStays);
         bed.LocalAngles = bed.LocalAngles with { Z = 0 };

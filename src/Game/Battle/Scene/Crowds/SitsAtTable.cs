@@ -135,7 +135,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         hasStopped = true;
         Decide(FlySeconds + Lies);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("bowled", Crowd[0]);
         for (var n = 0; n < Crowd.Count; n++)
         {

@@ -153,7 +153,7 @@ internal sealed class StandsInARow : CrowdAct
         Hurt(one, hero, Costs);
         if (!isFirst)
             return;
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Say(one, "NeverLookBack", 2.5f);
         foreach (var other in BattleUtil.FoesNear(one.Object.Position + to * Gap, Front).Except(falling).ToArray())
             Rolling.Strike(other, hero, Rolling.Bowled, one.Object.Position);

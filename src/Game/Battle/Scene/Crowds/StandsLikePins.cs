@@ -118,13 +118,13 @@ internal sealed class StandsLikePins : CrowdAct
         downUntil = Time.Seconds + Lies;
         (isInTheWay, hasFallen, rollsUntil) = (false, true, 0);
         SpeakSoon(SaysEvery, 0);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Say(Crowd[^1], "YouAreNoPin", Lies);
     }
 
     private void Strike(CharacterState hero)
     {
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("bowled", Crowd[0]);
         Say(Crowd[^1], Crowd.Count == pins.Count ? "Strike" : "Spare", Lies);
         foreach (var (n, one) in Crowd.ToArray().Index())

@@ -64,7 +64,7 @@ internal sealed class StandsOnTheHours : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         Decide(Round + Ends);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("bells", one);
         Say(hours[^1], "ClockGoes", Round);
     }

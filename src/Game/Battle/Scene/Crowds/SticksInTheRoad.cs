@@ -65,7 +65,7 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
         if (stuck.Count == 0)
             Decide(FlySeconds + Laughs);
         FightSounds.Tell("spring", one);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Lofted.Begin(one, Way(hero.Object.Position, one.Object.Position, Ahead) * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(one, hero));
     }
 

@@ -92,7 +92,7 @@ internal sealed class WaitsInLine : CrowdAct
         {
             Decide((line.Count * Gap + Beyond) / Slides + Lies);
             FightSounds.Tell("rush", box);
-            ThirdCamera.instance.Alive()?.DoShake(1);
+            ThirdCamera.Shake(1);
             Say(box, "NextNextNext");
         }
         else if (Speaks(1))

@@ -120,7 +120,7 @@ internal sealed class WantsAHug : CrowdAct
     {
         var place = one.Object.Position;
         EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/skill1", place, BlastSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         foreach (var other in BattleUtil.FoesNear(place, reach).Where(other => other != one).ToArray())
         {
             other.Keeps = keeps;

@@ -49,7 +49,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
         {
             var (right, up) = Places[n % Places.Length];
             Put(one, At(right, up));
-            one.Object.LookAt(middle with { Y = one.Object.Position.Y });
+            one.Object.FaceTo(middle);
             one.RecieveControl = false; // the one blow that counts throws all of them
         }
     }
@@ -107,7 +107,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     {
         Decide(Lands + Sleeps + Floats);
         (bed.Position, bed.LocalAngles) = (middle, bed.LocalAngles with { Z = 0 });
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("spring", Crowd[0]);
         foreach (var (n, one) in Crowd.Index())
         {

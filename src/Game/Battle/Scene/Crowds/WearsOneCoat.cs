@@ -145,7 +145,7 @@ internal sealed class WearsOneCoat : CrowdAct
         }
 
         FightSounds.Tell("open", legs);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Drop(SceneObject coat, Vector3 place)

@@ -57,7 +57,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
         battle.Bell.HoldStill(All);
         own.AddStatesOf(Flat, foe);
         FightSounds.Tell("bowled", own);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         battle.NoteTumble();
     }
 
@@ -77,7 +77,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
             step++;
             Rolling.Dust(hero.Object.Position);
             FightSounds.Tell("bowled", hero);
-            ThirdCamera.instance.Alive()?.DoShake(2);
+            ThirdCamera.Shake(2);
         }
         else if (step == 1 && gone > Comes)
         {
@@ -99,7 +99,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
             return;
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
         GoTo(Navigation.Nearest(hero!.Object.Position + (into - way / 2) * Beside, out var ground, Beside / 2) ? ground : place);
-        helper!.Object.LookAt(hero.Object.Position with { Y = helper.Object.Position.Y });
+        helper!.Object.FaceTo(hero.Object.Position);
         var words = TI18N.GetLang(helper == battle.bossCs ? "HelpsUp" + GameLibrary.dungeonId : "HelpsUp").Split('|');
         FightWords.Say(helper.Object, words[Math.Min(falls++, words.Length - 1)], WordsSeconds);
     }

@@ -154,7 +154,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     {
         EffectBossWarn.HideAll(); // what has been let go comes to nothing
         EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         if (takesHeart)
             hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
         FightTouch._instance.Alive()?.OfferAll();

@@ -60,7 +60,7 @@ internal sealed class OpenMarks : Component
         }
     }
 
-    private static Vector3 To(float yaw) => Vector3.Transform(Vector3.UnitZ, Maths.Turn(yaw, Vector3.UnitY));
+    private static Vector3 To(float yaw) => Maths.Towards(yaw);
 
     /// <summary>Somebody rolls along the marked line, and has something to say.</summary>
     private void Roll(BossActNode act, Vector3 place, Vector3 way, float seconds)

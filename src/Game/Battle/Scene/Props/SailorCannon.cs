@@ -40,7 +40,7 @@ internal sealed class SailorCannon : Component
         firedAt = Time.Seconds;
         Rolling.Dust(Muzzle);
         FightSounds.Tell("cannon", hero);
-        ThirdCamera.instance.Alive()?.DoShake(shake);
+        ThirdCamera.Shake(shake);
     }
 
     protected override void OnFrame()

@@ -69,7 +69,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
         var best = (Way: Vector3.Zero, Worth: float.MinValue);
         for (var turn = 0; turn < 360; turn += Turn)
         {
-            var way = Vector3.Transform(Vector3.UnitZ * Leap, Maths.Turn(turn, Vector3.UnitY));
+            var way = Maths.Towards(turn, Leap);
             if (steered != default && Vector3.Dot(way, steered) < Aim * Leap * steered.Length())
                 continue;
             if (Navigation.Ray(Here, Here + way, out var edge, Navigation.WalkMask))

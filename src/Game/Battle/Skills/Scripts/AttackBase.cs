@@ -48,7 +48,7 @@ public partial class AttackBase(CharacterState cs)
         if (turns)
             thisCs.AttackSetForward(row);
         if (turns && AimOf(row) is { } aim)
-            thisCs.Object.LookAt(aim.LookAtTarget with { Y = thisCs.Object.Position.Y });
+            thisCs.Object.FaceTo(aim.LookAtTarget);
         return row;
     }
 
@@ -69,7 +69,7 @@ public partial class AttackBase(CharacterState cs)
         var segment = thisCs.GetMultiSegmentSkill(skillNode.site);
         AimAnew(skillNode);
         if (AimOf(skillNode) is { } aim)
-            thisCs.Object.LookAt(aim.LookAtTarget with { Y = thisCs.Object.Position.Y });
+            thisCs.Object.FaceTo(aim.LookAtTarget);
         motion.SetSkillAnimator(segment == 0 ? skillNode.site : skillNode.site * 100 + segment);
         FaceTarget(skillNode);
         InitEffectBossWarn(skillNode);

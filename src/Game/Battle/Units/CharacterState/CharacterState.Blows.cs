@@ -322,7 +322,7 @@ public sealed partial class CharacterState
             skin!.Contour = Colour.Clear;
         while (ThirdCamera.instance.Alive() is { } camera)
         {
-            Object.LookAt(camera.Object.Position with { Y = Object.Position.Y });
+            Object.FaceTo(camera.Object.Position);
             yield return null;
         }
     }
@@ -345,9 +345,9 @@ public sealed partial class CharacterState
         Dust(body.Lying, size);
         // What rises below a large body wouldn't be seen.
         for (var i = 0; size > Large && i < Puffs; i++)
-            Dust(body.Lying + Vector3.Transform(Vector3.UnitZ * size, Maths.Turn(360f * i / Puffs, Vector3.UnitY)), size);
+            Dust(body.Lying + Maths.Towards(360f * i / Puffs, size), size);
         if (state == Modestatus.Boss)
-            ThirdCamera.instance.Alive()?.DoShake(HeavyFall);
+            ThirdCamera.Shake(HeavyFall);
     }
 
     /// <summary>Somebody whom a hard blow has thrown up is back on the ground, or digs in his heels.</summary>

@@ -46,6 +46,6 @@ public sealed partial class CharacterState
         var way = Maths.Turn(Looks.Range(0, 360), Vector3.UnitY);
         var place = Object.Position + Vector3.Transform(new Vector3(0, 0, Looks.Range(NearestPet, FarthestPet)), way);
         pet.Position = Navigation.Nearest(place, out var ground, FarthestPet) ? ground : Object.Position;
-        pet.LookAt(Object.Position with { Y = pet.Position.Y });
+        pet.FaceTo(Object.Position);
     }
 }

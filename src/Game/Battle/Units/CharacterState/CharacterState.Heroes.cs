@@ -117,7 +117,7 @@ public sealed partial class CharacterState
     private void Face(CharacterState target)
     {
         if (target != null)
-            Object.LookAt(target.Object.Position with { Y = Object.Position.Y });
+            Object.FaceTo(target.Object.Position);
     }
 
     private void AddHeroPassives()

@@ -155,7 +155,7 @@ public partial class PlayerMotion : PlayerAnimator
     public void RotateTo(Vector3 v)
     {
         if (CanMoveState())
-            Walker.LookAt(v with { Y = Walker.Position.Y });
+            Walker.FaceTo(v);
     }
 
     public void Rotation(Vector3 v) => Object.LocalAngles = v;

@@ -24,6 +24,9 @@ public sealed partial class ThirdCamera
     private float intensity, decay;
     private bool shaking;
 
+    /// <summary>The same, if there is a picture.</summary>
+    public static void Shake(int type) => instance.Alive()?.DoShake(type);
+
     /// <summary>Shakes the picture by one of eight strengths; other numbers do nothing.</summary>
     public void DoShake(int type, float fDelay = 0)
     {

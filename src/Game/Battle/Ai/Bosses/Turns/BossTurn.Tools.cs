@@ -32,7 +32,7 @@ internal abstract partial class BossTurn
     internal static Vector3 FromTheSide(Vector3 way)
     {
         var us = Maths.Bearing(-IntoPicture);
-        return Vector3.Transform(Vector3.UnitZ, Maths.Turn(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -Bodies.FromTheSide, Bodies.FromTheSide), Vector3.UnitY));
+        return Maths.Towards(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -Bodies.FromTheSide, Bodies.FromTheSide));
     }
 
     /// <summary>Those who fight beside the player's hero.</summary>
@@ -53,7 +53,7 @@ internal abstract partial class BossTurn
 
     /// <summary>Somewhere around him where one can stand.</summary>
     protected Vector3 Around(float degrees, float far) =>
-        Ground(Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY)), far, Middle);
+        Ground(Middle + Maths.Towards(degrees, far), far, Middle);
 
     /// <summary>Nothing that one sees: somebody goes there, or the arrow leads there.</summary>
     protected SceneObject Goal(Vector3 place) => new("Goal", guest.Object.Parent) { Position = place };
@@ -184,7 +184,7 @@ internal abstract partial class BossTurn
         const float aside = 1.3f;
         Rest(friend, true);
         if (EffectBossWarn.IsMarkedFor(friend, place))
-            place = Enumerable.Range(0, 8).Select(turn => Ground(place + Vector3.Transform(Vector3.UnitZ * aside, Maths.Turn(turn * 45, Vector3.UnitY)), 0.3f, place))
+            place = Enumerable.Range(0, 8).Select(turn => Ground(place + Maths.Towards(turn * 45, aside), 0.3f, place))
                 .OrderBy(free => Between(free, friend.Object.Position)).FirstOrDefault(free => !EffectBossWarn.IsMarkedFor(friend, free), place);
         if (friend.GetComponent<BasePlayerAI>().Alive()?.aiSkillHandler is not { } legs)
             return;

@@ -57,7 +57,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     {
         Hurt(hero, Forfeit(hero, costs));
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 
     /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>

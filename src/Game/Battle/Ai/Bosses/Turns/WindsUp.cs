@@ -125,7 +125,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         }
 
         EffectPool.Instance.Show(Blow, Guest.Object.Position, BlowSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(Shake);
+        ThirdCamera.Shake(Shake);
         FightSounds.Say("big-one");
         Boss_AI.HoldBreath();
         Strike(hero, Costs);
@@ -176,7 +176,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         if (!isGreat)
             return;
         FightSounds.Tell("shield-breaks", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Rolling.Dust(Guest.Object.Position);
         Mind.Hush();
     }

@@ -168,7 +168,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Stand(ModelRenderer pin)
     {
         pin.Object.Position = PlaceOf(pin);
-        pin.Object.LookAt(Guest.Object.Position with { Y = pin.Object.Position.Y });
+        pin.Object.FaceTo(Guest.Object.Position);
         if (down >= Restless && !pin.IsActing)
             pin.Act("run");
     }
@@ -192,7 +192,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>He waits until somebody stands there, and then can't wait any more.</summary>
     private void Await(CharacterState hero)
     {
-        Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        Guest.Object.FaceTo(hero.Object.Position);
         nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
         if (comesBack ? Mind.LandsAt != null : nearSince > 0 ? Time.Seconds < nearSince + Reads : Time.Seconds < readySince + Patience)
             return;
@@ -249,7 +249,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         Tossed.Begin(pin.Object, () => to, FliesHigh, FliesSeconds, Lie);
         Rolling.Dust(pin.Object.Position);
         FightSounds.Tell("bump", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Count()
@@ -261,7 +261,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             along = -along;
             GainShare(fell * EachPin);
             FightSounds.Tell(fell == Pins ? "shield-breaks" : "bowled", Guest);
-            ThirdCamera.instance.Alive()?.DoShake(fell / 2 + 1);
+            ThirdCamera.Shake(fell / 2 + 1);
         }
 
         if (fell == Pins)

@@ -92,7 +92,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (!IsDown && Strikes(hero) && Reaches(hero))
-            hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y }); // it is the lamp that they strike
+            hero.Object.FaceTo(Middle); // it is the lamp that they strike
         if (IsSitting && Time.Seconds > satSince + Sits)
         {
             if (StrikesAnew(hero) && Reaches(hero))
@@ -149,7 +149,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Middle) < (hero.IsShooter ? Shoots : Reach);
 
-    private Vector3 At(float degrees, float far = Far) => Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY)) + Vector3.UnitY * OverGround;
+    private Vector3 At(float degrees, float far = Far) => Middle + Maths.Towards(degrees, far) + Vector3.UnitY * OverGround;
 
     /// <summary>The light goes there, and he will follow.</summary>
     private void Strike(float there)
@@ -179,7 +179,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             Await(friend, place);
             if (Between(friend.Object.Position, place) > AtPlace)
                 return;
-            friend.Object.LookAt(Middle with { Y = friend.Object.Position.Y });
+            friend.Object.FaceTo(Middle);
             friend.GetComponent<ModelRenderer>().Alive()?.Act("attack1");
             FightWords.Say(friend.Object, TI18N.GetLang("LampFromHere"), 2 * WordsSeconds);
         }
@@ -207,7 +207,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         var gone = Math.Clamp((Time.Seconds - fliesAt) / FlightSeconds, 0, 1);
         Guest.Object.Position = Maths.Arc(from, to, FliesHigh, gone);
-        Guest.Object.LookAt(At(turn) with { Y = Guest.Object.Position.Y });
+        Guest.Object.FaceTo(At(turn));
         if (gone < 1)
             return;
         isFlying = false;
@@ -233,7 +233,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("blocked", Guest);
         Rolling.Dust(Guest.Object.Position);
         Rolling.Startle(Guest);
-        ThirdCamera.instance.Alive()?.DoShake(bangs + 1);
+        ThirdCamera.Shake(bangs + 1);
         Boss_AI.HoldBreath();
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);

@@ -83,7 +83,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Middle = Ground(Mind.MiddleOfFloor - outwards * Aside, 1, Mind.MiddleOfFloor);
         Mind.PutUp(Middle - Vector3.UnitY * Deep);
         Mind.Grow(Larger);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("quake", Guest);
         hole = Show("dug_hole", Middle, Larger);
         if (CharacterManager.IsSteered)
@@ -185,7 +185,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             hero.pm!.FastMove(-outwards * (far - Long), false);
             strain += drawsSince > 0 ? 0 : Time.Delta;
             if (drawsSince == 0)
-                hero.Object.LookAt(Middle with { Y = hero.Object.Position.Y });
+                hero.Object.FaceTo(Middle);
             if (drawsSince == 0 && hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
                 body.Act("pulls");
         }
@@ -226,7 +226,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds / 2);
         FightSounds.Tell("haul", hero);
         Rolling.Dust(Middle);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     /// <summary>With nobody at the other end he pulls himself out.</summary>
@@ -249,7 +249,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         jerkedAt = Time.Seconds;
         Gain(Jerks + 1 - jerks);
         Mind.Speak(jerkWords[jerks++], WordsSeconds);
-        ThirdCamera.instance.Alive()?.DoShake(jerks);
+        ThirdCamera.Shake(jerks);
         FightSounds.Tell("shield-breaks", Guest);
         Fetch(hero);
     }
@@ -287,7 +287,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
                 feet.FastMove(step, false);
             else
                 one.Position += step;
-            one.LookAt(Middle with { Y = one.Position.Y });
+            one.FaceTo(Middle);
             if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
                 body.Act("pulls");
         }
@@ -317,7 +317,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Dye(Hot, 0);
         LetGo();
         Topple(hero);
-        ThirdCamera.instance.Alive()?.DoShake(4);
+        ThirdCamera.Shake(4);
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
         Boss_AI.HoldBreath();
@@ -332,7 +332,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         hasLanded = true;
         Gain(1);
         Rolling.Dust(Guest.Object.Position);
-        ThirdCamera.instance.Alive()?.DoShake(3);
+        ThirdCamera.Shake(3);
         Say("LetThemLift", 2 * WordsSeconds);
         Pose("headlong");
     }

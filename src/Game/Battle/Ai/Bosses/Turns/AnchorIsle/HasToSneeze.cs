@@ -215,7 +215,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         EffectPool.Instance.Show($"Effect/Prefabs/monster/{Guest.GetMobaName()}/act", sneezedAt, 2);
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(5);
+        ThirdCamera.Shake(5);
         Boss_AI.HoldBreath();
         Say("Choo", WordsSeconds);
         foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())

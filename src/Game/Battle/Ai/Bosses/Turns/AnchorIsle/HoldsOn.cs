@@ -116,7 +116,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So fast he goes by now, as a share.</summary>
     private float Share => Math.Min(1, pace / Fastest);
 
-    private Vector3 Out => Vector3.Transform(Vector3.UnitZ, Maths.Turn(turn, Vector3.UnitY));
+    private Vector3 Out => Maths.Towards(turn);
 
     public override void Begin()
     {
@@ -232,7 +232,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         FightWords.Say(people[0], TI18N.GetLang(IsRing ? "SwungRing" : "MeToo"), WordsSeconds);
     }
 
-    private Vector3 InRing(CharacterState hero, int n) => hero.Object.Position + Vector3.Transform(Vector3.UnitZ * Math.Max(Least, Ring - Closes * Math.Max(0, Time.Seconds - rowSince - ComesSeconds)), Maths.Turn(n * 360f / Rows[^1], Vector3.UnitY));
+    private Vector3 InRing(CharacterState hero, int n) => hero.Object.Position + Maths.Towards(n * 360f / Rows[^1], Math.Max(Least, Ring - Closes * Math.Max(0, Time.Seconds - rowSince - ComesSeconds)));
 
     /// <summary>All want a hand: they come nearer, wherever one goes.</summary>
     private void CloseIn(CharacterState hero)
@@ -282,7 +282,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         foreach (var (n, dot) in dots.Index())
         {
             dot.Active = giddy * Dots > n * Giddy;
-            dot.Position = hero.Object.Position + Vector3.Transform(Vector3.UnitZ * DotsFar, Maths.Turn(n * 360f / Dots, Vector3.UnitY)) + Vector3.UnitY * DotsHigh;
+            dot.Position = hero.Object.Position + Maths.Towards(n * 360f / Dots, DotsFar) + Vector3.UnitY * DotsHigh;
             dot.GetComponent<ModelRenderer>()!.Tint = isGiddy ? Hot : Colour.White;
         }
     }
@@ -336,7 +336,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (people.Count == Rows[row] - 1)
         {
             Mind.Speak(words[row], WordsSeconds);
-            ThirdCamera.instance.Alive()?.DoShake(2);
+            ThirdCamera.Shake(2);
         }
 
         var way = Vector3.Normalize(BattleUtil.Flat(one.Position - hero.Object.Position) + Maths.RightOf(Out));
@@ -376,6 +376,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Say("SwungTogether", 2 * WordsSeconds);
         Boss_AI.HoldBreath();
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(3);
+        ThirdCamera.Shake(3);
     }
 }

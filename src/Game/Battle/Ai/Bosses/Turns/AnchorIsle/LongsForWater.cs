@@ -193,7 +193,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
-        Guest.Object.LookAt(hero.Object.Position with { Y = here.Y });
+        Guest.Object.FaceTo(hero.Object.Position);
         if (filled > 0 && Time.Seconds < flewAt + flies + Rests)
             return;
         var off = BattleUtil.Flat(hero.Object.Position - here);
@@ -256,7 +256,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Cost(Felt, null);
         EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("haul", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Say(IsFull ? "SheDoesntDare" : filled == 1 ? "SheIsWet" : "SheIsStillWet", WordsSeconds);
         lane.Cancel();
         rollsAt = float.MaxValue;
@@ -299,7 +299,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         FightSounds.Tell("bump", Guest);
         Fly(pool.Position, FallSeconds, FallHigh);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 
     private void Fly(Vector3 place, float seconds, float up) => (from, to, flewAt, flies, high) = (Guest.Object.Position, place, Time.Seconds, seconds, up);

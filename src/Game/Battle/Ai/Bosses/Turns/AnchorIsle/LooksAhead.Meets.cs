@@ -160,7 +160,7 @@ internal sealed partial class LooksAhead
         Rolling.Dust(spot);
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(3);
+        ThirdCamera.Shake(3);
         Boss_AI.HoldBreath();
         Go(Does.IsStuck);
         Say("LadyStepAside", Answers);

@@ -74,7 +74,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private bool IsLost => Time.Seconds > foundAt + Helps;
 
-    private Vector3 Ahead => Vector3.Transform(Vector3.UnitZ, Maths.Turn(yaw, Vector3.UnitY));
+    private Vector3 Ahead => Maths.Towards(yaw);
 
     public override void Begin()
     {
@@ -159,7 +159,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private void Strike(CharacterState hero)
     {
-        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+        hero.Object.FaceTo(Guest.Object.Position);
         if (!IsBehind(hero))
         {
             // It slides off her, and so does whoever struck it.

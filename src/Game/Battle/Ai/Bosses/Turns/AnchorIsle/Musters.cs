@@ -120,7 +120,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
             Mind.Lose((Guest.hpPercent - Sliver) / (old.Length - stuffed + 1), hero);
         Rolling.Dust(body.Face);
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Strain()

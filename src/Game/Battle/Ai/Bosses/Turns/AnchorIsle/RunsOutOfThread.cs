@@ -127,7 +127,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         base.End();
     }
 
-    private Vector3 At(float degrees, float off) => Middle + Vector3.Transform(Vector3.UnitZ, Maths.Turn(degrees, Vector3.UnitY)) * off;
+    private Vector3 At(float degrees, float off) => Middle + Maths.Towards(degrees) * off;
 
     private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Guest.Object.Position) < (hero.IsShooter ? Shoots : Reach);
 
@@ -146,7 +146,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Stumble(hero);
         if (Time.Seconds < stopsUntil)
         {
-            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+            Guest.Object.FaceTo(hero.Object.Position);
             return;
         }
 
@@ -161,9 +161,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             wound += step; // whoever stops has him come, and no thread run out
         Guest.Object.Position = At(angle, far);
         if (step > 0.05f)
-            Guest.Object.LookAt(At(angle + way * 20, far) with { Y = Guest.Object.Position.Y });
+            Guest.Object.FaceTo(At(angle + way * 20, far));
         else
-            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+            Guest.Object.FaceTo(hero.Object.Position);
         if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act("run");
         if (HasCaught(hero, Hugs))
@@ -204,7 +204,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         coils.Add(coil);
         Gain(Halves - coils.Count + 1);
         FightSounds.Tell("haul", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (coils.Count == Halves)
         {
             Tie();
@@ -248,7 +248,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (!StrikesAnew(hero) || !Reaches(hero) || Time.Seconds < tiedAt + Thinks)
             return;
         spunAt = Time.Seconds;
-        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+        hero.Object.FaceTo(Guest.Object.Position);
         (angle, far) = (Maths.Bearing(-IntoPicture), AtPost);
         FightSounds.Tell("critical", hero);
         Boss_AI.HoldBreath();

@@ -122,7 +122,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho);
     }
 
-    private Vector3 At(float degrees, float far = Far) => Middle + Vector3.Transform(Vector3.UnitZ * far, Maths.Turn(degrees, Vector3.UnitY));
+    private Vector3 At(float degrees, float far = Far) => Middle + Maths.Towards(degrees, far);
 
     /// <summary>He is so near that one has to step out now.</summary>
     private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is > 0 and < Nearly;
@@ -140,7 +140,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (hopped >= 1)
             hopsFrom = float.NaN;
         Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn) + Vector3.UnitY * (HopsHigh * MathF.Sin(MathF.PI * Math.Clamp(hopped, 0, 1))), Math.Min(1, 12 * Time.Delta));
-        Guest.Object.LookAt(At(turn + way * First) with { Y = Guest.Object.Position.Y });
+        Guest.Object.FaceTo(At(turn + way * First));
         if (!float.IsNaN(hopsFrom))
             return;
         if (Time.Seconds > Math.Max(lastStop, stoppedAt) + Patience)
@@ -176,7 +176,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             turn += way * Pushed;
             CostPlainly(isHelped ? Costs / 2 : Costs);
             FightSounds.Tell("bump", Guest);
-            ThirdCamera.instance.Alive()?.DoShake(1);
+            ThirdCamera.Shake(1);
             Rolling.Dust(Guest.Object.Position);
             if (bumps < Moths[stops - 1])
                 continue;

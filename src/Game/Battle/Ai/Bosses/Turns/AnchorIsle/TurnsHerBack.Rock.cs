@@ -94,7 +94,7 @@ internal sealed partial class TurnsHerBack
         Gain(Blows - blows++);
         struckAt = Time.Seconds;
         Rolling.Dust(place);
-        ThirdCamera.instance.Alive()?.DoShake(blows);
+        ThirdCamera.Shake(blows);
         FightSounds.Tell("bump", Guest);
         Mind.Speak(words[blows], WordsSeconds);
         if (blows == Blows)

@@ -188,7 +188,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         FightWords.Say(hero.Object, TI18N.GetLang("Boo"), Shrieks);
         Mind.CallLater(() => Say(frights == 1 ? "SheShrieks" : "SheShrieksAgain", LeapSeconds + Lies), Shrieks);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Boss_AI.HoldBreath();
         Pose("frightened");
     }

@@ -162,7 +162,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         dives++;
         EffectPool.Instance.Show(Splash, pool, WordsSeconds);
         FightSounds.Tell("gear-boat", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(dives);
+        ThirdCamera.Shake(dives);
         Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
         Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
         Pose("victory");
@@ -195,7 +195,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         EffectPool.Instance.Show(Splash, pool, WordsSeconds);
         FightSounds.Tell("gear-boat", Guest);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(3);
+        ThirdCamera.Shake(3);
         var all = Friends.Prepend(hero).Select(static one => (One: one, From: one.Object.Position)).ToArray();
         foreach (var (one, _) in all)
             Rest(one, true);

@@ -177,7 +177,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             if (isOn)
                 onAt = Time.Seconds;
             var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
-            cannon.Way = Vector3.Transform(Vector3.UnitZ, Maths.Turn(turned, Vector3.UnitY));
+            cannon.Way = Maths.Towards(turned);
         }
 
         var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
@@ -264,6 +264,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Blacken(Soot);
         EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/die", Foot, 2);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(5);
+        ThirdCamera.Shake(5);
     }
 }

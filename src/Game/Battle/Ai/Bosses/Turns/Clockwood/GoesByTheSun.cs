@@ -83,7 +83,7 @@ internal sealed class GoesByTheSun(Boss_AI mind, CharacterState guest, BossActNo
 
         noon = Time.Seconds;
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Follow(CharacterState hero)
@@ -92,6 +92,6 @@ internal sealed class GoesByTheSun(Boss_AI mind, CharacterState guest, BossActNo
         if (BattleUtil.Flat(Guest.Object.Position - here) is var way && way.Length() > 0.1f)
             behind = Vector3.Normalize(way);
         Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, here + behind * Heels, Math.Min(1, Quick * Time.Delta));
-        Guest.Object.LookAt(here with { Y = Guest.Object.Position.Y });
+        Guest.Object.FaceTo(here);
     }
 }

@@ -107,6 +107,6 @@ internal sealed class IsAlwaysRight(Boss_AI mind, CharacterState guest, BossActN
         rightAt = Time.Seconds;
         Say("RightAtLast", 2 * WordsSeconds);
         FightSounds.Tell("bells", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 }

@@ -121,7 +121,7 @@ internal sealed class IsLate(Boss_AI mind, CharacterState guest, BossActNode act
         FightWords.Say(hero.Object, TI18N.GetLang("Boo"), WordsSeconds);
         Say("CaughtUp", 2 * WordsSeconds);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 
     private void Bump(CharacterState hero)

@@ -87,6 +87,6 @@ internal sealed class IsOverwound(Boss_AI mind, CharacterState guest, BossActNod
         Mind.PutUp(from);
         Say("Whee", WhirlSeconds);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 }

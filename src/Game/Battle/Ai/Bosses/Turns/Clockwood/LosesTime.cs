@@ -45,7 +45,7 @@ internal sealed class LosesTime(Boss_AI mind, CharacterState guest, BossActNode 
         right = Maths.RightOf(way);
         floor = Ground(Middle - way * Before, 1, Middle);
         Mind.PutUp(Middle + way * Behind);
-        Guest.Object.LookAt(Middle with { Y = Guest.Object.Position.Y });
+        Guest.Object.FaceTo(Middle);
         ring = Show("ring_gold", Next, RingSize);
     }
 
@@ -87,6 +87,6 @@ internal sealed class LosesTime(Boss_AI mind, CharacterState guest, BossActNode 
             return;
         (fellAt, from) = (Time.Seconds, Guest.Object.Position);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 }

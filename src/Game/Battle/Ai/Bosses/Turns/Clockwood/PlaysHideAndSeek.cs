@@ -128,7 +128,7 @@ internal sealed class PlaysHideAndSeek(Boss_AI mind, CharacterState guest, BossA
         Mind.Hush();
         FightWords.Say(hidden!.Object, TI18N.GetLang("InHere"), 2 * WordsSeconds);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 
     private void Find(CharacterState hero)

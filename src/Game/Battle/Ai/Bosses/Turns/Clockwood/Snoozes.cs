@@ -58,7 +58,7 @@ internal sealed class Snoozes(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         nextRing = Time.Seconds + RingEvery;
         FightSounds.Tell("bells", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     public override void End()

@@ -76,6 +76,6 @@ internal sealed class StrikesThirteen(Boss_AI mind, CharacterState guest, BossAc
         Mind.PutUp(from);
         Say("Thirteen", 2 * WordsSeconds);
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
     }
 }

@@ -81,7 +81,7 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
         var one = Show(Small, place);
         var size = new Vector3(Height / one.GetComponent<ModelRenderer>()!.Model!.Plain.High.Y);
         GrowTween.Begin(one, size * 0.1f, size, PopSeconds);
-        one.LookAt(Middle with { Y = place.Y });
+        one.FaceTo(Middle);
         company.Add(one);
         FightSounds.Tell("bump", Guest);
     }

@@ -124,7 +124,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
         for (var n = 0; n < Hats; n++)
         {
-            var place = Guest.Object.Position + Vector3.Transform(Vector3.UnitZ * (Beside + n % 3 * 0.35f), Maths.Turn(n * 140, Vector3.UnitY));
+            var place = Guest.Object.Position + Maths.Towards(n * 140, Beside + n % 3 * 0.35f);
             Mind.CallLater(() => Falling.Begin(Guest.Object.Parent!, "gw_287", HatSize, place), n * BetweenHats);
         }
 
@@ -140,7 +140,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         shaken += strength;
         (joltedAt, hatAt) = (Since, Since + Patient);
         FightSounds.Tell("bump", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (shaken < HoldsOn)
         {
             if (said < 3 && shaken >= HoldsOn / 3 * said)

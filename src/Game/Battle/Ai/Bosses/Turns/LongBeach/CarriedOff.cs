@@ -129,7 +129,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private void Run(CharacterState hero)
     {
         var here = Guest.Object.Position;
-        var goal = Middle + Vector3.Transform(Vector3.UnitZ * Round, Maths.Turn(Maths.Bearing(hero.Object.Position - Middle) + Opposite, Vector3.UnitY));
+        var goal = Middle + Maths.Towards(Maths.Bearing(hero.Object.Position - Middle) + Opposite, Round);
         goal += IntoPicture * Math.Max(0, Vector3.Dot(Mind.MiddleOfFloor - goal, IntoPicture));
         if (BattleUtil.Flat(goal - here) is var way && way.Length() > 0.3f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)));
@@ -168,7 +168,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         }
 
         FightSounds.Tell("bowled", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (ants.Count == 0)
         {
             fellAt = Since;

@@ -168,7 +168,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             Stuck.On(hero, Bone.Head, piece, new Vector3(0, OverHead, 0), new Vector3(0, turn, 0));
         Pose("startle");
         FightSounds.Tell("item", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Bite(CharacterState hero)

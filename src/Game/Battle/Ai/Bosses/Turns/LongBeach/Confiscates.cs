@@ -91,7 +91,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         else if (isAiming && Since > until + AimSeconds - FlySeconds)
             TakeOff();
         else if (!isAground)
-            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+            Guest.Object.FaceTo(hero.Object.Position);
     }
 
     public override void End()
@@ -144,7 +144,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         way = way.LengthSquared() > 0.01f ? way : Guest.Object.Forward;
         var past = hero.Object.Position + Vector3.Normalize(way) * Overshoots;
         to = Ground(Between(past, Middle) > Floor ? hero.Object.Position + Vector3.Normalize(way) * AtEdge : past, Overshoots, Middle);
-        Guest.Object.LookAt(to with { Y = from.Y });
+        Guest.Object.FaceTo(to);
         Pose("flaps");
         FightSounds.Tell("gear-hook", Guest);
         lane!.Init(row, Guest, from, AimSeconds, Maths.Bearing(to - from), mark => Swoop(hero, mark.Covers(hero.Object.Position)), new Vector2(LaneHalf, Between(from, to)));
@@ -175,7 +175,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             Swoop(hero, isThere: false); // something has broken it off
         flewAt = -1;
         Mind.Move(to);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (hasMissed)
         {
             (isAground, until) = (true, Since + LiesThere);
@@ -274,7 +274,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private void Spill(CharacterState attacker)
     {
         var chip = Show("great_chip", Guest.Object.Position + Vector3.UnitY * 0.4f, ChipSize);
-        var away = Vector3.Transform(Vector3.UnitZ * ChipFlies, Maths.Turn(Chance.Range(0, 360), Vector3.UnitY));
+        var away = Maths.Towards(Chance.Range(0, 360), ChipFlies);
         Flung.Begin(chip, Guest.Object.Position + away, ChipSize / 4);
         FightSounds.Tell("item", attacker);
     }

@@ -125,7 +125,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         aboard.Add(one);
         Cost(Guest.hpPercent / (Shores + 3 - aboard.Count), null); // the last of it goes with him
         FightSounds.Tell("bump", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);
     }
 

@@ -174,7 +174,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         ring.Active = false;
         Pose("startle");
         FightSounds.Tell("haul", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Mind.Speak(words[0], WordsSeconds);
     }
 

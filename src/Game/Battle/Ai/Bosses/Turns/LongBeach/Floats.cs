@@ -200,7 +200,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (IsDone)
             return;
         Mind.Speak(words[bumps], WordsSeconds);

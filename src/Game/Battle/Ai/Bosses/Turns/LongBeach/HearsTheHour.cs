@@ -74,7 +74,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         struck++;
         nextStroke = Since + BetweenStrokes;
         FightSounds.Tell("bells", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Pose("stagger");
         if (Array.IndexOf(Strokes, struck) is >= 0 and var line)
             Mind.Speak(words[line], WordsSeconds);

@@ -178,7 +178,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         var off = BattleUtil.Flat(hat.Position - hero.Object.Position);
         Flung.Begin(hat, hat.Position + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * HatFlies, HatSize / 2);
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (hat == his)
         {
             isFound = true;
@@ -206,7 +206,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Mind.Speak(words[0], SeenSeconds + Lands);
         Pose("startle");
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         his = hats[(hats.IndexOf(found) + Chance.Range(1, hats.Count)) % hats.Count];
         Mind.CallLater(() =>
         {

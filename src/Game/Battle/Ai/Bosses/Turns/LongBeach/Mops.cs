@@ -188,7 +188,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         var (best, most) = (Middle, float.MinValue);
         for (var n = 0; n < 2 * Places; n++)
         {
-            var place = Middle + Vector3.Transform(Vector3.UnitZ * (Wide * (n < Places ? 0.8f : 0.4f)), Maths.Turn(n * 360f / Places, Vector3.UnitY));
+            var place = Middle + Maths.Towards(n * 360f / Places, Wide * (n < Places ? 0.8f : 0.4f));
             var worth = trodden.Min(old => Vector3.Distance(old, place)) - Vector3.Distance(here, place) / 4;
             if (worth > most)
                 (best, most) = (place, worth);

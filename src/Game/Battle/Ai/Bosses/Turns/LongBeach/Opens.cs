@@ -107,7 +107,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         nextKnock = Time.Seconds + Pause;
         knocks++;
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
-        ThirdCamera.instance.Alive()?.DoShake(Shake);
+        ThirdCamera.Shake(Shake);
         Mind.Hush();
         FightWords.Say(attacker.Object, TI18N.GetLang(KnockSound + knocks), 1);
         if (knocks == Knocks)
@@ -155,7 +155,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         hero.Object.Position = steps < 1 ? Vector3.Lerp(from, before, steps) : steps < 2 ? Vector3.Lerp(before, inside, steps - 1) : Vector3.Lerp(inside, to, Maths.Smooth((gone - Seen) / (1 - Seen)));
         if (gone < Seen)
         {
-            hero.Object.LookAt((steps < 1 ? before : inside) with { Y = hero.Object.Position.Y });
+            hero.Object.FaceTo(steps < 1 ? before : inside);
             if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
                 body.Act("run");
         }
@@ -200,7 +200,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         (hero.Invincible, hero.pm!.nav.Enabled) = (false, true);
         hero.pm.canMoveSwitch--;
         GameLibrary.SetCsInvisible(hero, false);
-        hero.Object.LookAt(Guest.Object.Position with { Y = to.Y });
+        hero.Object.FaceTo(Guest.Object.Position);
         Rolling.Dust(to);
     }
 }

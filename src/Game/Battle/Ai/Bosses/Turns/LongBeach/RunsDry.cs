@@ -119,7 +119,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         if (leaksAt == 0)
         {
             ComeBack(); // until it drips, friends strike him, too
-            Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+            Guest.Object.FaceTo(hero.Object.Position);
             if (Time.Seconds > MathF.Max(begunAt, dryAt + DizzySeconds) + HoldsIt)
                 Leak(hero);
             return;
@@ -170,7 +170,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         isTeetering = Mind.IsLyingOpen;
         var fresh = Math.Max(0, 1 - (Time.Seconds - struckAt) / StruckSeconds);
-        Mind.Roll(Vector3.Transform(Vector3.UnitZ, Maths.Turn(TeetersPace * Time.Seconds % 360, Vector3.UnitY)), isTeetering ? Teeters + Struck * fresh : 0);
+        Mind.Roll(Maths.Towards(TeetersPace * Time.Seconds % 360), isTeetering ? Teeters + Struck * fresh : 0);
     }
 
     /// <summary>There the water will come out, and there only: the ground shows it.</summary>
@@ -231,7 +231,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         endsAt = Time.Seconds + Shoots;
         ring.Alive()?.Destroy();
         FightSounds.Say("big-one");
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (marks.Exists(mark => mark.Covers(hero.Object.Position)) || IsWet(hero.Object.Position))
         {
             BePlug(hero);

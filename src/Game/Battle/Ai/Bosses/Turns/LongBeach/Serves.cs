@@ -129,9 +129,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         StandBack();
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        Guest.Object.LookAt(hero.Object.Position with { Y = Guest.Object.Position.Y });
+        Guest.Object.FaceTo(hero.Object.Position);
         if (Strikes(hero))
-            hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y }); // an arrow goes where the lump goes
+            hero.Object.FaceTo(Guest.Object.Position); // an arrow goes where the lump goes
         if (ball == Ball.None)
         {
             if (Since >= nextAt && overAt == float.MaxValue)
@@ -244,12 +244,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void Return(CharacterState hero)
     {
         TakeRings();
-        hero.Object.LookAt(Guest.Object.Position with { Y = hero.Object.Position.Y });
+        hero.Object.FaceTo(Guest.Object.Position);
         returns++;
         (ball, from, begins, lands) = (Ball.Goes, lump!.Position, Time.Seconds, Time.Seconds + (isWinner ? WinnerSeconds : BackSeconds));
         Rolling.Dust(from);
         FightSounds.Tell("critical", hero);
-        ThirdCamera.instance.Alive()?.DoShake(isWinner ? 2 : 1);
+        ThirdCamera.Shake(isWinner ? 2 : 1);
         if (isWinner || returns >= Rally && IsMatchBall)
             Boss_AI.HoldBreath();
         else if (!isWinner)
@@ -278,7 +278,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         EffectPool.Instance.Show(Splash, Guest.Object.Position, WordsSeconds);
         FightSounds.Tell("gear-soup", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(2);
+        ThirdCamera.Shake(2);
         Pose("stagger");
         if (!isLastBall)
         {

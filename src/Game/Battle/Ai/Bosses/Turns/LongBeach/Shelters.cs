@@ -132,7 +132,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Anywhere but where he keeps it off, or will do so soon: no stone lies in the dry.</summary>
     private void Drop(CharacterState hero)
     {
-        var spot = Middle + Vector3.Transform(Vector3.UnitZ * (Hall * MathF.Sqrt(Looks.Value)), Maths.Turn(Looks.Range(0, 360f), Vector3.UnitY));
+        var spot = Middle + Maths.Towards(Looks.Range(0, 360f), Hall * MathF.Sqrt(Looks.Value));
         if (Between(spot, Shadow) > Dry && Between(spot, Next) > Dry && Between(spot, hero.Object.Position) > Stone)
             Falling.Begin(Guest.Object.Parent!, "hailstone", Looks.Range(0.5f, 1f), spot);
     }
@@ -153,7 +153,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (blows < Bears[place])
             return;
         (place, isLeaving, leavesAt) = (place + 1, true, Since + Stays);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (said < Words.Length)
             Say(Words[said++], WordsSeconds);
     }

@@ -129,7 +129,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Middle = Mind.Place;
         var (way, aside) = (IntoPicture, HerosSide);
         Mind.PutUp(Middle - aside * Beside + way * Behind);
-        Guest.Object.LookAt((Middle - way * Beside) with { Y = Guest.Object.Position.Y }); // and we see his face
+        Guest.Object.FaceTo(Middle - way * Beside); // and we see his face
         post = ShowRing(Ground(Middle + aside * HerosAside + way * HerosBehind, 1, Middle));
         Stare(true);
     }
@@ -215,7 +215,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             if (!isHungry)
                 continue;
             foe.pm?.Stop(true);
-            foe.Object.LookAt(Middle with { Y = foe.Object.Position.Y });
+            foe.Object.FaceTo(Middle);
         }
     }
 
@@ -347,7 +347,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Stuck.On(hero, Bone.Head, bread, OnFace);
         bread.Destroy(SlapSeconds);
         FightSounds.Tell("bowled", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
     }
 
     private void Strike(CharacterState hero)
@@ -401,7 +401,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Give(CharacterState hero, Bread bread)
     {
-        hero.Object.LookAt(bread.Thing.Position with { Y = hero.Object.Position.Y });
+        hero.Object.FaceTo(bread.Thing.Position);
         Remove(bread);
         given++;
         var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1 && missed.Count == 0;
@@ -425,7 +425,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.GetComponent<ModelRenderer>()?.Act("startle");
         Rolling.Dust(bread.Thing.Position);
         FightSounds.Tell("critical", hero);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         if (isLast && IsGreat)
             Boss_AI.HoldBreath();
     }
@@ -477,7 +477,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         hats.Add(hat);
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("gear-hook", Guest);
-        ThirdCamera.instance.Alive()?.DoShake(1);
+        ThirdCamera.Shake(1);
         Pose("stagger");
         hasLanded = isGreat;
     }
