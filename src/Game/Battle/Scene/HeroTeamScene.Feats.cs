@@ -6,9 +6,6 @@ namespace Harbour.Game;
 // Third stars ask for something that only a player's hand does. One sees how it goes, and it pays at once.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>Kinds of stars, as rows number them.</summary>
-    private const int NobodyDown = 3, ByFeat = 10, BySlips = 11;
-
     /// <summary>A tender spot lasts so long: whoever strikes it twice has used it once.</summary>
     private const float SpotSeconds = 3;
 
@@ -34,7 +31,7 @@ public abstract partial class HeroTeamScene
     private int wrongs;
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
-    protected override (int Done, int Wanted) Feat => StarOf(ByFeat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
+    protected override (int Done, int Wanted) Feat => StarOf(StarKind.Feat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
         ? (Math.Min(feats.GetValueOrDefault((Feats)feat), (int)count), (int)count) : (0, 0);
 
     internal override bool WantsSpot => Wants(Feats.Spot);
@@ -43,15 +40,15 @@ public abstract partial class HeroTeamScene
     internal bool WantsTrick => Wants(Feats.Trick);
 
     /// <summary>What one has to do for that: the words of the level's page.</summary>
-    internal string? TrickWords => Asked == Feats.Trick ? sceneNode?.star_describe[StarOf(ByFeat)] : null;
+    internal string? TrickWords => Asked == Feats.Trick ? sceneNode?.star_describe[StarOf(StarKind.Feat)] : null;
 
     private bool Wants(Feats feat) => Asked == feat && !Condition10() && !(feat == Feats.Trick && hasLostTrick);
 
     /// <summary>What the star asks for.</summary>
-    private Feats Asked => StarOf(ByFeat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
+    private Feats Asked => StarOf(StarKind.Feat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
 
     /// <summary>How often something may go wrong; nothing where the star asks for something else.</summary>
-    private (int Star, int Allowed)? Slips => StarOf(BySlips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1]) : null;
+    private (int Star, int Allowed)? Slips => StarOf(StarKind.Slips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1]) : null;
 
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
@@ -120,7 +117,7 @@ public abstract partial class HeroTeamScene
         if (Slips is var (star, _))
             FightWords.Goal(sceneNode!.star_describe[star], StarSeconds, "star");
         else if (Feat is { Wanted: > 0 } feat)
-            FightWords.Goal(sceneNode!.star_describe[StarOf(ByFeat)] + (feat.Wanted > 1 ? $" {feat.Done}/{feat.Wanted}" : ""), StarSeconds, "star");
+            FightWords.Goal(sceneNode!.star_describe[StarOf(StarKind.Feat)] + (feat.Wanted > 1 ? $" {feat.Done}/{feat.Wanted}" : ""), StarSeconds, "star");
     }
 
     /// <summary>One sees at once that the star is won, and has something of it: all skills are ready again.</summary>
@@ -170,7 +167,7 @@ public abstract partial class HeroTeamScene
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
     protected void NoteFall()
     {
-        if (hasFallen || isFinish || StarOf(NobodyDown) < 0)
+        if (hasFallen || isFinish || StarOf(StarKind.NobodyDown) < 0)
             return;
         hasFallen = true;
         TellLoss("StarDownLost");

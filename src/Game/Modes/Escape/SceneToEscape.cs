@@ -25,19 +25,6 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>It waits for whoever hasn't understood, but not for ever. Who is so far from where they stood runs.</summary>
     private const float Patience = 5, Runs = 0.5f, LookForRun = 0.1f;
 
-    /// <summary>
-    /// In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides, and
-    /// at least that of all: one had better run.
-    /// </summary>
-    private const float EarlyHit = 0.22f, LeastHit = 0.04f;
-
-    /// <summary>
-    /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they may run on, with so much health at least.
-    /// </summary>
-    private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f;
-    private const int Catches = 3, Patient = 3;
-
-    private const float InSight = 6, LookPeriod = 0.2f, UntilSeen = 0.6f;
     private const string Arrivals = "Effect/Prefabs/NPC/shuaxin/";
 
     public static new SceneToEscape? instance;
@@ -49,17 +36,11 @@ public partial class SceneToEscape : HeroTeamScene
 
     /// <summary>Where the chaser comes from, and who waits at the end.</summary>
     public SpawnMonster? bossSmStar, bossSmEnd;
+
     public float playerSpeed = 1, bossSpeed = 1;
 
     /// <summary>Who runs behind, as long as it does.</summary>
     [NotContent] public SceneObject? StarBoss;
-
-    /// <summary>
-    /// Between every so many points of the way a stack wobbles at its edge. It keeps the chaser busy, who feels it at the end,
-    /// too.
-    /// </summary>
-    private const int FirstStack = 2, StackEvery = 3;
-    private const float Edge = 1.3f, Between = 0.25f, BusySeconds = 1.5f, EarlyBruise = 0.05f, Bruise = 0.11f;
 
     /// <summary>Whoever runs has to see who is behind: further back than this it hurries, so many times faster; once it is lost
     /// from the picture, far faster.
@@ -72,29 +53,14 @@ public partial class SceneToEscape : HeroTeamScene
     /// <summary>In a tale they gain on whoever only runs, from a moment after they have set out and by so much a second, until they have them: a stack on their head is what helps.</summary>
     private const float GainsAfter = 2, Gains = 0.3f, MostGained = 1.8f;
 
-    /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
-    private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
-
-    /// <summary>
-    /// In a tale there are three, each larger than the last one, and so many paces before the gate whoever chases slides past.
-    /// </summary>
-    private const int FirstInTale = 3;
-    private const float Grows = 0.3f, LastPaces = 9;
-
     private const float RowSeconds = 1.1f;
-
-    /// <summary>One sees whom a stack hits.</summary>
-    private const float SeenFalling = 0.9f;
 
     /// <summary>In half tones.</summary>
     private static readonly int[] Scale = [0, 2, 4, 5, 7, 9, 11, 12, 14, 16];
 
-    private readonly List<WobblyStack> stacks = [];
     private ChaseTale? tale;
     private int inARow;
     private float lastFind;
-    private Vector3 shove;
-    private int bruises;
     private float behind, waited, setOutAt;
     private Vector3 stood;
     private bool canFight;
@@ -179,12 +145,6 @@ public partial class SceneToEscape : HeroTeamScene
                 Join(hero, before + new Vector3(Chance.Range(-1f, 1f), 0, Chance.Range(-1f, 1f)));
         }
     }
-
-    /// <summary>The next stack on the way.</summary>
-    public override SceneObject? Beckons =>
-        StarBoss == null || bossSmEnd == null || Steered is not { } hero ? GuestCalls : tale.Alive() is { Charges: true } ? null
-        : stacks.Where(stack => stack.Alive() is { IsStanding: true } && LeftFrom(stack.Object) < LeftFrom(hero.Object) - Between)
-            .MaxBy(stack => LeftFrom(stack.Object)).Alive()?.Object;
 
     protected override void OnFrame()
     {
@@ -311,57 +271,7 @@ public partial class SceneToEscape : HeroTeamScene
         SetOut();
     }
 
-    /// <summary>Said when the first one can be seen.</summary>
-    private void TellOfStack()
-    {
-        if (StarBoss != null && (CharacterManager.Steered is not { } hero
-            || !stacks.Exists(stack =>
-                stack.Alive() is { } near && Vector3.Distance(near.Object.Position, hero.Object.Position) < InSight)))
-            return;
-        CancelCalls(TellOfStack);
-        if (StarBoss != null && tale != null)
-            DeedLine.Begin(tale);
-        else if (StarBoss != null)
-            FirstTimes.Remind("StackMeetsChaser");
-    }
-
     private float LeftFrom(SceneObject thing) => Vector3.Distance(thing.Position, bossSmEnd!.Object.Position);
-
-    private void PutStacks()
-    {
-        var way = CharacterManager.GetOrCreate().autos ?? [];
-        for (var i = tale != null ? FirstInTale
-            : FirstStack; i + 1 < way.Length && LeftFrom(way[i]) > LeftFrom(teTigger!.Object) + Edge; i += StackEvery)
-        {
-            var (from, along) = (way[i].Position, way[i + 1].Position - way[i].Position);
-            var side = Vector3.Normalize(Maths.RightOf(along)) * (stacks.Count % 2 == 0 ? Edge : -Edge);
-            Func<Vector3?> chaser = () => StarBoss.Alive()?.GetComponent<ModelRenderer>()?.Foot;
-            stacks.Add(tale == null ? WobblyStack.Put(Object, from + along * Between + side, Trip)
-                : tale.Charges ? WobblyStack.Put(Object, from + along * Between, Trip, 1 + Grows * stacks.Count, chaser,
-                    isForHero: false)
-                : WobblyStack.Put(Object, from + along * Between + side, Trip, 1 + Grows * stacks.Count, chaser));
-        }
-
-        if (tale != null)
-            tale.Stacks = stacks.Count;
-        UIESGold.instance.Alive()?.Begin(countsHits: StarOf(ByHits) >= 0);
-    }
-
-    /// <summary>The stack falls before the chaser's feet, or on their head.</summary>
-    private void Trip(CharacterState hero)
-    {
-        FirstTimes.Learn("StackMeetsChaser");
-        if (tale != null)
-        {
-            tale.Bury(BusySeconds);
-            FirstCamera.instance.Alive()?.Stay(SeenFalling);
-        }
-        else
-            bruises++;
-
-        RushOn(hero);
-        HoldUp(BusySeconds);
-    }
 
     private void HoldUp(float seconds)
     {
@@ -380,66 +290,6 @@ public partial class SceneToEscape : HeroTeamScene
         setOutAt = Time.Seconds;
         if (tale.Alive() is not { IsSliding: true } && StarBoss.Alive()?.GetComponent<CharacterState>() is { } chaser)
             chaser.moveSpeed = chaser.moveInitSpeed = bossSpeed;
-    }
-
-    /// <summary>Who runs behind only bumps: that is counted by itself.</summary>
-    protected override void OnStruck(CharacterState hero, CharacterState attacker)
-    {
-        if (StarBoss == null)
-            base.OnStruck(hero, attacker);
-    }
-
-    /// <summary>Whoever is caught and runs on isn't beaten by it. Whoever never runs is, in the end.</summary>
-    private float Left => playerbeAtt7 < Patient * Catches ? LeftByTale : 0;
-
-    private void CountHit(CharacterState attacker)
-    {
-        if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
-            return;
-        if (StoryRules.IsEarly && Steered is { isDie: false } hero)
-            hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * Left))
-                : MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit)), HUDType.DamageEnemy, true, attacker, false);
-        shove = Steered is { isDie: false } runner
-            && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
-            ? Vector3.Normalize(way) * Bumped : default;
-        FirstCamera.instance.Alive()?.Tremble(Shaken);
-        HoldUp(Pleased);
-        NoteSlip();
-        playerbeAtt7++;
-        UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
-        if (playerbeAtt7 % Catches == 0 && tale.Alive() is { Catches: true } && CharacterManager.Steered is { isDie: false } caught)
-            Catch(caught);
-    }
-
-    /// <summary>That is a joke, and it costs all that they have picked up. Nobody is stuck for it.</summary>
-    private void Catch(CharacterState hero)
-    {
-        shove = default;
-        tale!.Catch(Glod > 0);
-        Glod = 0;
-        UIESGold.instance.Alive()?.GoldChange(Glod);
-        hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * Left), HUDType.Cure, true, hero, false);
-        HoldUp(CaughtSeconds);
-        CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
-    }
-
-    private void FlyOn()
-    {
-        if (shove == default || Steered is not { isDie: false, pm: { } motion })
-            return;
-        var step = shove * Math.Min(1, BumpPace * Time.Delta);
-        motion.nav.Move(step);
-        shove = shove.Length() < 0.02f ? default : shove - step;
-    }
-
-    /// <summary>Whoever was thrown off the way is back on it at once: nobody waits out there.</summary>
-    private void KeepOnWay()
-    {
-        const float on = 0.1f, near = 4;
-        if (StarBoss != null && Steered is { isDie: false } hero
-            && !Navigation.Nearest(hero.Object.Position, out _, on, Navigation.WalkMask)
-            && Navigation.Nearest(hero.Object.Position, out var ground, near, Navigation.WalkMask))
-            hero.Object.Position = ground;
     }
 
     /// <summary>The gate has shut behind the hero.</summary>
@@ -501,20 +351,6 @@ public partial class SceneToEscape : HeroTeamScene
             if (bruises > 0)
                 StartRoutine(ShowBruises(last));
         }
-    }
-
-    /// <summary>What fell before the chaser's feet is felt here, once one sees whom it hurts.</summary>
-    private IEnumerator ShowBruises(CharacterState last)
-    {
-        if (GameLibrary.isBossChuChang)
-        {
-            yield return Wait.For(static () => !GameLibrary.isBossChuChang);
-            yield return Wait.Seconds(UntilSeen);
-        }
-
-        if (last.IsStanding())
-            last.Hp((int)(last.maxHp * (StoryRules.IsEarly ? EarlyBruise : Bruise) * bruises), HUDType.DamagePlayer, true,
-                Steered, false);
     }
 
     private void GetEven(CharacterState last)

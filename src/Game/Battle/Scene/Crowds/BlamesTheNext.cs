@@ -17,21 +17,17 @@ internal sealed class BlamesTheNext : CrowdAct
     private const float Wild = 0.75f, WildPace = 17, Rush = 6, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
     /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
-    private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = 1.15f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f, BetweenBlows = 0.3f;
+    private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = 1.15f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
 
     private readonly List<CharacterState> pupils = [];
     private SceneObject board = null!;
     private Vector3 middle, ahead;
-    private float puffAt, throwsAt, sentAt;
-    private bool hasBurst, hasBlamed, isAfterHero;
+    private float puffAt, throwsAt;
+    private bool hasBurst, hasBlamed;
 
-    protected override string Tip => isAfterHero ? "HomeworkForThem" : "PokeOneInTheBack";
+    protected override string Tip => AreBack ? "HomeworkForThem" : "PokeOneInTheBack";
 
-    protected override int Least => isAfterHero ? 0 : Row;
-
-    protected override float Longest => isAfterHero ? float.MaxValue : base.Longest;
-
-    protected override float Patience => isAfterHero ? float.MaxValue : base.Patience;
+    protected override int Least => Row;
 
     protected override void Begin()
     {
@@ -46,12 +42,6 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (isAfterHero)
-        {
-            ComeFor(hero);
-            return;
-        }
-
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + ahead);
         if (!Speaks(SaysEvery))
@@ -62,13 +52,6 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (isAfterHero)
-        {
-            if (Time.Seconds > sentAt + BetweenBlows)
-                Send(one, hero, hero.Object.Position);
-            return;
-        }
-
         Decide(Turns + Fights + Lies);
         Say(one, "WhoWasThat", 1.6f);
         FightSounds.Tell("bump", one);
@@ -76,8 +59,6 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
-        if (isAfterHero)
-            return;
         if (Gone < Turns)
         {
             foreach (var (n, one) in Crowd.Index())
@@ -95,21 +76,15 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override void Finish(CharacterState hero)
     {
-        if (isAfterHero)
-        {
-            End();
-            return;
-        }
-
-        Repeat();
-        (isAfterHero, throwsAt) = (true, Time.Seconds + Turns);
+        ComeBack();
+        throwsAt = Time.Seconds + Turns;
         foreach (var one in Crowd)
             one.Keeps = Costs;
         if (Crowd.Count > 0)
             Say(Crowd[0], "ThrowHomework", ThrowsEvery);
     }
 
-    private void ComeFor(CharacterState hero)
+    protected override void ComeFor(CharacterState hero)
     {
         if (Crowd.Count == 0)
         {
@@ -141,9 +116,14 @@ internal sealed class BlamesTheNext : CrowdAct
         }, new Vector2(Wide));
     }
 
+    protected override void StruckAgain(CharacterState one, CharacterState hero)
+    {
+        if (IsNewBlow())
+            Send(one, hero, hero.Object.Position);
+    }
+
     private void Send(CharacterState one, CharacterState hero, Vector3 from)
     {
-        sentAt = Time.Seconds;
         if (Speaks(SaysEvery))
             Say(one, "HomeworkLands", 1.4f);
         SendOff(one, hero, Way(from, one.Object.Position, ahead));

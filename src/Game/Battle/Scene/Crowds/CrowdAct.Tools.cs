@@ -15,14 +15,15 @@ internal abstract partial class CrowdAct
 
     private static readonly Colour RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f), Oak = new(0.34f, 0.2f, 0.42f);
 
-    private static readonly float[] Slants = [0.45f, 1, 2, 8];
+    /// <summary>How far a row leads into the picture instead of across it: further where the way is narrow.</summary>
+    protected static readonly float[] Slants = [0.45f, 1, 2, 8];
     private const float Aside = 2.4f, ComesNearer = 1.4f, FliesHigh = 1.8f;
 
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
     private SceneObject? beside;
-    private float spokeAt = float.MinValue;
+    private float spokeAt = float.MinValue, blowAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
     protected int Spoken { get; private set; } = -1;
@@ -57,6 +58,15 @@ internal abstract partial class CrowdAct
         if (!IsOver && !IsDecided)
             Say(one, text, seconds, over);
     }, Answers);
+
+    /// <summary>What one blow brings counts once, on however many it falls.</summary>
+    protected bool IsNewBlow(float apart = 0.3f)
+    {
+        if (Time.Seconds < blowAt + apart)
+            return false;
+        blowAt = Time.Seconds;
+        return true;
+    }
 
     /// <summary>It stands there and fights nobody, until it is let go.</summary>
     protected void Station(CharacterState one, Vector3 place)

@@ -56,7 +56,10 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Whoever steers has done it: now it goes on by itself, however long it takes.</summary>
     protected bool IsDecided => decidedAt < float.MaxValue;
 
-    /// <summary>Seconds since then.</summary>
+    /// <summary>They are here once more, and come for whoever it was. Now they have time, and it lasts until the last of them has had enough.</summary>
+    protected bool AreBack { get; private set; }
+
+    /// <summary>Seconds since it was decided.</summary>
     protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
 
     /// <summary>Where one looks.</summary>
@@ -123,7 +126,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
                     busyAt = Time.Seconds;
                 if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
                     return;
-                if (Since >= Reads)
+                if (AreBack)
+                    StruckAgain(one, attacker);
+                else if (Since >= Reads)
                     Struck(one, attacker);
                 else if (early == null)
                     early = one;
@@ -142,7 +147,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (IsOver || HomeBell.Current is { IsHeard: true })
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
-        if (CharacterManager.Steered is not { } hero || !IsDecided && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
+        if (CharacterManager.Steered is not { } hero || !IsDecided && !AreBack && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
         {
             DeedLine.End(this, isDone: false);
             End();
@@ -167,12 +172,22 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
         if (IsOver)
             return;
-        if (!IsDecided)
+        if (AreBack)
+            ComeBackFor(hero);
+        else if (!IsDecided)
             Play(hero);
         else if (Gone > lasts)
             Finish(hero);
         else
             GoOn(hero);
+    }
+
+    private void ComeBackFor(CharacterState hero)
+    {
+        if (!IsDecided)
+            ComeFor(hero);
+        else if (Gone > lasts)
+            End();
     }
 
     /// <summary>Who stands there, and touches nothing.</summary>
@@ -218,6 +233,12 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>All that has come of it is over.</summary>
     protected virtual void Finish(CharacterState hero) => End();
 
+    /// <summary>Once a frame since they are back, until it is decided once more: with that it is over.</summary>
+    protected virtual void ComeFor(CharacterState hero) { }
+
+    /// <summary>The player's own hero has met one of them since they are back.</summary>
+    protected virtual void StruckAgain(CharacterState one, CharacterState hero) { }
+
     protected virtual void OnEnd() { }
 
     /// <summary>Whoever steers has done it, and so long it takes until they fight like anybody.</summary>
@@ -230,4 +251,11 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     /// <summary>They want it once more.</summary>
     protected void Repeat() => decidedAt = float.MaxValue;
+
+    /// <summary>What has come of it is over, and they don't leave it at that.</summary>
+    protected void ComeBack()
+    {
+        Repeat();
+        AreBack = true;
+    }
 }

@@ -41,17 +41,12 @@ internal sealed class GrowsInABed : CrowdAct
     private Vector3 his;
     private float tall, tuggedAt = float.MaxValue, digsAt;
     private CharacterState? digger;
-    private bool isHunting;
 
-    protected override string Tip => isHunting ? "CarrotsHunt" : "PullOneOut";
+    protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
 
-    protected override SceneObject? Goal => isHunting ? null : base.Goal;
+    protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
-    protected override int Least => isHunting ? 0 : Fewest;
-
-    protected override float Longest => isHunting ? float.MaxValue : base.Longest;
-
-    protected override float Patience => isHunting ? float.MaxValue : base.Patience;
+    protected override int Least => Fewest;
 
     public override int AtMost => 5;
 
@@ -87,12 +82,6 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (isHunting)
-        {
-            Hunt(hero);
-            return;
-        }
-
         GoOn(hero);
         if (Speaks(SaysEvery))
             Say(Crowd[Crowd.Count / 4], Spoken == 0 ? "WereCarrots" : "StillCarrots");
@@ -100,8 +89,6 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
-        if (isHunting)
-            return;
         foreach (var carrot in bed)
         {
             carrot.Top = carrot.Hole.Position;
@@ -119,8 +106,6 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (isHunting)
-            return;
         var first = bed.FindIndex(carrot => carrot.One == one);
         for (var n = 1; n < bed.Count; n++)
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
@@ -135,15 +120,8 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override void Finish(CharacterState hero)
     {
-        if (isHunting)
-        {
-            Leave(guest, Stays);
-            End();
-            return;
-        }
-
-        Repeat();
-        (isHunting, digsAt) = (true, Time.Seconds + Wait);
+        ComeBack();
+        digsAt = Time.Seconds + Wait;
         DropChains();
         FightWords.Say(guest, TI18N.GetLang("CarrotsTurn"), 2);
         foreach (var carrot in bed.Where(carrot => Crowd.Contains(carrot.One)))
@@ -155,7 +133,7 @@ internal sealed class GrowsInABed : CrowdAct
     }
 
     /// <summary>One sees only leaves, and then red ground.</summary>
-    private void Hunt(CharacterState hero)
+    protected override void ComeFor(CharacterState hero)
     {
         foreach (var (n, carrot) in bed.Index().Where(carrot => Crowd.Contains(carrot.Item.One)))
         {
@@ -170,6 +148,7 @@ internal sealed class GrowsInABed : CrowdAct
         if (Nearest(Crowd, hero) is not { } next)
         {
             Decide(Lingers);
+            Leave(guest, Lingers + Stays);
             return;
         }
 
@@ -200,7 +179,7 @@ internal sealed class GrowsInABed : CrowdAct
             if (carrot.One.Alive() is not { isDie: false } one || one.GetComponent<FliesOff>() != null)
                 continue;
             one.Pose(one.Object.Forward, 0, 0);
-            if (isHunting)
+            if (AreBack)
                 Hide(one, false);
         }
     }

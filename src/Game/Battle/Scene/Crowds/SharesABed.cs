@@ -11,7 +11,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
 {
     private const int Knocks = 3;
 
-    /// <summary>What one blow brings counts once, on however many it falls.</summary>
+    /// <summary>Between two knocks.</summary>
     private const float Apart = 0.75f;
 
     private const float BedSize = 1.25f, Larger = 1.1f, Gap = 0.68f, FromHead = 0.2f, Lies = 0.55f, LeansBack = -0.14f, SnoresEvery = 4;
@@ -73,7 +73,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < knockedAt + Apart)
+        if (!IsNewBlow(Apart))
             return;
         (knockedAt, knocks) = (Time.Seconds, knocks + 1);
         if (knocks == Knocks)

@@ -14,7 +14,7 @@ internal sealed class SitsAtTable : CrowdAct
     private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f, Costs = 0.75f;
 
     /// <summary>How much further ahead than aside it goes, if there is room.</summary>
-    private static readonly float[] Slants = [4, 2.2f, 1.3f, 0.9f];
+    private static readonly float[] Flights = [4, 2.2f, 1.3f, 0.9f];
 
     private SceneObject table = null!;
     private SceneObject? trolley;
@@ -107,7 +107,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         var (middle, ahead) = (Middle, Ahead);
         var right = Maths.RightOf(ahead);
-        foreach (var slant in Slants)
+        foreach (var slant in Flights)
         {
             foreach (var side in new[] { right, -right })
             {

@@ -10,9 +10,6 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>Between two of them.</summary>
     private const float Gap = 1.1f;
 
-    /// <summary>How far the row leads into the picture instead of across it: further where the way is narrow.</summary>
-    private static readonly float[] Slants = [0.45f, 1, 2, 8];
-
     /// <summary>Each knocks over the next after so long, and so long they lie.</summary>
     private const float Next = 0.14f, Lies = 2.6f;
 
@@ -22,7 +19,7 @@ internal sealed class StandsInARow : CrowdAct
     private const float Tall = 1.5f, Front = 1.5f, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
-    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f, BetweenBlows = 0.3f;
+    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
 
     /// <summary>From where they come, in degrees from where they are: there all of them have room.</summary>
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
@@ -30,20 +27,16 @@ internal sealed class StandsInARow : CrowdAct
     private CharacterState[] falling = [];
     private SceneObject goal = null!;
     private Vector3 way, head;
-    private float formsUntil, marchesAt, sentAt;
-    private bool isMarch, hasMet;
+    private float formsUntil, marchesAt;
+    private bool hasMet;
 
-    protected override SceneObject? Goal => isMarch ? null : goal;
+    protected override SceneObject? Goal => AreBack ? null : goal;
 
     protected override float Reads => 1.2f;
 
-    protected override string Tip => isMarch ? "TurnStepAside" : "PushTheLast";
+    protected override string Tip => AreBack ? "TurnStepAside" : "PushTheLast";
 
-    protected override int Least => isMarch ? 0 : 3;
-
-    protected override float Longest => isMarch ? float.MaxValue : base.Longest;
-
-    protected override float Patience => isMarch ? float.MaxValue : base.Patience;
+    protected override int Least => 3;
 
     protected override void Begin()
     {
@@ -61,12 +54,6 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        if (isMarch)
-        {
-            March(hero);
-            return;
-        }
-
         goal.Position = Navigation.Nearest(Crowd[0].Object.Position - way * Gap, out var behind, Gap) ? behind : Crowd[0].Object.Position;
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + way);
@@ -77,15 +64,6 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (isMarch)
-        {
-            if (Time.Seconds < sentAt + BetweenBlows)
-                return;
-            sentAt = Time.Seconds;
-            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
-            return;
-        }
-
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
@@ -107,14 +85,7 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override void Finish(CharacterState hero)
     {
-        if (isMarch)
-        {
-            End();
-            return;
-        }
-
-        Repeat();
-        isMarch = true;
+        ComeBack();
         foreach (var one in Crowd)
             one.Keeps = Costs;
         Form(hero);
@@ -129,7 +100,13 @@ internal sealed class StandsInARow : CrowdAct
         (formsUntil, marchesAt, hasMet) = (Time.Seconds + FormSeconds, float.MaxValue, false);
     }
 
-    private void March(CharacterState hero)
+    protected override void StruckAgain(CharacterState one, CharacterState hero)
+    {
+        if (IsNewBlow())
+            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
+    }
+
+    protected override void ComeFor(CharacterState hero)
     {
         if (Crowd.Count == 0)
         {

@@ -14,7 +14,7 @@ internal sealed class StandsLikePins : CrowdAct
     /// <summary>So many down at once are all of them, as a share, if he has just come through. Whom that doesn't count for lie so long, and stand once more.</summary>
     private const float Most = 0.55f, Lies = 2.2f, RollsFor = 1.5f;
 
-    private const float SaysEvery = 4, BetweenBlows = 0.3f;
+    private const float SaysEvery = 4;
 
     /// <summary>They fly off mostly the way he rolls.</summary>
     private const float FliesHigh = 1.8f, Onwards = 0.7f;
@@ -22,7 +22,7 @@ internal sealed class StandsLikePins : CrowdAct
     private readonly List<CharacterState> pins = [];
     private SceneObject goal = null!;
     private Vector3 middle, ahead;
-    private float downUntil, rollsUntil, sentAt;
+    private float downUntil, rollsUntil;
     private bool hasFallen;
 
     /// <summary>The player's hero has been on the red, and hasn't left it.</summary>
@@ -95,9 +95,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < sentAt + BetweenBlows)
+        if (!IsNewBlow())
             return;
-        sentAt = Time.Seconds;
         FightSounds.Tell("bump", one);
         SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, ahead));
     }

@@ -9,9 +9,6 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     /// <summary>Whoever doesn't find the skill needs so many blows.</summary>
     private const int Blows = 12;
 
-    /// <summary>What one blow brings counts once, on however many it falls.</summary>
-    private const float Apart = 0.3f;
-
     /// <summary>Where they stand around it, to its right and towards its head.</summary>
     private static readonly (float Right, float Ahead)[] Places = [(0, -2.1f), (-1.5f, -1.9f), (1.5f, -1.9f), (-2.4f, -0.5f), (2.4f, -0.5f)];
 
@@ -28,7 +25,6 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 
     private readonly Dictionary<CharacterState, int> asleep = [];
     private Vector3 middle, ahead;
-    private float struckAt = float.MinValue;
     private int blows;
 
     /// <summary>They are on their way into it.</summary>
@@ -69,10 +65,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < struckAt + Apart)
-            return;
-        (struckAt, blows) = (Time.Seconds, blows + 1);
-        if (one.LastBlow is { site: > 0 } || blows == Blows)
+        if (IsNewBlow() && (one.LastBlow is { site: > 0 } || ++blows == Blows))
             PutToBed(hero);
     }
 

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whoever waited at the end of a level is calmed, not gone: one sees them fall, they get up, say what they wanted, and stand among the winners.
+// Whoever waits at the end of a level, and what they are at. Then they are calmed, not gone: one sees them fall, they get up, say what they wanted, and stand among the winners.
 public partial class SceneBaseManager
 {
     /// <summary>So long one sees them fall.</summary>
@@ -19,6 +19,34 @@ public partial class SceneBaseManager
 
     /// <summary>Whoever waits at the end of the level is there, calmed or not.</summary>
     internal bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
+
+    private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
+
+    internal static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
+
+    internal static bool GuestLiesLow => GuestsMind is { LiesLow: true };
+
+    /// <summary>The guest is at something to which the player has an answer there.</summary>
+    protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
+
+    internal static bool GuestLetsGuess => GuestsMind is { LetsGuess: true };
+
+    /// <summary>He is at something that wants blows where the player's hero stands.</summary>
+    public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
+
+    /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
+    internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
+        && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight?.IsLeftTo(hero) == true);
+
+    /// <summary>A guest is at his own trick, or a crowd asks for a place, or one is only learning to strike: no blow of theirs carries the player's hero off.</summary>
+    internal static bool WantsHeroThere => Global.isFightGuide || GuestIsAtTrick
+        || CharacterManager.Steered is { } hero && instance.Alive() is { } scene && (scene.Errand != null || scene.Sight?.IsLeftTo(hero) == true);
+
+    /// <summary>He is at his own trick: friends play along.</summary>
+    internal static bool GuestIsAtTrick => GuestsMind is { IsAway: true };
+
+    /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
+    internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
 
     /// <summary>The battle is decided: the world holds its breath, then people talk, and it is won. Only the first who says so counts.</summary>
     /// <param name="guest">Whom it met; null where nobody fell for it.</param>

@@ -6,11 +6,7 @@ namespace Harbour.Game;
 // The three stars of a level: what each asks for, and what has been done for it.
 public partial class SceneBaseManager
 {
-    private const int Stars = 3, ByGold = 12;
-
-    /// <summary>The star that asks not to be bumped.</summary>
-    protected const int ByHits = 7;
-    private const int DefaultLevel = 101;
+    private const int Stars = 3, DefaultLevel = 101;
 
     /// <summary>1 for a normal level, 2 for an elite one.</summary>
     public int dungeonTypes = 1;
@@ -45,7 +41,7 @@ public partial class SceneBaseManager
     public int Glod { get; set; }
 
     /// <summary>How much of it a star asks for; 0 where none does.</summary>
-    public int GoldWanted => StarOf(ByGold) is >= 0 and var asks ? (int)ConditionOf(asks)[1] : 0;
+    public int GoldWanted => StarOf(StarKind.Gold) is >= 0 and var asks ? (int)ConditionOf(asks)[1] : 0;
 
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
     internal int Clock => (int)(currntTime - GameLibrary.starTime);
@@ -97,7 +93,9 @@ public partial class SceneBaseManager
     internal virtual bool WantsSpot => false;
 
     /// <summary>The star, from 0, that asks for something of this kind; below 0 for none.</summary>
-    protected int StarOf(int kind) => Array.FindIndex(conditions, condition => condition is [var asked, ..] && (int)asked == kind);
+    private protected int StarOf(StarKind kind) => Array.FindIndex(conditions, condition => KindOf(condition) == kind);
+
+    private static StarKind KindOf(double[] condition) => condition is [var kind, ..] ? (StarKind)kind : StarKind.Win;
 
     protected IReadOnlyList<double> ConditionOf(int star) => conditions[star];
 
@@ -105,19 +103,19 @@ public partial class SceneBaseManager
     private string CountOf(double[] condition, bool isMet)
     {
         var wanted = condition.Length > 1 ? (int)condition[1] : 0;
-        return (condition.Length == 0 ? 0 : (int)condition[0]) switch
+        return KindOf(condition) switch
         {
-            1 => InMinutes(Clock),
-            2 => Of(killDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
-            3 when !isMet => Text(playerDeadNum),
-            4 => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
-            6 when !isMet => Text((int)(100 * leastHealth)) + "%",
-            7 when !isMet => Text(playerbeAtt7),
-            10 when !isMet && WhyLost is { } why => why,
-            10 when !isMet && Feat is { Wanted: > 1, Done: > 0 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
-            11 when !isMet && playerbeAtt11 > wanted => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
-            ByGold => Of(Glod, wanted),
-            13 when !isMet => Text(allHeroDeadCount),
+            StarKind.Time => InMinutes(Clock),
+            StarKind.Foes => Of(killDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
+            StarKind.NobodyDown when !isMet => Text(playerDeadNum),
+            StarKind.Goods => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
+            StarKind.Health when !isMet => Text((int)(100 * leastHealth)) + "%",
+            StarKind.Hits when !isMet => Text(playerbeAtt7),
+            StarKind.Feat when !isMet && WhyLost is { } why => why,
+            StarKind.Feat when !isMet && Feat is { Wanted: > 1, Done: > 0 } feat => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarShort"), feat.Wanted - feat.Done),
+            StarKind.Slips when !isMet && playerbeAtt11 > wanted => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarOver"), playerbeAtt11 - wanted),
+            StarKind.Gold => Of(Glod, wanted),
+            StarKind.Falls when !isMet => Text(allHeroDeadCount),
             _ => "",
         };
 
@@ -128,21 +126,20 @@ public partial class SceneBaseManager
 
     private bool IsMet(double[] condition)
     {
-        var kind = condition.Length == 0 ? 0 : (int)condition[0];
-        return kind switch
+        return KindOf(condition) switch
         {
-            0 => isFinish,
-            1 => Value(1) >= 1 && Clock <= Value(1),
-            2 => killDic.GetValueOrDefault(Value(1)) >= Value(2),
-            3 => playerDeadNum == 0,
-            4 => goodsDic.GetValueOrDefault(Value(1)) >= Value(2),
-            5 => agents.Count(unit => unit.state == Modestatus.Tower && unit.groupIndex == CharacterManager.playerGroupIndex) >= Value(1),
-            6 => leastHealth >= Value(1) / 100f,
-            7 => playerbeAtt7 <= Value(1),
-            10 => Condition10(),
-            11 => playerbeAtt11 <= Value(1) && (HasFacedGuest || !StoryRules.IsFirstTwo),
-            12 => Glod >= Value(1),
-            13 => allHeroDeadCount <= Value(1),
+            StarKind.Win => isFinish,
+            StarKind.Time => Value(1) >= 1 && Clock <= Value(1),
+            StarKind.Foes => killDic.GetValueOrDefault(Value(1)) >= Value(2),
+            StarKind.NobodyDown => playerDeadNum == 0,
+            StarKind.Goods => goodsDic.GetValueOrDefault(Value(1)) >= Value(2),
+            StarKind.Towers => agents.Count(unit => unit.state == Modestatus.Tower && unit.groupIndex == CharacterManager.playerGroupIndex) >= Value(1),
+            StarKind.Health => leastHealth >= Value(1) / 100f,
+            StarKind.Hits => playerbeAtt7 <= Value(1),
+            StarKind.Feat => Condition10(),
+            StarKind.Slips => playerbeAtt11 <= Value(1) && (HasFacedGuest || !StoryRules.IsFirstTwo),
+            StarKind.Gold => Glod >= Value(1),
+            StarKind.Falls => allHeroDeadCount <= Value(1),
             _ => false,
         };
 

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Whoever is caught up with is bumped on: that costs something, and after some of them the chaser has the hero for a moment.
+public partial class SceneToEscape
+{
+    /// <summary>
+    /// In the first two chapters, whose foes are gentle, each hit costs this share of the health that one has left besides, and
+    /// at least that of all: one had better run.
+    /// </summary>
+    private const float EarlyHit = 0.22f, LeastHit = 0.04f;
+
+    /// <summary>
+    /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they may run on, with so much health at least.
+    /// </summary>
+    private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f;
+
+    private const int Catches = 3, Patient = 3;
+
+    /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
+    private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
+
+    private Vector3 shove;
+
+    /// <summary>Whoever is caught and runs on isn't beaten by it. Whoever never runs is, in the end.</summary>
+    private float Left => playerbeAtt7 < Patient * Catches ? LeftByTale : 0;
+
+    /// <summary>Who runs behind only bumps: that is counted by itself.</summary>
+    protected override void OnStruck(CharacterState hero, CharacterState attacker)
+    {
+        if (StarBoss == null)
+            base.OnStruck(hero, attacker);
+    }
+
+    private void CountHit(CharacterState attacker)
+    {
+        if (StarBoss == null || attacker == null || attacker.Object != StarBoss)
+            return;
+        if (StoryRules.IsEarly && Steered is { isDie: false } hero)
+            hero.Hp((int)(tale.Alive() is { Catches: true } ? MathF.Min(hero.maxHp * TaleHit, MathF.Max(0, hero.currentHp - hero.maxHp * Left))
+                : MathF.Max(hero.currentHp * EarlyHit, hero.maxHp * LeastHit)), HUDType.DamageEnemy, true, attacker, false);
+        shove = Steered is { isDie: false } runner
+            && (runner.Object.Position - attacker.Object.Position) with { Y = 0 } is var way && way != default
+            ? Vector3.Normalize(way) * Bumped : default;
+        FirstCamera.instance.Alive()?.Tremble(Shaken);
+        HoldUp(Pleased);
+        NoteSlip();
+        playerbeAtt7++;
+        UIESGold.instance.Alive()?.AttackChange(playerbeAtt7);
+        if (playerbeAtt7 % Catches == 0 && tale.Alive() is { Catches: true } && CharacterManager.Steered is { isDie: false } caught)
+            Catch(caught);
+    }
+
+    /// <summary>That is a joke, and it costs all that they have picked up. Nobody is stuck for it.</summary>
+    private void Catch(CharacterState hero)
+    {
+        shove = default;
+        tale!.Catch(Glod > 0);
+        Glod = 0;
+        UIESGold.instance.Alive()?.GoldChange(Glod);
+        hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * Left), HUDType.Cure, true, hero, false);
+        HoldUp(CaughtSeconds);
+        CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
+    }
+
+    private void FlyOn()
+    {
+        if (shove == default || Steered is not { isDie: false, pm: { } motion })
+            return;
+        var step = shove * Math.Min(1, BumpPace * Time.Delta);
+        motion.nav.Move(step);
+        shove = shove.Length() < 0.02f ? default : shove - step;
+    }
+
+    /// <summary>Whoever was thrown off the way is back on it at once: nobody waits out there.</summary>
+    private void KeepOnWay()
+    {
+        const float on = 0.1f, near = 4;
+        if (StarBoss != null && Steered is { isDie: false } hero
+            && !Navigation.Nearest(hero.Object.Position, out _, on, Navigation.WalkMask)
+            && Navigation.Nearest(hero.Object.Position, out var ground, near, Navigation.WalkMask))
+            hero.Object.Position = ground;
+    }
+}

@@ -1,0 +1,185 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// The thief takes more than one hero: three are called against him, one after another, and he feels each of them. The last of him is the player's.
+public partial class SceneNewbieGuide
+{
+    private const int Calls = 3, Itches = 3;
+    private const int Flees = 42;
+
+    private const float AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, LostPatience = 12, ItchSeconds = 1.4f, Itch = 0.1f;
+
+    /// <summary>Who is too quick for the trick calls for help all the same.</summary>
+    private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
+
+    /// <summary>The most that one blow may take of what the thief can lose before the next call.</summary>
+    private const float MostOfBlow = 0.2f, StrongestBlow = 200;
+
+    private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
+
+    /// <summary>The call that is taught; -1 before the first, and <see cref="Calls"/> when all are known.</summary>
+    private int call = -1;
+
+    /// <summary>How many have been called: what they do hurts him at once.</summary>
+    private int answered;
+
+    /// <summary>All have helped: the rest of the thief is the player's.</summary>
+    private bool isTheirs;
+
+    private int itches;
+    private float itchesFrom;
+
+    /// <summary>He leaps out from between the coats beside the street, and counts his hats.</summary>
+    private static void LeapIn(CharacterState thief)
+    {
+        const float aside = 3.6f, far = 1.6f, lands = 0.58f, seconds = 2;
+        if (thief.isDie || ThirdCamera.instance.Alive() is not { IntoPicture: var into } camera || thief.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        body.Hop(thief.Object.Position + Maths.RightOf(into) * aside + into * far);
+        thief.CallLater(() =>
+        {
+            EffectPool.Instance.Show("Effect/Prefabs/Monster/Boss/" + thief.GetMobaName(), thief.Object.Position, seconds);
+            Rolling.Dust(thief.Object.Position);
+            camera.DoShake(2);
+            body.Act("enters");
+        }, lands);
+    }
+
+    private void AskForHelp()
+    {
+        if (call < 0 && elite.Count > 0)
+            NextCall();
+    }
+
+    /// <summary>Nobody calls for help against somebody at the other end of the street.</summary>
+    private void AskOnceNear()
+    {
+        if (elite.Exists(IsNear))
+            AskForHelp();
+        else if (call < 0 && elite.Count > 0)
+            CallLater(AskOnceNear, AskAgain);
+    }
+
+    private void NextCall()
+    {
+        call++;
+        if (isDungeonsEnd || elite is not [{ isDie: false }, ..])
+            return;
+        if (call == Calls && CharacterManager.IsSteered)
+        {
+            BeginLast();
+            return;
+        }
+
+        if (call == Calls || FightTouch._instance == null)
+        {
+            CallLater(EndTrick, LastWord);
+            return;
+        }
+
+        elite.ForEach(Endure);
+        Hint(FirstCall + call, CallKeys[call]);
+        // Nobody has to beat on a thief who can't fall because they haven't found the button.
+        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
+    }
+
+    /// <summary>The button may not be ready: again until it is.</summary>
+    private void CallByItself()
+    {
+        if (guideIndex < FirstCall || FightTouch._instance.Alive() is not { } controls)
+            return;
+        CallLater(CallByItself, AutoCallSeconds);
+        controls.InvokeSummon(guideIndex);
+    }
+
+    /// <summary>The thief feels every blow, but he doesn't fall before all three have been called.</summary>
+    private void Endure(CharacterState thief)
+    {
+        if (isTheirs)
+            return;
+        var isLeftToPlayer = CharacterManager.IsSteered;
+        var floor = isLeftToPlayer ? thief.maxHp * (Calls + 1f - answered) / (Calls + 2) : thief.maxHp * (Calls - answered) / (Calls + 1f);
+        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * MostOfBlow / StrongestBlow;
+    }
+
+    /// <summary>Who is painted has to hold still, and minds.</summary>
+    private void Pose()
+    {
+        if (elite is not [{ isDie: false } guest, ..])
+            return;
+        if (guest.GetComponent<ModelRenderer>() is { Stone: 0 }) // the brush has missed him
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, HintSeconds, guest, player, null, 1, true);
+        FightWords.Say(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
+        itchesFrom = Time.Seconds + PoseSeconds / 2;
+        guest.OnHit += Scratch;
+    }
+
+    /// <summary>Painted as he is he can't scratch himself. The player's blows do.</summary>
+    private void Scratch(CharacterState thief)
+    {
+        if (call < 1 || itches == Itches || Time.Seconds < itchesFrom || thief.isDie)
+            return;
+        FightWords.Say(thief.Object, TI18N.GetLang("ThiefItches" + itches++), ItchSeconds);
+        thief.GetComponent<ModelRenderer>().Alive()?.Shake(thief.Object.Right * Itch, 0.001f, Itch);
+        itchesFrom = Time.Seconds + ItchSeconds;
+    }
+
+    /// <summary>Whoever has come to help has gone again.</summary>
+    private void BeginLast()
+    {
+        if (player?.Summon.Alive() is { Object.ActiveInTree: true })
+        {
+            CallLater(BeginLast, AskAgain / 2);
+            return;
+        }
+
+        isTheirs = true;
+        elite.FindAll(static guest => guest.IsStanding()).ForEach(LeaveToPlayer);
+        Hint(Strike, TOUCH_KEY.Attack);
+        CallLater(EndTrick, LostPatience);
+    }
+
+    /// <summary>What is left of him once all have helped falls to the player's own blows, and one sees each of them.</summary>
+    private void LeaveToPlayer(CharacterState thief)
+    {
+        const int blows = 4, weakest = 20;
+        var step = thief.hpPercent / blows;
+        thief.DamagePercent = MathF.Max(1, step * thief.maxHp / weakest);
+        thief.OnHit += Keep;
+        Keep(thief);
+
+        void Keep(CharacterState struck) => struck.Keeps = struck.hpPercent < step * 1.5f ? 0 : struck.hpPercent - step;
+    }
+
+    /// <summary>The thief stays in the picture until he has said it.</summary>
+    private void SayLast(CharacterState thief)
+    {
+        thief.SetCurrentHp(0);
+        TakeOffHats();
+        alone = LostSeconds - LastWord; // nobody is sent on while he speaks, and at once when he has
+        FightWords.Say(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
+        CallLater(() =>
+        {
+            if (GameLibrary.bossBlood.Alive() is { } bar && bar.Boss == thief)
+                bar.HideBlood();
+        }, LastWord);
+    }
+
+    private void EndTrick()
+    {
+        foreach (var guest in elite)
+        {
+            if (guest.IsStanding())
+                guest.HandleDieLogic(null, false);
+        }
+    }
+
+    private void EndCalls()
+    {
+        CancelCalls(NextCall);
+        call = Calls;
+        Hint(null);
+        BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveElite, true);
+    }
+}
