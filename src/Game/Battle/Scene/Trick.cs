@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Game;
 
 /// <summary>Something that a guest or a crowd is about while somebody steers. While everybody has to dance (<see cref="HomeBell"/>) it stands still, and then goes on as if nothing had been.</summary>
@@ -10,4 +12,6 @@ internal abstract class Trick
 
         public static float Delta => Engine.Time.Delta;
     }
+    /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
+    protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
 }

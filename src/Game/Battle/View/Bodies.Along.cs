@@ -53,7 +53,7 @@ public sealed partial class Bodies
     {
         foreach (var body in friends)
         {
-            if (!mind.IsCreptUpOn)
+            if (mind.Turn is not { IsCreptUpOn: true })
                 body.StopActing(Ducks);
             else if (!body.IsActing)
                 body.Act(Ducks, isQuick: true, hold: Lost);
@@ -84,7 +84,7 @@ public sealed partial class Bodies
     /// <summary>Where the player's blows are the answer, friends who stand there strike with them.</summary>
     private void StrikeAlong(Boss_AI mind, CharacterState guest)
     {
-        if (!mind.TakesBlows || mind.WantsBlow != null || CharacterManager.Steered is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 })
+        if (mind.Turn is not { TakesBlows: true } || mind.WantsBlow != null || CharacterManager.Steered is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 })
             return;
         foreach (var body in friends.Skip(1))
         {
@@ -107,7 +107,7 @@ public sealed partial class Bodies
     /// <summary>The nearest friend shows what the arrow leads to. Not while one has to wait for the right moment.</summary>
     private void PointOut(Boss_AI mind)
     {
-        if (Time.Seconds < pointsAt || mind.IsWatching || mind.LetsGuess || mind.WantsBlow == false || mind.Beckons.Alive() is not { } goal || CharacterManager.Steered is not { } hero || !Stands(hero, Lost))
+        if (Time.Seconds < pointsAt || mind.IsWatching || mind.Turn is { IsGuess: true } || mind.WantsBlow == false || mind.Beckons.Alive() is not { } goal || CharacterManager.Steered is not { } hero || !Stands(hero, Lost))
             return;
         foreach (var body in friends.Skip(1).OrderBy(body => (body.Foot - friends[0].Foot).LengthSquared()))
         {

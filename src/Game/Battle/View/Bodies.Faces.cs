@@ -64,7 +64,7 @@ public sealed partial class Bodies
         var mind = guest.GetComponent<Boss_AI>();
         if (mind.Alive() is { ShowsFace: true })
             return PastPlayerOpen;
-        if (mind.Alive() is { LooksAway: true } || guest.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
+        if (mind.Alive() is { Turn.LooksAway: true } || guest.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
             return 180;
         if (mind.Alive() is { IsAway: true })
             return Math.Abs(body.TurnedOver) < Rolls ? FromTheSide : 180;

@@ -52,7 +52,7 @@ public sealed partial class Bodies
         for (var i = 0; i < units.Count; i++)
         {
             var unit = units[(i + shows) % units.Count];
-            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, Guest?.GetComponent<Boss_AI>().Alive()?.Along ?? TakesPart))
+            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, Guest?.GetComponent<Boss_AI>().Alive()?.Turn?.Along ?? TakesPart))
                 break;
         }
 

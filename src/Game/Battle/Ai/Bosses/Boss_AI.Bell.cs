@@ -12,7 +12,7 @@ public partial class Boss_AI
     private float heardAt;
 
     /// <summary>From the second chapter on one sees him during his tricks, and may strike him while he dances. Whom nobody beats isn't beaten so either.</summary>
-    private bool IsWithinReach => turn is null || turn is not Floats && !turn.IsUp && (turn.IsThere || StoryRules.GuestsBowlOver);
+    private bool IsWithinReach => Turn is null || Turn is not Floats && !Turn.IsUp && (Turn.IsThere || StoryRules.GuestsBowlOver);
 
     internal void HearBell(float seconds)
     {
@@ -24,7 +24,7 @@ public partial class Boss_AI
             return;
         Relax();
         (thisCs.Invincible, thisCs.Invisible, thisCs.Paced) = (false, false, 1);
-        thisCs.Keeps = MathF.Max(LeastHealth, turn is null ? 0 : Maths.Lerp(turn.LeftInDance, thisCs.hpPercent, LeftForTrick));
+        thisCs.Keeps = MathF.Max(LeastHealth, Turn is null ? 0 : Maths.Lerp(Turn.LeftInDance, thisCs.hpPercent, LeftForTrick));
     }
 
     internal void ForgetBell()

@@ -6,6 +6,9 @@ namespace Harbour.Game;
 // The ground that a guest marks in an act: what lies where, whom it meets, what that costs, and when he is tender.
 public partial class Boss_AI
 {
+    /// <summary>Rows of the blows that come down on marks of these shapes.</summary>
+    internal const long Circle = 306000041, Lane = 306000043;
+
     /// <summary>Whom a mark has struck has so long to get away, counted from when they can move: beside him all lanes lie over each other.</summary>
     private const float Mercy = 1;
 
@@ -18,7 +21,7 @@ public partial class Boss_AI
 
     /// <summary>Whoever keeps so far away there has a second mark to leave, where they have gone from the first: nobody is out of it all.</summary>
     private const float KeepsAway = 2.5f;
-    private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: 306000041, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
+    private static readonly BossActNode.Mark SecondMark = new(After: 1.2f, Blow: Circle, BossActNode.Around.HeroNow, Count: 1, Far: 0, Turn: 0, Wide: 0.8f);
 
     /// <summary>On Anchor Isle one after the other: who strikes from afar has to keep moving.</summary>
     private static readonly BossActNode.Mark[] FarOnes = [SecondMark, SecondMark with { After = 2.3f, Wide = 1.2f }];
@@ -38,7 +41,7 @@ public partial class Boss_AI
     /// on his feet, and meets his figure once more: after that he has no breath left for anybody who does more than strike. Beside a ward a mark follows instead, as ever.
     /// </summary>
     private static readonly BossActNode.Mark[] Charges =
-        [new(After: 0, Blow: 306000043, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
+        [new(After: 0, Blow: Lane, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
     private const float Faster = 0.75f;
 
     /// <summary>One can strike him all the while, but what that is worth waits for his end of breath.</summary>

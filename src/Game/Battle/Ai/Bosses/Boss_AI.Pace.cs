@@ -69,12 +69,12 @@ public partial class Boss_AI
             return;
         }
 
-        thisCs.Keeps = MathF.Max(LeastHealth, turn?.LeftByBlows ?? 0);
+        thisCs.Keeps = MathF.Max(LeastHealth, Turn?.LeftByBlows ?? 0);
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
         if (IsAway || lasts == 0)
         {
-            thisCs.Paced = !IsAway ? 1 : turn!.IsThere ? Least : 0;
+            thisCs.Paced = !IsAway ? 1 : Turn!.IsThere ? Least : 0;
             if (Global.isFightGuide && !IsAway)
                 thisCs.Keeps = MathF.Max(thisCs.Keeps, thisCs.hpPercent - AtABlowOfTen);
             return;

@@ -15,7 +15,6 @@ public partial class Boss_AI
 
     /// <summary>It takes a moment until the movement begins.</summary>
     private const float Sets = 0.14f;
-    private const long SwingCircle = 306000041;
 
     /// <summary>From one blow to the next, and after one that came to nothing.</summary>
     private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
@@ -72,7 +71,7 @@ public partial class Boss_AI
 
     private void MarkSwing(CharacterState hero, float seconds)
     {
-        if (AISkillHandler.GetNode(SwingCircle) is not { } row)
+        if (AISkillHandler.GetNode(Circle) is not { } row)
             return;
         ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
         swingMark = swingMark.Alive() ?? ground.AddComponent<EffectBossWarn>();

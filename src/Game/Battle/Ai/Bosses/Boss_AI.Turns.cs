@@ -6,85 +6,51 @@ namespace Harbour.Game;
 // Some guests turn their fight round in its midst: for a while there is something else to do.
 public partial class Boss_AI
 {
-    private const float GrowSeconds = 0.5f, Low = 0.3f;
-
-    private const string Arrives = "Effect/Prefabs/Monster/Boss/";
-
     /// <summary>Whoever has missed his trick meets it again so soon, if his acts don't bring it back anyway.</summary>
     private const float OnceMore = 5;
 
-    private BossTurn? turn;
+    /// <summary>What he is about while nobody can fight him; none in a fight.</summary>
+    internal BossTurn? Turn { get; private set; }
+
     private BossTurnKind trick;
     private BossActNode? missed;
     private float gloatsUntil, missedAt;
-
-    /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
-    private float felt;
-
-    /// <summary>When it last did, in the time of his tricks.</summary>
-    internal float FeltAt { get; private set; } = float.MinValue;
-
-    private bool hasTricked, isDrawnUp;
+    private bool hasTricked;
 
     /// <summary>What he has missed is his whole fight: it waits until somebody steers again.</summary>
     private bool waitsForHand;
 
-    /// <summary>His size before anything has changed it.</summary>
-    private Vector3 usual;
-
     /// <summary>Nobody can fight him now: there is something else to do.</summary>
-    public bool IsAway => turn != null;
+    public bool IsAway => Turn != null;
 
     /// <summary>He has only come, and his own trick is the first thing that he does: nobody has to think of anything else before it.</summary>
     internal bool BeginsWithTrick => HasOnlyCome && acts.FirstOrDefault(static act => IsMeant(act) && (act.turn != BossTurnKind.None || act.marks.Length > 0)) is { turn: not BossTurnKind.None };
 
     /// <summary>What he is about just now, for those who measure.</summary>
-    public string Does => turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
+    public string Does => Turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
 
     /// <summary>That is what he is about, and he isn't calm yet.</summary>
-    internal bool IsAbout(BossTurn what) => turn == what && thisCs.IsStanding();
+    internal bool IsAbout(BossTurn what) => Turn == what && thisCs.IsStanding();
 
-    /// <summary>He stands on top of a heap, or flies.</summary>
-    internal bool HasClimbed => turn is { IsUp: true };
-
-    internal float RoomAbove => Math.Max(turn?.RoomAbove ?? 0, Wears);
+    internal float RoomAbove => Math.Max(Turn?.RoomAbove ?? 0, Wears);
 
     /// <summary>What he has on his head from now on stands so high above him, and is to be seen to his end.</summary>
     internal float Wears { get; set; }
 
-    internal float RoomBeside => turn?.RoomBeside ?? 0;
-
-    /// <summary>Things on his floor are to be seen.</summary>
-    internal bool NeedsThePlace => turn is { NeedsThePlace: true };
-
-    public bool Carries(SceneObject who) => turn?.Carries(who) == true;
+    public bool Carries(SceneObject who) => Turn?.Carries(who) == true;
 
     /// <summary>Where whoever plays is wanted meanwhile.</summary>
-    public SceneObject? Beckons => turn?.Beckons;
-
-    /// <summary>Nobody tells where that is.</summary>
-    internal bool LetsGuess => turn is { IsGuess: true };
-
-    /// <summary>So many times as fast as in a fight heroes go meanwhile, if it matters.</summary>
-    internal float? HeroesPace => turn?.HeroesPace;
-
-    /// <summary>Blows are for what he does meanwhile: whoever plays strikes where they stand, and doesn't run to him.</summary>
-    internal bool TakesBlows => turn is { TakesBlows: true };
+    public SceneObject? Beckons => Turn?.Beckons;
 
     /// <summary>Whether this is the moment for a blow, where only one is right.</summary>
-    public bool? WantsBlow => turn?.WantsBlow;
+    public bool? WantsBlow => Turn?.WantsBlow;
 
-    /// <summary>What one does meanwhile costs him health.</summary>
-    internal bool IsFelt => turn is { IsFelt: true };
+    internal bool LetsGuess => Turn is { IsGuess: true };
 
-    /// <summary>What friends do meanwhile.</summary>
-    internal string[]? Along => turn?.Along;
+    internal bool TakesBlows => Turn is { TakesBlows: true };
 
     /// <summary>Nobody must move now.</summary>
-    public bool IsWatching => turn?.IsWatching == true;
-
-    /// <summary>She hears every step: one goes on tiptoe.</summary>
-    internal bool IsCreptUpOn => turn is TurnsHerBack { HeroesPace: not null, IsWatching: false };
+    public bool IsWatching => Turn?.IsWatching == true;
 
     /// <summary>When whoever plays last did something about his trick, and whether it was right: their friends have an opinion.</summary>
     internal (float At, bool IsRight) Answer { get; private set; }
@@ -106,81 +72,16 @@ public partial class Boss_AI
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
     /// <summary>Whichever way he goes or looks, the player is to see his face: while nothing else matters, and as long as he is good for nothing.</summary>
-    internal bool ShowsFace => turn is { ShowsFace: true } || isResting && !isFlat;
-
-    /// <summary>Nobody is to see his face now.</summary>
-    internal bool LooksAway => turn is { LooksAway: true };
+    internal bool ShowsFace => Turn is { ShowsFace: true } || isResting && !isFlat;
 
     /// <summary>Something of the player's that rolls has met him.</summary>
-    public void Meet() => turn?.Meet();
+    public void Meet() => Turn?.Meet();
 
     internal void Speak(string words, float seconds) => Say(words, seconds);
 
-    /// <summary>His own trick costs him this share of all health.</summary>
-    /// <param name="number">How its number looks; none where one sees well enough what has become of him.</param>
-    internal void Feel(float share, HUDType? number = HUDType.Crit)
-    {
-        if (CharacterManager.Steered is not { } hero)
-            return;
-        Judge(true);
-        Relax();
-        var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
-        (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
-        thisCs.Invisible = isHidden;
-        felt += before - thisCs.hpPercent;
-        FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
-    }
-
-    /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>
-    internal void GoContent(CharacterState hero)
-    {
-        TimesOutwitted++;
-        Lose(1, hero);
-    }
-
-    /// <summary>Goes on somewhere else.</summary>
-    internal void Move(Vector3 place)
-    {
-        PutUp(place);
-        thisCs.pm!.nav.Enabled = true;
-    }
-
-    /// <summary>Stands where nobody can walk to. He is seen to leap there.</summary>
-    internal void PutUp(Vector3 place)
-    {
-        thisCs.pm!.nav.Enabled = false;
-        var from = Object.Position;
-        Object.Position = place;
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Hop(from);
-        Rolling.Dust(place);
-    }
-
-    /// <summary>Comes out of the ground, with a bang.</summary>
-    internal void Rise()
-    {
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Stay();
-        Swell(usual * Low, usual);
-        EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
-        ThirdCamera.Shake(ActShake);
-    }
-
-    /// <summary>While somebody steers no guest is smaller than this: it is his evening.</summary>
-    private void DrawHimselfUp()
-    {
-        const float least = 1.45f, most = 1.4f;
-        if (isDrawnUp || IsChasing || !StoryRules.IsFirstTwo || !CharacterManager.IsSteered)
-            return;
-        isDrawnUp = true;
-        if (ThirdCamera.HeightOf(Object) is > 0 and < least and var tall)
-            Swell(Object.LocalScale, usual *= Math.Min(least / tall, most));
-    }
-
     private void TurnRound(BossActNode act)
     {
-        turn = act.turn switch
+        Turn = act.turn switch
         {
             BossTurnKind.FallsApart => new FallsApart(this, thisCs, act),
             BossTurnKind.Hides => !CharacterManager.IsSteered ? new Hides(this, thisCs, act) : TimesOutwitted > 0 ? new BecomesAHat(this, thisCs, act) : new HidesUnderAHat(this, thisCs, act),
@@ -219,7 +120,7 @@ public partial class Boss_AI
             _ => null,
         };
         (trick, felt) = (act.turn, 0);
-        turn?.Begin();
+        Turn?.Begin();
     }
 
     /// <summary>He is so pleased with it that he does it again, for whoever hasn't found the answer.</summary>
@@ -234,17 +135,17 @@ public partial class Boss_AI
 
     private void PlayTurn()
     {
-        if (turn is null)
+        if (Turn is null)
             return;
-        if (!turn.IsOver)
+        if (!Turn.IsOver)
         {
-            turn.Play();
-            if (turn.GivesSkillsBack)
+            Turn.Play();
+            if (Turn.GivesSkillsBack)
                 FightTouch.OfferAgain();
             return;
         }
 
-        var (last, isAnswered) = (turn, turn.IsAnswered);
+        var (last, isAnswered) = (Turn, Turn.IsAnswered);
         DeedLine.End(last, isAnswered);
         if (isAnswered && last.IsTrick && StoryRules.IsStory)
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // it may be his end, too, and then nothing counts any more
@@ -252,11 +153,11 @@ public partial class Boss_AI
             EndRest();
         last.End();
         quietUntil = Time.Seconds + last.Calm;
-        turn = null;
+        Turn = null;
         Note(last, isAnswered);
         if (isAnswered && last.Then is { } next)
         {
-            turn = next;
+            Turn = next;
             next.Begin();
             return;
         }
@@ -286,25 +187,12 @@ public partial class Boss_AI
     /// <summary>So often the player has got his trick wrong, where it comes again and again.</summary>
     internal int Missed { get; set; }
 
-    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
-    internal void Grow(float times, bool stays = false)
-    {
-        Swell(Object.LocalScale, usual * times);
-        if (!stays)
-            thisCs.OnDead += Shrink;
+    /// <summary>What a trick has left behind for the next one. It goes once he has none to come: so nothing stays if auto takes over between two.</summary>
+    internal List<SceneObject> Left { get; } = [];
 
-        void Shrink(CharacterState calm)
-        {
-            calm.OnDead -= Shrink;
-            Swell(usual, usual); // the cut to his last blow hides it, and measures him
-        }
-    }
-
-    private void Swell(Vector3 from, Vector3 to)
+    private void TidyUp()
     {
-        var tween = Object.GetOrAddComponent<GrowTween>();
-        (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, GrowSeconds, true);
-        tween.ResetToStart();
-        tween.PlayForward();
+        Left.ForEach(static thing => thing.Alive()?.Destroy());
+        Left.Clear();
     }
 }

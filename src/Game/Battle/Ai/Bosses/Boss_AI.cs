@@ -70,7 +70,7 @@ public partial class Boss_AI : BasePlayerAI
         FollowSwing();
         if (ComesAlong())
             return;
-        if (turn?.GoesTo is { } goal)
+        if (Turn?.GoesTo is { } goal)
             aiSkillHandler.WalkTo(goal);
         else if (isResting || IsAway || Time.Seconds < gloatsUntil)
             aiSkillHandler.Stand(true);

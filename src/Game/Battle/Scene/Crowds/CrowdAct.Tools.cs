@@ -129,9 +129,6 @@ internal abstract partial class CrowdAct
     protected static CharacterState? Nearest(IEnumerable<CharacterState> some, CharacterState to) =>
         some.Where(one => one != null && one != to && !one.isDie).MinBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, to.Object.Position));
 
-    /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
-    protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
-
     /// <summary>On a circle, in radians.</summary>
     protected static Vector3 Around(float turn) => new(MathF.Sin(turn), 0, MathF.Cos(turn));
 

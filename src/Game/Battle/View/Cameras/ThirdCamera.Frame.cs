@@ -266,9 +266,9 @@ public sealed partial class ThirdCamera
         var (mind, high, right) = (boss.GetComponent<Boss_AI>(), BodyOf(boss.Object)?.High ?? 0, Maths.RightOf(IntoPicture));
         if (KeepsSides && mind.Alive() is { LandsAt: not null })
             there.Y *= OfLeap;
-        isUp = mind.Alive() is { HasClimbed: true };
+        isUp = mind.Alive() is { Turn.IsUp: true };
         upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
-        var (half, height) = (right * Math.Max(HalfOf(boss.Object), mind.Alive()?.RoomBeside ?? 0), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
+        var (half, height) = (right * Math.Max(HalfOf(boss.Object), mind.Alive()?.Turn?.RoomBeside ?? 0), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
         guestsPlace = there;

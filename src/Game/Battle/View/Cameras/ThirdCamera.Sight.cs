@@ -87,7 +87,7 @@ public sealed partial class ThirdCamera
             }
 
             (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
-                (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { NeedsThePlace: true } ? CleanOfFloor : Clean);
+                (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true } ? CleanOfFloor : Clean);
             if (!IsAmongPeople)
                 m_Camera.Far = FarInFight;
         }

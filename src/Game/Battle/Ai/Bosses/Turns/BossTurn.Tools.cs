@@ -8,9 +8,11 @@ internal abstract partial class BossTurn
 {
     private const float NearEnough = 0.6f;
 
-    /// <summary>A mark as those of acts.</summary>
+    /// <summary>Marks as those of acts, and what happens to whom something bowls over.</summary>
+    protected const long RedCircle = Boss_AI.Circle, RedLane = Boss_AI.Lane, RedRing = 306000045, Thrown = 306000027;
+
+    /// <summary>So soon what went wrong comes back at the hero.</summary>
     protected const float ComesBackIn = 1.1f;
-    protected const long RedCircle = 306000041, RedRing = 306000045;
 
     private SkillStatus struckWith;
     private EffectBossWarn? reach;
@@ -105,6 +107,16 @@ internal abstract partial class BossTurn
     /// <summary>He does a clip of his own.</summary>
     protected void Pose(string clip, bool isQuick = false) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip, isQuick: isQuick);
 
+    /// <summary>Somebody does a clip, and again once it has ended. Asked in each picture.</summary>
+    protected static void Repeat(SceneObject who, string clip)
+    {
+        if (who.GetComponent<ModelRenderer>() is { IsActing: false } body)
+            body.Act(clip);
+    }
+
+    /// <summary>He looks at whoever plays.</summary>
+    protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - IntoPicture);
+
     protected void Dye(Vector3 colour, float share)
     {
         foreach (var skin in guest.GetSkins())
@@ -195,8 +207,8 @@ internal abstract partial class BossTurn
         }
 
         legs.Stand(true);
-        if (does != null && friend.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act(does);
+        if (does != null)
+            Repeat(friend.Object, does);
     }
 
     /// <summary>They are seen to leap there.</summary>

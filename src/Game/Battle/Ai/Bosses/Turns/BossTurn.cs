@@ -119,6 +119,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever moves or strikes now has it go wrong.</summary>
     public virtual bool IsWatching => false;
 
+    /// <summary>He hears every step: one goes on tiptoe.</summary>
+    public virtual bool IsCreptUpOn => false;
+
     /// <summary>What comes after it at once, if it has been answered.</summary>
     internal virtual BossTurn? Then => null;
 
@@ -131,6 +134,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
         if (!IsThere)
             FightTouch.OfferAgain();
+        guest.OnBeAttack += Feel;
         DeedLine.Begin(this);
     }
 
@@ -138,6 +142,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual void End()
     {
+        guest.OnBeAttack -= Feel;
         (guest.Invincible, guest.Invisible) = (false, false);
         mind.Roll(Vector3.UnitZ, 0);
         reach.Alive()?.Object.Destroy();
@@ -146,4 +151,13 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>Something of his has struck him.</summary>
     public virtual void Meet() { }
+
+    /// <summary>A blow or a skill of the player's own hero has met him.</summary>
+    protected virtual void Struck(CharacterState hero) { }
+
+    private void Feel(CharacterState attacker)
+    {
+        if (attacker == CharacterManager.Steered)
+            Struck(attacker);
+    }
 }

@@ -7,9 +7,6 @@ internal abstract class Riddle(Boss_AI mind, CharacterState guest, BossActNode a
 {
     private const float PleasedSeconds = 2;
 
-    /// <summary>He has been outwitted before and has learned from it: the same once more, with a twist. Whoever missed it the first time meets it as it was.</summary>
-    protected bool IsEncore { get; } = mind.TimesOutwitted > 0;
-
     /// <summary>So many seconds he waits for the answer.</summary>
     protected abstract float Waits { get; }
 

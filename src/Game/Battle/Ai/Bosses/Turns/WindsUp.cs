@@ -36,7 +36,6 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     private const float Reddens = 2, Everywhere = 9;
 
     private const int Shake = 3;
-    private const long Thrown = 306000027;
     private const string Heaves = "span", Ring = "Effect/Prefabs/Team/last-chance", Blow = "Effect/Prefabs/Team/great-blow";
 
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
@@ -87,8 +86,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         Resize(Grown(strength));
         Gather(strength);
         Rock(strength);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act(Heaves);
+        Repeat(Guest.Object, Heaves);
     }
 
     private void Redden()

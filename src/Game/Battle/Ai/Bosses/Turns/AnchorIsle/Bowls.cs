@@ -54,7 +54,6 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Passes = 0.35f;
 
     private const float Hit = 0.7f, WordsSeconds = 1.8f;
-    private const long Thrown = 306000027;
 
     private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|'), calls = TI18N.GetLang("BallastRolls").Split('|');
     private readonly List<ModelRenderer> pins = [];

@@ -248,7 +248,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             return;
         var gone = Math.Min(1, (since - SticksFor) / BackSeconds);
         Guest.Object.Position = Maths.Arc(from, to, BackHigh, gone);
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         Mind.Roll(IntoPicture, 0.2f + gone);
         if (since + Time.Delta * 2 < SticksFor + BackSeconds + Lies)
             return;
@@ -266,6 +266,6 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private void Sit()
     {
         Guest.Object.Position = At(turn);
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
     }
 }

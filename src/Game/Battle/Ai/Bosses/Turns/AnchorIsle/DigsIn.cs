@@ -39,7 +39,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float ShipFar = 3.6f, ShipAside = 1.1f, ShipSize = 1.35f;
 
     private const float WordsSeconds = 1.8f, Reads = 0.8f;
-    private const long Thrown = 306000027;
 
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
@@ -186,8 +185,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             strain += drawsSince > 0 ? 0 : Time.Delta;
             if (drawsSince == 0)
                 hero.Object.FaceTo(Middle);
-            if (drawsSince == 0 && hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("pulls");
+            if (drawsSince == 0)
+                Repeat(hero.Object, "pulls");
         }
 
         if (drawsSince > 0)
@@ -288,8 +287,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             else
                 one.Position += step;
             one.FaceTo(Middle);
-            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("pulls");
+            Repeat(one, "pulls");
         }
 
         var hands = Vector3.UnitY * Hands;

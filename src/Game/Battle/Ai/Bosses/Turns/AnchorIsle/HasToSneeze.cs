@@ -32,7 +32,6 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private const float Curious = 0.42f, LooksAfter = 1.2f;
 
     private const float Swells = 0.45f, Reddens = 1, SootSeconds = 6, WordsSeconds = 1.8f, Answers = 1;
-    private const long Thrown = 306000027;
     private const string Blast = "Effect/Prefabs/Team/great-blow";
 
     /// <summary>Whose crate it is says so to whoever comes so near.</summary>
@@ -66,10 +65,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Any crate will do.</summary>
     public override SceneObject? Beckons => HasSneezed || CharacterManager.Steered is { } hero && IsSafe(hero.Object.Position) ? null : lee.Alive();
 
-    /// <summary>The first time he is too busy, and later he has no breath left for it.</summary>
     /// <summary>Whom he goes after he looks at.</summary>
     public override bool LooksAway => GoesTo != null;
 
+    /// <summary>The first time he is too busy to look for them, and later he has no breath left for it.</summary>
     public override Vector3? GoesTo => time == 1 && Since > LooksAfter && !HasSneezed ? CharacterManager.Steered?.Object.Position : null;
 
     private bool HasSneezed => sneezesAt < float.MaxValue;

@@ -47,7 +47,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private static readonly Colour Hot = new(1.2f, 0.45f, 0.35f);
 
-    private const long Thrown = 306000027;
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>

@@ -40,7 +40,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
     private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, LaneHalf = 0.8f, Costs = 0.1f;
-    private const long Lane = 306000043;
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
@@ -164,7 +163,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Cost(Math.Max(0, Guest.hpPercent - Floats), null);
         }
 
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         Mind.Roll(Maths.RightOf(IntoPicture), Bobs * MathF.Sin((Time.Seconds - swimsSince) / BobSeconds * MathF.Tau) + 0.0001f);
     }
 
@@ -172,8 +171,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         var stroke = Since / StrokeSeconds % 1;
         Guest.Object.Position = pool.Position + side * (Stroke * MathF.Sin(stroke * MathF.Tau));
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("run");
+        Repeat(Guest.Object, "run");
     }
 
     /// <summary>Straight at whoever steers, and a little further.</summary>
@@ -201,7 +199,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         var far = Math.Min(RollsAtMost, off.Length() + RollsBeyond);
         (from, to, rollsAt, toldAt) = (here, Ground(here + way * far, 2, Middle), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
-        lane.Init(AISkillHandler.GetNode(Lane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds / 2, Maths.Bearing(way), mark =>
+        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds / 2, Maths.Bearing(way), mark =>
         {
             if (!IsOver && mark.Covers(hero.Object.Position))
                 Spill(hero);
@@ -278,8 +276,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Guest.Object.Position -= side * step;
         ring.Position -= side * step;
         hero.pm!.FastMove(-side * step, false);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("run");
+        Repeat(Guest.Object, "run");
         if (Time.Seconds > dustAt + DustEvery)
         {
             dustAt = Time.Seconds;

@@ -92,8 +92,8 @@ internal sealed partial class LooksAhead
 
         Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
         var runs = does is Does.Gathers or Does.IsStuck || does == Does.Charges && Gone > aims;
-        if (runs && Guest.GetComponent<ModelRenderer>() is { IsActing: false } own)
-            own.Act("run");
+        if (runs)
+            Repeat(Guest.Object, "run");
         rival.Alive()?.GetComponent<ModelRenderer>()?.Play(runs ? "run" : "idle");
     }
 

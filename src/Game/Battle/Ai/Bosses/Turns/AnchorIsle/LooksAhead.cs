@@ -286,8 +286,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         Guest.Object.Angles = new Vector3(0, looks, 0);
         var rocks = Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds);
         Mind.Roll(Ahead, Rocks * rocks + 0.0001f);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } own && does == Does.Marches)
-            own.Act("run");
+        if (does == Does.Marches)
+            Repeat(Guest.Object, "run");
         for (var n = 0; n < ladies.Count; n++)
         {
             var (place, body) = (Beside(n), ladies[n].GetComponent<ModelRenderer>()!);

@@ -65,14 +65,13 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.IsSteered)
             Mind.Move(Beyond(Back)); // nobody stands behind him, and he hides nobody
         base.Begin();
-        Guest.OnBeAttack += Fire;
     }
 
     public override void Play()
     {
         if (CharacterManager.Steered is not { } hero)
             return;
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         if (guests == null && Since > Arrive)
             (guests, calledAt) = (OldGuests.Gather(Guest.Object.Parent!, Guest.Object.Position, IntoPicture, old.Select(static row => row.who!)), Time.Seconds);
         if (stuffed == old.Length)
@@ -89,7 +88,6 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     public override void End()
     {
         base.End();
-        Guest.OnBeAttack -= Fire;
         if (isFired && CharacterManager.Steered is { } hero)
             Mind.Lose(1, hero);
         else
@@ -132,6 +130,6 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         isFired |= Time.Seconds > fullAt + Holds + (isLit ? Reads : Strains);
     }
 
-    private void Fire(CharacterState attacker) =>
-        isLit |= IsLoaded && attacker == CharacterManager.Steered && (FightTouch.PressedAt > fullAt + Holds || attacker.mCurSkillStatus >= SkillStatus.skill1);
+    protected override void Struck(CharacterState hero) =>
+        isLit |= IsLoaded && (FightTouch.PressedAt > fullAt + Holds || hero.mCurSkillStatus >= SkillStatus.skill1);
 }

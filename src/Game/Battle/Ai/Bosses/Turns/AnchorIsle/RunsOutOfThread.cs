@@ -164,8 +164,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Guest.Object.FaceTo(At(angle + way * 20, far));
         else
             Guest.Object.FaceTo(hero.Object.Position);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("run");
+        Repeat(Guest.Object, "run");
         if (HasCaught(hero, Hugs))
             Hug(hero);
         else if (wound > (coils.Count + 1) * 180)
@@ -227,7 +226,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         EndReach();
         tiedAt = Time.Seconds;
         Mind.PutUp(Middle - IntoPicture * AtPost);
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         goal.Position = Middle - IntoPicture * (AtPost + 1);
         Label("jumper_s");
         Say("SizeSmall", 2 * WordsSeconds);
@@ -243,8 +242,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private void Wait(CharacterState hero)
     {
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("tied");
+        Repeat(Guest.Object, "tied");
         if (!StrikesAnew(hero) || !Reaches(hero) || Time.Seconds < tiedAt + Thinks)
             return;
         spunAt = Time.Seconds;

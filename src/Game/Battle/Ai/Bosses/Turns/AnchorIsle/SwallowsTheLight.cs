@@ -193,7 +193,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void ComeDown()
     {
         Fling(from, to, OutHigh, 0, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / OutSeconds));
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
     }
 
     private void HopOver(CharacterState hero)

@@ -83,13 +83,12 @@ internal sealed partial class TurnsHerBack
             return;
         Guest.Object.Position = place = Maths.MoveTowards(place, goes, Pace * Time.Delta);
         Guest.Object.LookAt(place + IntoPicture);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("run");
+        Repeat(Guest.Object, "run");
     }
 
-    private void Strike(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (!IsRock || blows == Blows || attacker != CharacterManager.Steered || Time.Seconds < Math.Max(struckAt, landedAt) + BetweenBlows)
+        if (!IsRock || blows == Blows || Time.Seconds < Math.Max(struckAt, landedAt) + BetweenBlows)
             return;
         Gain(Blows - blows++);
         struckAt = Time.Seconds;
@@ -105,7 +104,7 @@ internal sealed partial class TurnsHerBack
             return;
         }
 
-        var way = BattleUtil.Flat(place - attacker.Object.Position);
+        var way = BattleUtil.Flat(place - hero.Object.Position);
         way -= IntoPicture * Math.Min(0, Vector3.Dot(way, IntoPicture)); // never towards whoever looks on: there she would be out of the picture
         Pose("stagger");
         goes = Free(place, way.Length() > 0.1f ? Vector3.Normalize(way) : IntoPicture, Steps);

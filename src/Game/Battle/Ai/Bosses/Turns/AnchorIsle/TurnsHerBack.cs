@@ -75,6 +75,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override bool IsWatching => !IsRock && !isThrown && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0 && !Guest.IsOpen);
 
+    public override bool IsCreptUpOn => HeroesPace != null && !IsWatching;
+
     public override SceneObject? Beckons => !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
 
     protected override float ForBlows => 0.2f;
@@ -83,7 +85,6 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        Guest.OnBeAttack += Strike;
         GiveLesson();
         SayOnceSeen();
     }
@@ -136,7 +137,6 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override void End()
     {
-        Guest.OnBeAttack -= Strike;
         Guest.StaysPut = false;
         board.Alive()?.Destroy();
         hat.Alive()?.Destroy();
@@ -196,8 +196,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private void LieThere()
     {
         hasLain = true;
-        foreach (var friend in Friends)
-            Rest(friend, false);
+        ComeBack();
         LieOpen(Lies - 0.1f, WhileSheLies, "frightened"); // before the next lesson
     }
 

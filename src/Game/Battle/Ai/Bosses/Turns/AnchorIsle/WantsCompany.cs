@@ -61,7 +61,6 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     public override void Begin()
     {
         base.Begin();
-        Guest.OnBeAttack += BeSplashed;
         pool = Mind.Left.FirstOrDefault()?.Position ?? Middle;
         from = Guest.Object.Position;
         Mind.PutUp(from);
@@ -100,7 +99,6 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 
     public override void End()
     {
-        Guest.OnBeAttack -= BeSplashed;
         ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position, 2, Mind.MiddleOfFloor));
         base.End();
@@ -109,8 +107,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>On the side on which the player's hero is: whoever has got behind the pool once has to do it anew.</summary>
     private void ClimbOut()
     {
-        var hero = BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Mind.MiddleOfFloor) - pool);
-        hero = hero.Length() > 0.1f ? Vector3.Normalize(hero) : HerosSide;
+        var hero = Way(pool, CharacterManager.Steered?.Object.Position ?? Mind.MiddleOfFloor, HerosSide);
         way = -hero;
         foreach (var degrees in Beside)
         {
@@ -164,7 +161,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         FightSounds.Tell("gear-boat", Guest);
         ThirdCamera.Shake(dives);
         Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         Pose("victory");
         Say(dives < Dives ? "RoomForTwo" : "SheStaysIn", Splashes);
         if (dives == Dives)
@@ -174,9 +171,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     }
 
     /// <summary>Whatever one strikes with, what arrives is water.</summary>
-    private void BeSplashed(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (!Guest.IsOpen || attacker != CharacterManager.Steered || Time.Seconds < splashedAt + BetweenSplashes)
+        if (!Guest.IsOpen || Time.Seconds < splashedAt + BetweenSplashes)
             return;
         splashedAt = Time.Seconds;
         EffectPool.Instance.Show(Splash, pool, WordsSeconds);
@@ -189,7 +186,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         joinedAt = Time.Seconds;
         ring.Active = false;
         Mind.PutUp(pool + IntoPicture * MakesRoom);
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         Pose("victory");
         Say("SheHasCompany", Together);
         EffectPool.Instance.Show(Splash, pool, WordsSeconds);
@@ -216,8 +213,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             var (right, deep) = Seats[n++ % Seats.Length];
             one.pm!.FastMove(BattleUtil.Flat(pool + Maths.RightOf(into) * right + into * deep - one.Object.Position), false);
             one.Object.LookAt(one.Object.Position - into);
-            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("victory");
+            Repeat(one.Object, "victory");
         }
     }
 
@@ -226,13 +222,11 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     {
         if (from != default)
             (from, Guest.Object.Position) = (default, pool - way * Off);
-        way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        way = way.Length() > 0.1f ? Vector3.Normalize(way) : Guest.Object.Forward;
+        way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
         Guest.Object.LookAt(Guest.Object.Position + way);
         Guest.Object.Position += way * (Rocks * MathF.Cos(aimed / RockSeconds * MathF.Tau) * MathF.Tau * Time.Delta / RockSeconds);
         ring.Position = Ground(pool + Vector3.Normalize(BattleUtil.Flat(pool - Guest.Object.Position)) * Behind, 1, pool);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act("run");
+        Repeat(Guest.Object, "run");
     }
 
     private void Rush(CharacterState hero)

@@ -32,7 +32,6 @@ internal sealed class IsOverwound(Boss_AI mind, CharacterState guest, BossActNod
     {
         base.Begin();
         faces = Guest.Object.Angles.Y;
-        Guest.OnBeAttack += Wind;
     }
 
     public override void Play()
@@ -54,7 +53,6 @@ internal sealed class IsOverwound(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
-        Guest.OnBeAttack -= Wind;
         if (!IsDone)
         {
             Boast("StillWound", WordsSeconds);
@@ -66,9 +64,9 @@ internal sealed class IsOverwound(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Outwit(null, LiesSeconds, Maths.RightOf(IntoPicture), OnHisBack);
     }
 
-    private void Wind(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || ranAt > 0 || Since < nextTurn)
+        if (ranAt > 0 || Since < nextTurn)
             return;
         turns++;
         nextTurn = Since + BetweenTurns;

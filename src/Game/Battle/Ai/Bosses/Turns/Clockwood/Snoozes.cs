@@ -41,7 +41,6 @@ internal sealed class Snoozes(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         Guest.Haste = Pace;
-        Guest.OnBeAttack += Press;
     }
 
     public override void Play()
@@ -65,7 +64,6 @@ internal sealed class Snoozes(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.End();
         Guest.Haste = 1;
-        Guest.OnBeAttack -= Press;
         Guest.Object.LocalScale = size;
         if (IsDone)
             Mind.Outwit(null, LiesSeconds, Maths.RightOf(IntoPicture), OnHisSide);
@@ -80,9 +78,9 @@ internal sealed class Snoozes(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Speak(words[2 * pressed], WordsSeconds);
     }
 
-    private void Press(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || !isAwake || IsDone)
+        if (!isAwake || IsDone)
             return;
         (isAwake, sleepsUntil) = (false, Time.Seconds + SleepSeconds);
         Mind.Roll(Vector3.UnitZ, 0);

@@ -34,7 +34,6 @@ internal sealed class StrikesThirteen(Boss_AI mind, CharacterState guest, BossAc
     public override void Begin()
     {
         base.Begin();
-        Guest.OnBeAttack += Strike;
     }
 
     public override void Play()
@@ -46,7 +45,6 @@ internal sealed class StrikesThirteen(Boss_AI mind, CharacterState guest, BossAc
     public override void End()
     {
         base.End();
-        Guest.OnBeAttack -= Strike;
         if (!IsDone)
         {
             Boast("StillTenPast", WordsSeconds);
@@ -57,9 +55,9 @@ internal sealed class StrikesThirteen(Boss_AI mind, CharacterState guest, BossAc
         Mind.Outwit(null, LiesSeconds, way, OnHisBack);
     }
 
-    private void Strike(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || brokeAt > 0 || Since < nextStroke)
+        if (brokeAt > 0 || Since < nextStroke)
             return;
         struck++;
         nextStroke = Since + BetweenStrokes;

@@ -87,7 +87,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, HeadOf(hero), Math.Min(1, Follows * Time.Delta));
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
         var jolt = Jolt * Math.Max(0, 1 - (Since - joltedAt) / JoltSeconds);
         Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
         if (said == 0 && Since > Lands)

@@ -65,7 +65,6 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             ants[n].GetComponent<ModelRenderer>()!.Play("run");
         }
 
-        Guest.OnBeAttack += Struck;
         FightSounds.Tell("rush", Guest);
     }
 
@@ -92,7 +91,6 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     public override void End()
     {
         base.End();
-        Guest.OnBeAttack -= Struck;
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
         cake.Alive()?.Destroy();
         Chases.ShowCake(Guest, true);
@@ -143,8 +141,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     {
         var lost = Carriers - ants.Count;
         Mind.Roll(Maths.RightOf(heading), Sways * (1 + lost) * MathF.Sin(Since * SwayPace) + 0.001f, Back - Sags * lost);
-        if (Guest.GetComponent<ModelRenderer>() is { IsActing: false })
-            Pose(Kicks);
+        Repeat(Guest.Object, Kicks);
         for (var n = 0; n < ants.Count; n++)
         {
             var place = ants.Count == 1 ? default : Vector3.Transform(heading * Under, Maths.Turn(360f * n / ants.Count + 30, Vector3.UnitY));
@@ -153,17 +150,17 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         }
     }
 
-    private void Struck(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || fellAt > 0 || Since < Begins / 2 || struckAt > 0 && Since < struckAt + (ants.Count == 1 ? LastHolds : BetweenBlows))
+        if (fellAt > 0 || Since < Begins / 2 || struckAt > 0 && Since < struckAt + (ants.Count == 1 ? LastHolds : BetweenBlows))
             return;
         struckAt = Since;
-        var off = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
-        for (var blows = attacker.mCurSkillStatus >= SkillStatus.skill1 && ants.Count > 2 ? 2 : 1; blows > 0; blows--)
+        var off = Way(hero.Object.Position, Guest.Object.Position, heading);
+        for (var blows = hero.mCurSkillStatus >= SkillStatus.skill1 && ants.Count > 2 ? 2 : 1; blows > 0; blows--)
         {
             var ant = ants[^1];
             ants.RemoveAt(ants.Count - 1);
-            var way = Vector3.Transform(off.Length() > 0.1f ? Vector3.Normalize(off) : heading, Maths.Turn(ants.Count % 2 == 0 ? 50 : -50, Vector3.UnitY));
+            var way = Vector3.Transform(off, Maths.Turn(ants.Count % 2 == 0 ? 50 : -50, Vector3.UnitY));
             Flung.Begin(ant, ant.Position + way * FliesFar, Size / 2);
         }
 

@@ -9,9 +9,6 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>A lane as those of acts.</summary>
-    private const long Lane = 306000043;
-
     /// <summary>He takes aim for so long, and the lane ends so far behind whom he means.</summary>
     private const float AimSeconds = 1.6f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
 
@@ -75,7 +72,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Middle = Mind.MiddleOfFloor;
         inspection = Goal(Middle);
         lane = inspection.AddComponent<EffectBossWarn>();
-        Guest.OnBeAttack += Struck;
         Grab();
         until = First;
     }
@@ -97,7 +93,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
-        Guest.OnBeAttack -= Struck;
         inspection.Alive()?.Destroy();
         while (worn > 0)
             Return();
@@ -119,7 +114,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Off it one is safe, and he has to fly along it all the same.</summary>
     private void Aim(CharacterState hero)
     {
-        if (AISkillHandler.GetNode(Lane) is not { } row)
+        if (AISkillHandler.GetNode(RedLane) is not { } row)
             return;
         if (isAground)
             Mind.Lie(Vector3.UnitZ, 0);
@@ -133,17 +128,15 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         if (Between(Guest.Object.Position, hero.Object.Position) < RunUp && !hasRoom)
         {
-            var off = BattleUtil.Flat(Middle - hero.Object.Position);
-            Mind.LeapTo(Ground(Middle + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * FarSide, 1, Middle), 1);
+            Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
             (hasRoom, until) = (true, Since + LeapSeconds);
             return;
         }
 
         (isAiming, hasRoom, from, until) = (true, false, Guest.Object.Position, Since);
-        var way = BattleUtil.Flat(hero.Object.Position - from);
-        way = way.LengthSquared() > 0.01f ? way : Guest.Object.Forward;
-        var past = hero.Object.Position + Vector3.Normalize(way) * Overshoots;
-        to = Ground(Between(past, Middle) > Floor ? hero.Object.Position + Vector3.Normalize(way) * AtEdge : past, Overshoots, Middle);
+        var way = Way(from, hero.Object.Position, Guest.Object.Forward);
+        var past = hero.Object.Position + way * Overshoots;
+        to = Ground(Between(past, Middle) > Floor ? hero.Object.Position + way * AtEdge : past, Overshoots, Middle);
         Guest.Object.FaceTo(to);
         Pose("flaps");
         FightSounds.Tell("gear-hook", Guest);
@@ -235,15 +228,15 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         }
     }
 
-    private void Struck(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || Since < struckAt + BetweenBlows || flewAt >= 0 || letGoAt > 0)
+        if (Since < struckAt + BetweenBlows || flewAt >= 0 || letGoAt > 0)
             return;
         struckAt = Since;
         FightSounds.Tell("bump", Guest);
-        shaken += attacker.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
+        shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         if (isAground)
-            Spill(attacker);
+            Spill(hero);
         barShaken += hasBar ? 1 : 0;
         if (hasBar && (isAground || barShaken >= BarHoldsOn))
         {

@@ -94,8 +94,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     public override void End()
     {
         base.End();
-        foreach (var friend in Friends)
-            Rest(friend, false);
+        ComeBack();
         aboard.ForEach(Tide.PutAshore);
         stops.ForEach(static stop => stop.Destroy());
         Mind.Move(Guest.Object.Position);
@@ -165,8 +164,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
             if (n > 0)
                 one.Object.Position = Guest.Object.Position + (n == 1 ? -heading : Maths.RightOf(heading)) * Apart;
             tide.Carry(one, Height * Back + sinks);
-            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("span");
+            Repeat(one.Object, "span");
         }
     }
 }

@@ -26,16 +26,13 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2;
 
-    /// <summary>So long one sees him have it.</summary>
-    private const float Basks = 2.4f;
+    /// <summary>So long one sees him have it, and he still lies there when they talk about it.</summary>
+    private const float Basks = 2.4f, UntilTalked = 40;
     private const string Hangs = "sky";
 
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
-    /// <summary>He still lies in the sun when they talk about it.</summary>
-    private const float UntilTalked = 40;
-
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
     private float high, warm, side, basksFrom;
@@ -156,7 +153,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private void Place(Vector3 foot)
     {
         Guest.Object.Position = foot + Vector3.UnitY * (high + Bobs * MathF.Sin(Since * SwingPace));
-        Guest.Object.LookAt(Guest.Object.Position - IntoPicture);
+        FaceUs();
     }
 
     private void Chase()
@@ -186,8 +183,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Place(hero.Object.Position);
         foreach (var skin in hero.GetSkins())
             skin.Alive()?.Roll(hero.Object.Forward, Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
-        if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act(Hangs);
+        Repeat(hero.Object, Hangs);
         if (Between(hero.Object.Position, sun.Position) > InSun)
             return;
         warm += Time.Delta;

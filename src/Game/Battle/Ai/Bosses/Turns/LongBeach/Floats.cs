@@ -20,11 +20,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
     private const float AimSeconds = 0.9f, Passes = 0.7f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
-    private const long Lane = 306000043;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
     private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
-    private const long Thrown = 306000027;
 
     /// <summary>The shell stands where one sees it: so far to the side of his floor, and before him. Who is nearer to that than so has to cross over.</summary>
     private const float ShellAside = 2.4f, ShellBefore = 0.1f, TooNear = 1.5f;
@@ -90,7 +88,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         (afloatAt, yaw) = (Since, Guest.Object.Angles.Y);
         Guest.Invisible = false;
-        Guest.OnBeAttack += Push;
         tide = new Tide(Show("tide_water", Middle), Middle);
         worth = Guest.hpPercent;
         Cost(OfTide * worth, null);
@@ -120,7 +117,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     public override void End()
     {
         base.End();
-        Guest.OnBeAttack -= Push;
         ComeBack();
         aim.Alive()?.Destroy();
         if (IsDone)
@@ -131,17 +127,15 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>Only the player's own hero sends him off.</summary>
-    private void Push(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || Since < afloatAt + Tide.RisesFor / 2 || isAiming || !hasLeft)
+        if (tide == null || Since < afloatAt + Tide.RisesFor / 2 || isAiming || !hasLeft)
             return;
-        var way = BattleUtil.Flat(Guest.Object.Position - attacker.Object.Position);
-        if (way.LengthSquared() < 0.01f)
-            way = attacker.Object.Forward;
+        var way = Way(hero.Object.Position, Guest.Object.Position, hero.Object.Forward);
         if (Vector3.Dot(pace, way) < 0)
             pace = Vector3.Zero; // met as he came
         isSent = true;
-        pace += Vector3.Normalize(way) * Kick;
+        pace += way * Kick;
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;
     }
@@ -210,10 +204,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He comes back at whoever has sent him, and one sees where.</summary>
     private void Aim()
     {
-        if (AISkillHandler.GetNode(Lane) is not { } row || CharacterManager.Steered is not { } hero)
+        if (AISkillHandler.GetNode(RedLane) is not { } row || CharacterManager.Steered is not { } hero)
             return;
-        var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        way = Vector3.Normalize(way.LengthSquared() > 0.01f ? way : Guest.Object.Forward);
+        var way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
         if (aim == null)
             aim = Goal(Middle);

@@ -51,7 +51,6 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Guest.Haste = Pace;
-        Guest.OnBeAttack += Ring;
         Mind.Speak(words[0], WordsSeconds);
     }
 
@@ -59,16 +58,15 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.End();
         Guest.Haste = 1;
-        Guest.OnBeAttack -= Ring;
         if (IsDone)
             Mind.Outwit(null, SleepsSeconds, Maths.RightOf(IntoPicture), Flat);
         else if (CharacterManager.IsSteered)
             Mind.Speak(words[^1], WordsSeconds);
     }
 
-    private void Ring(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || IsDone || Since < nextStroke)
+        if (IsDone || Since < nextStroke)
             return;
         CostPlainly(Math.Max(0, Guest.hpPercent - AtMidnight) / (Midnight - struck));
         struck++;

@@ -175,8 +175,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         }
 
-        var off = BattleUtil.Flat(hat.Position - hero.Object.Position);
-        Flung.Begin(hat, hat.Position + (off.Length() > 0.1f ? Vector3.Normalize(off) : IntoPicture) * HatFlies, HatSize / 2);
+        Flung.Begin(hat, hat.Position + Way(hero.Object.Position, hat.Position, IntoPicture) * HatFlies, HatSize / 2);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.Shake(1);
         if (hat == his)

@@ -232,7 +232,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         slippedAt = Time.Seconds;
         slips++;
         CostPlainly(FallCosts);
-        way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) is var ahead && ahead.LengthSquared() > 0.01f ? Vector3.Normalize(ahead) : Guest.Object.Forward;
+        way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
         if (Between(Guest.Object.Position + way * Flies, Middle) > Wide * 0.7f && Between(Guest.Object.Position, Middle) > 1)
             way = Vector3.Normalize(BattleUtil.Flat(Middle - Guest.Object.Position)); // where one sees him
         FightSounds.Tell("slips", Guest);

@@ -47,15 +47,14 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     public override void Begin()
     {
         base.Begin();
-        Guest.OnBeAttack += Knock;
-        FaceThePicture();
+        FaceUs();
     }
 
     public override void Play()
     {
         if (door == null)
         {
-            FaceThePicture();
+            FaceUs();
             return;
         }
 
@@ -75,7 +74,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override void End()
     {
-        Guest.OnBeAttack -= Knock;
         base.End();
         if (door != null)
         {
@@ -94,22 +92,16 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         Mind.Outwit(null, Flat, to - Guest.Object.Position, 0.25f);
     }
 
-    private void FaceThePicture()
+    protected override void Struck(CharacterState hero)
     {
-        if (ThirdCamera.instance.Alive() is { } camera)
-            Guest.Object.LookAt(Guest.Object.Position - camera.IntoPicture);
-    }
-
-    private void Knock(CharacterState attacker)
-    {
-        if (door != null || attacker != CharacterManager.Steered || Time.Seconds < nextKnock)
+        if (door != null || Time.Seconds < nextKnock)
             return;
         nextKnock = Time.Seconds + Pause;
         knocks++;
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
         ThirdCamera.Shake(Shake);
         Mind.Hush();
-        FightWords.Say(attacker.Object, TI18N.GetLang(KnockSound + knocks), 1);
+        FightWords.Say(hero.Object, TI18N.GetLang(KnockSound + knocks), 1);
         if (knocks == Knocks)
             Mind.CallLater(Open, Pause);
     }
@@ -156,8 +148,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (gone < Seen)
         {
             hero.Object.FaceTo(steps < 1 ? before : inside);
-            if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("run");
+            Repeat(hero.Object, "run");
         }
         else if (!isInside)
         {

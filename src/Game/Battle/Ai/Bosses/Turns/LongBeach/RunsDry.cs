@@ -11,9 +11,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 {
     private const int Leaks = 3;
 
-    /// <summary>Marks as those of acts.</summary>
-    private const long Round = 306000041, Lane = 306000043;
-
     /// <summary>So many times as large as usual he is with all his water, and without any.</summary>
     private const float Full = 1.15f, Empty = 0.5f;
 
@@ -34,7 +31,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>What the water costs whoever is the plug, of all health, and so much more each time.</summary>
     private const float Costs = 0.11f, Dearer = 0.03f;
-    private const long Thrown = 306000027;
 
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
     private const float LeakCosts = 0.07f, ForBlows = 0.28f;
@@ -46,7 +42,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float HoldsIt = 3.5f;
 
     /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
-    private const float Teeters = 0.022f, Struck = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
+    private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
     private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
@@ -170,7 +166,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         isTeetering = Mind.IsLyingOpen;
         var fresh = Math.Max(0, 1 - (Time.Seconds - struckAt) / StruckSeconds);
-        Mind.Roll(Maths.Towards(TeetersPace * Time.Seconds % 360), isTeetering ? Teeters + Struck * fresh : 0);
+        Mind.Roll(Maths.Towards(TeetersPace * Time.Seconds % 360), isTeetering ? Teeters + Further * fresh : 0);
     }
 
     /// <summary>There the water will come out, and there only: the ground shows it.</summary>
@@ -182,10 +178,9 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             EffectPool.Instance.Show(Splash, Guest.Object.Position, SplashSeconds); // there is always some left
         }
 
-        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? Round : Lane) is not { } row)
+        if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
             return;
-        var to = BattleUtil.Flat(attacker.Object.Position - Guest.Object.Position);
-        way = to.LengthSquared() > 0.01f ? Vector3.Normalize(to) : -IntoPicture;
+        way = Way(Guest.Object.Position, attacker.Object.Position, -IntoPicture);
         heading = -way;
         var drips = Drips + ForPlugs * Math.Min(plugged, Leaks);
         (leaksAt, shootsAt, endsAt, isPlugged) = (Time.Seconds, Time.Seconds + drips, 0, false);

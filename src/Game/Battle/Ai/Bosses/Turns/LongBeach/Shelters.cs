@@ -75,7 +75,6 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Guest.Object.Position);
         ring = Show("ring_gold", Guest.Object.Position, RingSize);
-        Guest.OnBeAttack += Bear;
         Guest.StaysPut = true; // whoever looks for him finds him over the ring
     }
 
@@ -100,7 +99,6 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override void End()
     {
-        Guest.OnBeAttack -= Bear;
         Guest.StaysPut = false;
         base.End();
         ring.Destroy();
@@ -138,9 +136,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     }
 
     /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
-    private void Bear(CharacterState attacker)
+    protected override void Struck(CharacterState hero)
     {
-        if (attacker != CharacterManager.Steered || Since < nextBlow || Between(attacker.Object.Position, Shadow) > Dry + Foot)
+        if (Since < nextBlow || Between(hero.Object.Position, Shadow) > Dry + Foot)
             return;
         nextBlow = Since + Apart;
         sinceBlow = 0;

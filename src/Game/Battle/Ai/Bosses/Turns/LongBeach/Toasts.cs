@@ -63,7 +63,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever strikes white bread so often has it in their face: it costs them this share of what is left, and lies there so long.</summary>
     private const int Patience = 3;
     private const float Slaps = 0.1f, SlapSeconds = 1.3f;
-    private const long Thrown = 306000027;
 
     /// <summary>So much of his health is left for the player's own blows, once he is a sandwich.</summary>
     private const float ForBlows = 0.25f;

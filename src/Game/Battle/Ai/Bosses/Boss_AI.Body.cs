@@ -3,9 +3,20 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Some marks are his own body: he draws himself up, and runs or leaps to where they lie. Whoever has stepped aside finds him there, out of breath.
+// His body: where he runs and leaps, how he lies, and how large he is. Some marks are himself: whoever has stepped aside finds him there, out of breath.
 public partial class Boss_AI
 {
+    private const float GrowSeconds = 0.5f, Low = 0.3f;
+
+    private const string Arrives = "Effect/Prefabs/Monster/Boss/";
+
+    /// <summary>Who lies flat isn't flat.</summary>
+    private const float Thick = 0.15f;
+
+    /// <summary>His size before anything has changed it.</summary>
+    private Vector3 usual;
+    private bool isDrawnUp;
+
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
     private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2, Flat = 0.1f;
 
@@ -85,5 +96,84 @@ public partial class Boss_AI
         thisCs.pm!.nav.Enabled = true;
         Rolling.Dust(to);
         ThirdCamera.Shake(ActShake);
+    }
+
+    /// <summary>Until he is himself again he is seen turned over: he falls there, and gets up.</summary>
+    /// <param name="way">Where he has fallen.</param>
+    /// <param name="turns">A quarter lies flat, a half stands on his head.</param>
+    internal void Lie(Vector3 way, float turns)
+    {
+        var middle = ThirdCamera.HeightOf(Object) / 2;
+        var lands = Roll(way, turns, turns == 0 ? 0 : -middle * (1 - MathF.Abs(MathF.Cos(turns * MathF.Tau))) + Thick, falls: true);
+        if (turns != 0)
+            CallLater(Thud, lands);
+    }
+
+    private void Thud()
+    {
+        Rolling.Dust(Object.Position);
+        FightSounds.Tell("bump", thisCs);
+        ThirdCamera.Shake(1);
+    }
+
+    /// <summary>Goes on somewhere else.</summary>
+    internal void Move(Vector3 place)
+    {
+        PutUp(place);
+        thisCs.pm!.nav.Enabled = true;
+    }
+
+    /// <summary>Stands where nobody can walk to. He is seen to leap there.</summary>
+    internal void PutUp(Vector3 place)
+    {
+        thisCs.pm!.nav.Enabled = false;
+        var from = Object.Position;
+        Object.Position = place;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Hop(from);
+        Rolling.Dust(place);
+    }
+
+    /// <summary>Comes out of the ground, with a bang.</summary>
+    internal void Rise()
+    {
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Stay();
+        Swell(usual * Low, usual);
+        EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
+        ThirdCamera.Shake(ActShake);
+    }
+
+    /// <summary>While somebody steers no guest is smaller than this: it is his evening.</summary>
+    private void DrawHimselfUp()
+    {
+        const float least = 1.45f, most = 1.4f;
+        if (isDrawnUp || IsChasing || !StoryRules.IsFirstTwo || !CharacterManager.IsSteered)
+            return;
+        isDrawnUp = true;
+        if (ThirdCamera.HeightOf(Object) is > 0 and < least and var tall)
+            Swell(Object.LocalScale, usual *= Math.Min(least / tall, most));
+    }
+
+    /// <summary>From now on he is so many times as large as usual; calm again, he is as he was, unless he stays like that.</summary>
+    internal void Grow(float times, bool stays = false)
+    {
+        Swell(Object.LocalScale, usual * times);
+        if (!stays)
+            thisCs.OnDead += Shrink;
+
+        void Shrink(CharacterState calm)
+        {
+            calm.OnDead -= Shrink;
+            Swell(usual, usual); // the cut to his last blow hides it, and measures him
+        }
+    }
+
+    private void Swell(Vector3 from, Vector3 to)
+    {
+        var tween = Object.GetOrAddComponent<GrowTween>();
+        (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, GrowSeconds, true);
+        tween.ResetToStart();
+        tween.PlayForward();
     }
 }

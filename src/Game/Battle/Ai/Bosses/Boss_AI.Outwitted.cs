@@ -1,0 +1,196 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What it does to him that the player was right: it costs him health, and he lies open to their own blows.
+public partial class Boss_AI
+{
+    /// <summary>Who has been outwitted has no tricks left.</summary>
+    private const float OnlyStrikes = 60;
+
+    /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least, and harder blows than usual.</summary>
+    private const float AtABlow = 0.08f, ByHand = 0.1f, Harder = 1.5f;
+
+    /// <summary>One has so long to see what has become of him, even if he can't lose more.</summary>
+    private const float Enjoyed = 2;
+
+    /// <summary>Caught off guard he needs so much longer to come to himself, and more of what it is worth waits for one's own blows.</summary>
+    private const float OffGuardSeconds = 2, LessAtABlow = 0.4f;
+
+    /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end.</summary>
+    private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f;
+
+    /// <summary>Where more of him is still to be seen a blow takes this part of what lies open.</summary>
+    private const float PartAtABlow = 0.3f;
+
+    /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
+    private float felt;
+
+    /// <summary>When it last did, in the time of his tricks.</summary>
+    internal float FeltAt { get; private set; } = float.MinValue;
+
+    /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
+    private float opensTo;
+
+    /// <summary>No blow takes more than this share of what lies open then.</summary>
+    private float opensAtABlow = 1;
+
+    /// <summary>He lies open in the midst of his trick, which goes on afterwards.</summary>
+    private bool isOpened;
+
+    /// <summary>What he does next comes as soon as he is up, whatever health he has.</summary>
+    private bool isNextDue;
+
+    /// <summary>His own trick costs him this share of all health.</summary>
+    /// <param name="number">How its number looks; none where one sees well enough what has become of him.</param>
+    internal void Feel(float share, HUDType? number = HUDType.Crit)
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        Judge(true);
+        Relax();
+        var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
+        (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
+        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
+        thisCs.Invisible = isHidden;
+        felt += before - thisCs.hpPercent;
+        FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
+    }
+
+    /// <summary>Something else than a blow costs him so much of all his health, and may be his end.</summary>
+    internal void Lose(float share, CharacterState hero)
+    {
+        Relax();
+        (thisCs.Paced, thisCs.Keeps) = (1, 0);
+        thisCs.Hp((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, false, hero, false);
+    }
+
+    /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>
+    internal void GoContent(CharacterState hero)
+    {
+        TimesOutwitted++;
+        Lose(1, hero);
+    }
+
+    /// <summary>
+    /// Whoever plays has outwitted him: half of what that is worth is gone at a blow, the world holds its breath, and he is good for nothing while they strike down the other half.
+    /// If he has nothing more to show all of it goes at once, and he can fall.
+    /// Auto has nothing of it.
+    /// </summary>
+    /// <param name="looks">The clip that shows what has become of him.</param>
+    /// <param name="way">Where he has fallen, if he lies there turned over (<see cref="Lie"/>).</param>
+    /// <param name="turns">How far.</param>
+    public void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
+    {
+        if (CharacterManager.Steered is not { } hero || thisCs.isDie)
+            return;
+        Judge(true);
+        Relax();
+        if (!HasOnlyStriker)
+            rhythm.Clear(); // his old tricks are over
+        while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == part?.below)
+            rhythm.Add((acts.Dequeue(), 0)); // and so is this part: what he would have gone on with comes in the next one
+        TimesOutwitted++;
+        aiSkillHandler.Hold(GoesOn ? seconds + WordsSeconds : OnlyStrikes);
+        (thisCs.Paced, thisCs.Keeps) = (1, 0);
+        var isOffGuard = ForgetsHisRound();
+        var goal = NextAct is { } next ? next.below / 100f : LastBreath;
+        var worth = MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt; // whoever has been hit before it has more of him left after it
+        var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
+        var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - goal - Barely;
+        if (loss > 0)
+            thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
+        else if (NextAct == null)
+            partShownAt = 0; // nor does anybody have to see more
+        Rolling.Startle(thisCs);
+        ThirdCamera.Shake(ActShake);
+        FightSounds.Tell("shield-breaks", thisCs);
+        HoldBreath();
+        EndRest();
+        isOutwitted = thisCs.StaysPut = true;
+        (opensTo, isNextDue) = (opens, opens > 0);
+        thisCs.IsOffGuard = isOffGuard;
+        BeginRest(looks ?? Breathless, isOffGuard ? seconds + OffGuardSeconds : seconds);
+        restsSince += isOffGuard ? OffGuardSeconds / 2 : 0;
+        isFlat = turns > 0;
+        if (isFlat)
+            Lie(way, turns);
+    }
+
+    /// <summary>
+    /// Whoever has the answer to his trick at a glance, does more than strike, and hasn't been hit by anything of his before, catches him off guard: he forgets the round that he wanted to fight before his next one, and
+    /// all that it was worth lies open at once.
+    /// </summary>
+    private bool ForgetsHisRound()
+    {
+        if (Turn is not { IsAtAGlance: true } || HasOnlyStriker || metPlayerAt > float.MinValue || NextAct is not { isRound: true } || !acts.Skip(1).Any(static act => IsMeant(act) && act.turn != BossTurnKind.None))
+            return false;
+        acts.Dequeue();
+        return true;
+    }
+
+    /// <summary>The share of his health at which comes what follows his next act.</summary>
+    private float AfterNext => acts.Where(act => IsMeant(act) && act.below < NextAct!.below).Select(static act => act.below / 100f).DefaultIfEmpty(LastBreath).First();
+
+    /// <summary>His trick has ended one way or the other, and what comes of it follows at once: nobody has to strike him in between.</summary>
+    internal void GoStraightOn() => (TimesOutwitted, isNextDue) = (TimesOutwitted + 1, true);
+
+    /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
+    /// <param name="sharesUp">All that he still has to show is to be seen: until his next trick no blow takes more than a part of what lies before it.</param>
+    internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false)
+    {
+        TimesOutwitted++;
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue()); // he has nothing left to show, and may fall
+        EndRest();
+        LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
+        thisCs.Gives = GivesAtTheEnd;
+        if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
+            (opensTo, opensAtABlow, thisCs.Gives) = (next.below / 100f - Barely, PartAtABlow, GivesInBetween);
+        BeginRest(looks, seconds);
+        Lie(way, turns);
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }));
+    }
+
+    /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
+    /// <param name="atABlow">No blow takes more than this share of what is left until then.</param>
+    internal void LieOpen(string looks, float seconds, float keeps, float atABlow = 1)
+    {
+        EndRest();
+        LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
+        (opensTo, opensAtABlow) = (MathF.Max(keeps, LastBreath), atABlow);
+        (thisCs.Invincible, thisCs.Invisible, thisCs.Gives) = (false, false, GivesInBetween);
+        BeginRest(looks, seconds);
+        FightTouch.OfferAgain();
+    }
+
+    /// <summary>Whoever has outplayed him needn't see the rest: only his end is left.</summary>
+    internal void ShowNoMore()
+    {
+        while (acts.Count(IsMeant) > 1)
+            acts.Dequeue();
+    }
+
+    /// <summary>He does so now.</summary>
+    internal bool IsLyingOpen => isOpened && isResting;
+
+    /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
+    internal bool LiesLow { get; private set; }
+
+    /// <summary>Whoever has outwitted him has laid him on his back.</summary>
+    internal bool IsLaidFlat => isFlat && isOutwitted;
+
+    /// <summary>In the first night nobody shows his last blow: whom it meets on his back stays there.</summary>
+    internal bool StaysDown => Global.isFightGuide && IsLaidFlat && thisCs.currentHp <= 0;
+
+    /// <summary>So many times whoever plays has outwitted him by now.</summary>
+    internal int TimesOutwitted { get; private set; }
+
+    /// <summary>He will get up and try his trick again, at once or after another row of marks.</summary>
+    internal bool HasEncore => NextAct is { turn: not BossTurnKind.None } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
+
+    private bool GoesOn => HasEncore || NextAct is { isRound: true };
+}
