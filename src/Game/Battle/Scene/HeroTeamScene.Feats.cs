@@ -127,8 +127,7 @@ public abstract partial class HeroTeamScene
             return;
         FightSounds.Say("star-lands");
         EffectPool.Instance.Show(StarBurst, hero.Object.Position, BurstSeconds);
-        for (var site = 1; site <= FightTouch.Skills; site++)
-            FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
+        FightTouch._instance.Alive()?.ReadySkills();
         CallLater(TellPrize, UntilTold);
     }
 

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// nothing else: how, says his own <see cref="FallShot"/>. It ends with the first word, or with the victory. Only the picture knows of it.
 /// </summary>
 [StageOrder(-2)]
-internal sealed class LastBlow : Component
+internal sealed partial class LastBlow : Component
 {
     /// <summary>Seconds as the player counts them: until the weapon lands, for how long both halt then, and until he lies there.</summary>
     private const float Swing = 0.34f, Halt = 0.4f, Falls = 0.75f;
@@ -22,38 +22,11 @@ internal sealed class LastBlow : Component
     /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
     private const float Seen = 0.15f;
 
-    /// <summary>So much nearer to the player the hero stands: more before somebody tall, or they would look small.</summary>
-    private const float Nearer = 0.35f, NearerTall = 0.8f, Tall = 1.5f;
-
-    /// <summary>Whose chest, as a share of his height, is higher above the weapon than this is struck in a leap, up to so high. Of the ground below it one sees that share.</summary>
-    private const float Chest = 0.58f, Reachable = 0.45f, HighestLeap = 1, GroundBelow = 0.25f;
-
-    /// <summary>Who chops comes down on his head, from higher up.</summary>
-    private const float Crown = 0.85f, HighestChop = 1.6f;
-
-    /// <summary>In so many moments of their movements one asks what room they take.</summary>
-    private const int Moments = 6;
-
     /// <summary>A leap begins so far down, and ends so soon after the blow.</summary>
     private const float LeapBegins = 0.75f, Lands = 0.3f;
 
-    /// <summary>What stands out from him within so much of the weapon's height is what it meets.</summary>
-    private const float BladesRoom = 0.35f;
-
     /// <summary>When both have come to rest, in the movement of each.</summary>
     private const float HeroRests = 0.6f, GuestRests = 1.3f;
-
-    /// <summary>An arrow has to be seen to fly.</summary>
-    private const float ArrowsWay = 0.6f;
-
-    /// <summary>A blade goes so far beyond his side, or it wouldn't seem to meet him.</summary>
-    private const float Deep = 0.35f;
-
-    /// <summary>Degrees beside the player at which they look, towards each other: the hero, the hero where no blow ends it, the guest, and the guest as he goes down.</summary>
-    private const float HeroAside = 66, MeetsAside = 50, GuestAside = 40, FallenAside = 20;
-
-    /// <summary>From so many degrees above them one looks at it; at a blow from above from lower down.</summary>
-    private const float Height = 6, ChopHeight = 2;
 
     /// <summary>So far from him towards the player the hero looks.</summary>
     private const float LooksOut = 0.3f, LooksOutInPeace = 0.62f;
@@ -76,10 +49,8 @@ internal sealed class LastBlow : Component
     /// <summary>So quickly his face clears up, once it is over.</summary>
     private const float ClearsUp = 0.35f;
 
-    /// <summary>What he says stands over his head, not before his face.</summary>
-    private const float WordsRoom = 0.45f;
-
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
+
     /// <summary>As the blow lands his bar runs empty so fast.</summary>
     private const float Drains = 0.3f;
 
@@ -105,29 +76,12 @@ internal sealed class LastBlow : Component
 
     /// <summary>What both do where no blow ends it.</summary>
     private PoseClip? deed, joke;
+
     private EffectPlayer? arc;
 
     /// <summary>What he says to it.</summary>
     private string? words;
 
-    /// <summary>From the hero to him.</summary>
-    private Vector3 way;
-
-    /// <summary>Where the guest stands.</summary>
-    private Vector3 ground;
-
-    /// <summary>Of the hero's weapon as it lands, from their feet.</summary>
-    private Vector3 tip;
-
-    /// <summary>Where the hero stands, and from how high above it they strike.</summary>
-    private Vector3 stand;
-    private float leap;
-
-    /// <summary>So high above the ground he is as he is struck.</summary>
-    private float low;
-
-    /// <summary>All that has to be in the picture.</summary>
-    private readonly List<Vector3> seen = [];
     private float hit, age, inFight;
     private bool hasBegun, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
@@ -180,112 +134,9 @@ internal sealed class LastBlow : Component
             Time.Factor *= 1 - StaysInFight / HoldsBreath;
         StandUp();
         if (deed != null)
-        {
             Meet(camera, hero, guest, into);
-            return;
-        }
-
-        Face(camera, GuestAside);
-        tip = (blow == null ? Vector3.UnitZ : own.Model!.TipAt(blow.Look ?? blow, hit)) * hero.Object.LocalScale.X;
-        var tall = ThirdCamera.HeightOf(guest.Object);
-        low = Math.Max(0, Framing.Corners(his, fall, Struck, Vector3.Zero).Min(static corner => corner.At.Y)); // of whoever flies
-        leap = low + tall * (shot.IsChop ? Crown : Chest) - tip.Y is var above && above > Reachable ? Math.Min(above, shot.IsChop ? HighestChop : HighestLeap) : 0;
-        var side = 0f;
-        foreach (var (bone, at) in Framing.Corners(his, fall, Struck, Vector3.Zero))
-        {
-            if (bone is not (Bone.HandR or Bone.HandL) && Math.Abs(at.Y - tip.Y - leap) < BladesRoom)
-                side = Math.Max(side, -Vector3.Dot(at, way));
-        }
-
-        side = Math.Min(side, his.Model!.Girth * guest.Object.LocalScale.X); // arms and wings are no place to strike him
-        stand = bodies.StandForFall(hero, guest, into, side + tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : shot.IsChop ? 0 : -Deep), Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
-        way = Vector3.Normalize((his.Foot - stand) with { Y = 0 });
-        Face(camera, GuestAside);
-        Frame(camera, hit, Struck, leap);
-    }
-
-    /// <summary>Both are seen as large as they have room in these moments of their movements. Of somebody tall one sees what lies above the leap.</summary>
-    private void Frame(ThirdCamera camera, float heros, float guests, float up)
-    {
-        seen.Clear();
-        foreach (var (_, at) in Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
-            seen.Add(at);
-        var lowest = stand.Y + (shot.IsChop ? 0 : up * (1 - GroundBelow));
-        foreach (var (_, at) in Framing.Corners(his!, fall, guests, his!.Foot))
-            seen.Add(at with { Y = Math.Max(at.Y, lowest) });
-        if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
-            seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
-        seen.AddRange(spill?.Seen ?? []);
-        if (hasLanded) // he has still to go down there
-            seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
-        if (words != null)
-            seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + WordsRoom));
-        camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);
-    }
-
-    /// <summary>Whoever is struck on his back is up again.</summary>
-    private void StandUp() => his!.Roll(way, 0, ThirdCamera.HeightOf(guest!.Object) / 2, 0);
-
-    /// <summary>What it took to outwit him is there, too.</summary>
-    private void Bring(CharacterState guest)
-    {
-        foreach (var (name, size, at, bone) in shot.Things)
-        {
-            if (Resources.Load<Model>("models/" + name) is not { } model)
-                continue;
-            var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = new Vector3(size / guest.Object.WorldScale.X) };
-            var looks = made.AddComponent<ModelRenderer>();
-            (looks.Model, looks.MayHide) = (model, shot.Holds > 0); // whoever stands in it is seen in it
-            made.Position = his!.Foot + at;
-            if (bone is { } on)
-                Stuck.On(his, on, made, at);
-            things.Add(made);
-            foreach (var side in (ReadOnlySpan<float>)[-size, size])
-                seen.Add(made.Position + way * (side * model.Plain.High.X));
-            seen.Add(made.Position + Vector3.UnitY * (size * model.Plain.High.Y));
-        }
-    }
-
-    /// <summary>Nobody strikes at him here: they stand as near to each other as they have room, and the picture rests.</summary>
-    private void Meet(ThirdCamera camera, CharacterState hero, CharacterState guest, Vector3 into)
-    {
-        var (does, answers) = shot.Joke!.Value;
-        leap = 0;
-        way = -way;
-        Face(camera, FallenAside);
-        (float, float) heros = (does.Lands, does.Rests), guests = (answers.Lands, answers.Rests);
-        var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way) + (shot.IsSalute ? Salute.Fuse : 0);
-        var tall = ThirdCamera.HeightOf(guest.Object);
-        stand = bodies!.StandForFall(hero, guest, into, room, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1), isRight: true);
-        way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
-        Face(camera, FallenAside);
-        seen.Clear();
-        Bring(guest);
-        if (shot.IsSalute)
-        {
-            salute = new Salute(his, stand, into);
-            Time.Factor *= Math.Min(1, HoldsBreath / (Salute.Lands + Speaks));
-        }
-
-        for (var i = 0; i < Moments; i++)
-        {
-            var share = i / (Moments - 1f);
-            seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
-            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + corner.At));
-        }
-
-        if (words != null && salute == null)
-            seen.Add(seen.MaxBy(static at => at.Y) + Vector3.UnitY * WordsRoom);
-        camera.FrameFall(seen, true, Height);
-
-        static float Half(ModelRenderer body, PoseClip? clip, (float, float) times, Vector3 to) => Math.Max(
-            Framing.Corners(body, clip, times.Item1, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)), Framing.Corners(body, clip, times.Item2, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)));
-    }
-
-    private void Face(ThirdCamera camera, float guestAside)
-    {
-        Turn(own!, way, deed != null ? MeetsAside : HeroAside, camera);
-        Turn(his!, shot.IsFromBehind ? way : -way, guestAside, camera);
+        else
+            ComeToBlows(camera, hero, guest, into);
     }
 
     protected override void OnLateFrame()
@@ -309,23 +160,9 @@ internal sealed class LastBlow : Component
         if (Time.Delta > 0)
             age += Time.RealDelta;
         if (!hasSwung && age >= Leaves)
-        {
-            // What the weapon leaves in the air, or sends.
-            hasSwung = true;
-            if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own.Foot) is { } arc)
-                (arc.Caster, arc.Target, arc.Size, this.arc) = (own, guest.Object, IsShot ? ArrowSize : ArcSize, arc);
-        }
-
+            LetFly(hero, guest);
         if (!hasSwung && salute != null && age >= Salute.Burns)
-        {
-            hasSwung = true;
-            FightSounds.Say("big-one");
-            camera.DoShake(Quake);
-            (arc = Flash(Confetti, his.Face)).Alive()?.Size = ConfettiSize;
-            deed = own.Model!.Clip("hurray") ?? deed;
-            camera.FrameFall([.. seen, .. salute.Seen], false, Height);
-        }
-
+            Burn(camera, salute);
         if (IsShot && hasLanded)
             arc.Alive()?.Speed = age < Swing + Halt ? Stands : 1;
         else if (age < Swing + Halt || salute != null)
@@ -333,29 +170,51 @@ internal sealed class LastBlow : Component
         if (!hasLanded && age >= Swing)
             Land(camera);
         if (!hasSat && age >= Swing + Halt + Falls)
-        {
-            hasSat = true;
-            if (joke == null)
-            {
-                Rolling.Dust(his.Foot);
-                camera.DoShake(1);
-            }
-        }
-
+            Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
-        {
-            hasSpoken = true;
-            if (salute != null)
-                camera.FrameFall([.. seen, .. salute.Standing, his.Face + Vector3.UnitY * (2 * WordsRoom)], false, Height);
-            if (words != null)
-                SceneUIManager.instance.Alive()?.Hear(guest.Object, words, Speaks);
-        }
-
+            Speak(camera, guest);
         if (age < Swing + Halt && deed == null)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
         if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);
+    }
+
+    /// <summary>What the weapon leaves in the air, or sends.</summary>
+    private void LetFly(CharacterState hero, CharacterState guest)
+    {
+        hasSwung = true;
+        if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own!.Foot) is { } sent)
+            (sent.Caster, sent.Target, sent.Size, arc) = (own, guest.Object, IsShot ? ArrowSize : ArcSize, sent);
+    }
+
+    private void Burn(ThirdCamera camera, Salute rocket)
+    {
+        hasSwung = true;
+        FightSounds.Say("big-one");
+        camera.DoShake(Quake);
+        (arc = Flash(Confetti, his!.Face)).Alive()?.Size = ConfettiSize;
+        deed = own!.Model!.Clip("hurray") ?? deed;
+        camera.FrameFall([.. seen, .. rocket.Seen], false, Height);
+    }
+
+    /// <summary>He has come down on the ground.</summary>
+    private void Sit(ThirdCamera camera)
+    {
+        hasSat = true;
+        if (joke != null)
+            return;
+        Rolling.Dust(his!.Foot);
+        camera.DoShake(1);
+    }
+
+    private void Speak(ThirdCamera camera, CharacterState guest)
+    {
+        hasSpoken = true;
+        if (salute != null)
+            camera.FrameFall([.. seen, .. salute.Standing, his!.Face + Vector3.UnitY * (2 * WordsRoom)], false, Height);
+        if (words != null)
+            SceneUIManager.instance.Alive()?.Hear(guest.Object, words, Speaks);
     }
 
     protected override void OnDestroyed() => End();
@@ -391,9 +250,6 @@ internal sealed class LastBlow : Component
         Enabled = false;
     }
 
-    /// <summary>Of his body in a moment of a movement, seen from his feet: nobody sinks into the ground further than he stands in it.</summary>
-    private float LowestOf(PoseClip? clip, float time) => Framing.Corners(his!, clip, time, Vector3.Zero).Min(static corner => corner.At.Y);
-
     private void Draw(ThirdCamera camera)
     {
         var after = Math.Max(0, age - Swing - Halt);
@@ -425,13 +281,6 @@ internal sealed class LastBlow : Component
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOut);
-    }
-
-    /// <param name="aside">So many degrees beside the player they look, towards the other.</param>
-    private static void Turn(ModelRenderer body, Vector3 to, float aside, ThirdCamera camera)
-    {
-        var player = Maths.Bearing(-camera.IntoPicture);
-        body.Turned = MathF.IEEERemainder(player + aside * MathF.Sign(MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
     }
 
     /// <summary>The weapon arrives.</summary>

@@ -130,10 +130,6 @@ internal sealed class Salute
         spark.LocalScale = new Vector3(Spark * (1 + 0.3f * MathF.Sin(share * 40)) / size);
     }
 
-    private SceneObject Show(string model)
-    {
-        var made = new SceneObject(model, guest.Object) { Layer = guest.Object.Layer };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
+    private SceneObject Show(string model) =>
+        new SceneObject(model, guest.Object) { Layer = guest.Object.Layer }.LookLike(model);
 }

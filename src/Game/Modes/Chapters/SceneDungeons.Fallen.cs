@@ -52,8 +52,7 @@ public partial class SceneDungeons
         {
             isAtHand = !wasPulledUp && mCurHero.Exists(friend => friend != null && friend != dead && !friend.isDie && BattleUtil.ReachPos(friend.Object.Position, place, AtHand));
             (ownHero, helped, wasPulledUp) = (index, isAtHand ? 2 * HelpSeconds : 0, wasPulledUp || isAtHand);
-            sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) };
-            sign.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
+            sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) }.LookLike("ring_help");
         }
 
         base.HeroDeadHandle(dead);

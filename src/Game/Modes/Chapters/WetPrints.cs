@@ -111,8 +111,7 @@ internal sealed class WetPrints : Component
 
         for (var n = 0; n < boots.Length; n++)
         {
-            boots[n] = new SceneObject("Boot", Object) { Position = from[n] = way[step + n].Place };
-            boots[n].AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/wet_boot");
+            boots[n] = new SceneObject("Boot", Object) { Position = from[n] = way[step + n].Place }.LookLike("wet_boot");
             boots[n].LookAt(boots[n].Position + way[step].Way);
         }
 

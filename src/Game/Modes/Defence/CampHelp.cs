@@ -68,8 +68,7 @@ internal sealed class CampHelp : Component
 
     private SceneObject Show(string model, Vector3 place, float size = 1)
     {
-        var made = new SceneObject(model, Object) { Position = place, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        var made = new SceneObject(model, Object) { Position = place, LocalScale = new Vector3(size) }.LookLike(model);
         made.LookAt(place - Vector3.UnitZ); // to the player
         Rolling.Dust(place);
         return made;

@@ -146,10 +146,7 @@ public sealed partial class SceneTowerDefence
             body.Model = Resources.Load<Model>("models/" + fireside.Thing);
             looks.LocalScale = new Vector3(fireside.Size) / Camp.Object.LocalScale;
             if (fireside.Flames is { } burns)
-            {
-                flames = new SceneObject("Flames", looks);
-                flames.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + burns);
-            }
+                flames = new SceneObject("Flames", looks).LookLike(burns);
         }
 
         var step = fire - Vector3.UnitZ * TeamBefore - PostOf(0);

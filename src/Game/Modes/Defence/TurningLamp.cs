@@ -39,8 +39,7 @@ internal sealed class TurningLamp : Component
     public static TurningLamp Put(SceneTowerDefence scene, Vector3 place)
     {
         var made = new SceneObject("Lamp", scene.Object) { Position = place }.AddComponent<TurningLamp>();
-        (made.scene, made.beam) = (scene, new SceneObject("Beam", made.Object) { LocalPosition = new Vector3(0, High, 0), Active = false });
-        made.beam.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/lamp_beam");
+        (made.scene, made.beam) = (scene, new SceneObject("Beam", made.Object) { LocalPosition = new Vector3(0, High, 0), Active = false }.LookLike("lamp_beam"));
         return made;
     }
 

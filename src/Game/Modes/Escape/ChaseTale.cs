@@ -197,14 +197,12 @@ internal sealed class ChaseTale : Component, IDeed
         if (pride != null)
             pride.Destroy();
         var size = new Vector3(Object.LocalScale.X * kind.Sizes[turn]);
-        pride = new SceneObject(kind.Pride, Object.Parent);
-        pride.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + kind.Pride);
+        pride = new SceneObject(kind.Pride, Object.Parent).LookLike(kind.Pride);
         Stuck.On(chaser, kind.Bone, pride, default, new Vector3(kind.Leans, 0, 0));
         GrowTween.Begin(pride, size / 4, size, GrowSeconds);
         if (turn > 0 && kind.Boot != null)
         {
-            boot = new SceneObject(kind.Boot, Object.Parent) { LocalScale = new Vector3(Object.LocalScale.X * BootSize) };
-            boot.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + kind.Boot);
+            boot = new SceneObject(kind.Boot, Object.Parent) { LocalScale = new Vector3(Object.LocalScale.X * BootSize) }.LookLike(kind.Boot);
             Stuck.On(chaser, Bone.FootL, boot, new Vector3(0, 0.12f, 0), new Vector3(180, 0, 0));
         }
 
@@ -235,8 +233,7 @@ internal sealed class ChaseTale : Component, IDeed
             {
                 Position = here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * OverGround,
                 Angles = new Vector3(0, Maths.Bearing(ahead), 0),
-            };
-            print.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/boot_print");
+            }.LookLike("boot_print");
             prints.Enqueue(print);
         }
 

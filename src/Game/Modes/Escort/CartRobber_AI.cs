@@ -21,8 +21,7 @@ public partial class CartRobber_AI : Monster_AI
         thisCs.OnDead += _ => TakeRing();
         if (StoryRules.CartIsDriven)
             return; // there all of them are in the way
-        ring = new SceneObject("Ring", Object) { LocalScale = new Vector3(RingSize) };
-        ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_gold");
+        ring = new SceneObject("Ring", Object) { LocalScale = new Vector3(RingSize) }.LookLike("ring_gold");
     }
 
     protected override void OnDestroyed()

@@ -225,7 +225,7 @@ internal sealed class Escort(SceneBaseManager scene)
             scene.WinCondition(false, false);
         };
         foreach (var place in scene.sceneType == SceneType.KV ? [] : Purses)
-            new SceneObject("Purse", cart.Object) { LocalPosition = place, LocalScale = new Vector3(PurseSize) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/purse");
+            new SceneObject("Purse", cart.Object) { LocalPosition = place, LocalScale = new Vector3(PurseSize) }.LookLike("purse");
         drive = cart.Object.GetOrAddComponent<BullockCarts>();
         drive.Way = way;
         drive.OnArrDes += Arrive;

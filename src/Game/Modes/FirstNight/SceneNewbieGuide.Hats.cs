@@ -36,8 +36,7 @@ public partial class SceneNewbieGuide
         var place = hero.Object.Position;
         body.Act("exclaim", isQuick: true);
         FightSounds.Tell("rush", thief);
-        var hat = new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) };
-        hat.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + Hat);
+        var hat = new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) }.LookLike(Hat);
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
         ground.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The first night, which a new player fights before they have a name: one thing is taught after the other, nobody can lose, and at its
-/// end the name is asked for. This file has who comes and how it ends; the lessons lie beside it.
+/// end the name is asked for. This file has who comes and how it ends; the lessons, the thief and the Doorman lie beside it.
 /// </summary>
 public partial class SceneNewbieGuide : HeroTeamScene
 {
@@ -13,37 +13,23 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const float UntilSafe = 0.1f;
 
     private const int Task = 500;
-    private const int BossTalk = 54, LastTalk = 44;
-    private const int Berit = 201000300, Emmeline = 201001900, Fenno = 201001100, Helper = 201002000;
+    private const int LastTalk = 44;
+    private const int Berit = 201000300, Emmeline = 201001900, Fenno = 201001100;
     private const int Ada = 102;
-    private const int HeroLevel = 10, HelperLevel = 40;
-
-    /// <summary>What the blows of who comes to help count: the Doorman is the player's to beat.</summary>
-    private const float HelpersForce = 0.07f;
+    private const int HeroLevel = 10;
 
     /// <summary>Below this share of health the hero can't be hurt.</summary>
     private const float Safe = 0.8f;
 
-    /// <summary>Before the Doorman a mark costs far more than all else, and whoever keeps off marks recovers this share of their health in a second.</summary>
-    private const float MarksForce = 14, Recovers = 0.05f, MarkSeconds = 4;
-
-    private const float BossTalksAt = 0.85f;
-
     private const float SlowMotion = 0.2f;
+
     /// <summary>Whoever shoots meets the first ones from further away: they come, and one has room.</summary>
     private const float NearRing = 1.5f, ShootersRing = 4.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
-    /// <summary>They have been told so often, and have so long to do better by themselves.</summary>
-    private const int MostMarks = 3;
-    private const float MarksRest = 15;
-
     /// <summary>The little bell makes one hero as strong as ten, for as long as it rings.</summary>
     private const string Lends = "Effect/Prefabs/Team/lends-strength", Lent = "Effect/Prefabs/Team/lent-strength";
+
     private const float StrengthSeconds = 3, RingEvery = 1.3f;
-
-    private static readonly TOUCH_KEY[] GreatSkills = [TOUCH_KEY.Skill3, TOUCH_KEY.Skill4];
-
-    private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
 
     /// <summary>The running one; null outside of it.</summary>
     public static new SceneNewbieGuide? instance;
@@ -59,8 +45,6 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private Held? bell;
     private Vector3 start;
     private bool isWalking = true, isWaveDue;
-    private int marksTold;
-    private float marksRest;
 
     /// <summary>The wave that is a crowd, and that of somebody with a trick.</summary>
     protected virtual int CrowdWave => 2;
@@ -221,127 +205,6 @@ public partial class SceneNewbieGuide : HeroTeamScene
         CallLater(AskOnceNear, TrickSeconds);
         guest.OnDead += SayLast;
         guest.OnDead += _ => EndCalls();
-    }
-
-    private void WelcomeBoss(SceneObject go, CharacterData data)
-    {
-        if (go.GetComponent<CharacterState>() is not { } boss)
-            return;
-        NoteBoss(go, data);
-        hasArrived = true;
-        Hint(null);
-        Greet(boss);
-        boss.Force = (1, MarksForce);
-        if (player is { } hero)
-        {
-            hero.OnBeAttack += TellAfterMark;
-            hero.OnDeadDmg += StayUp;
-        }
-
-        boss.OnDead += _ =>
-        {
-            BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
-            Time.Factor = SlowMotion;
-            ThirdCamera.instance.Alive()?.WatchFall(boss);
-            DisableComponents();
-            ClearScreen();
-            CallLater(ShowCreateNamePanel, 1);
-        };
-    }
-
-    /// <summary>Nobody falls tonight.</summary>
-    private static void StayUp(CharacterState struck) => struck.currentHp = Math.Max(1, struck.maxHp / 10);
-
-    /// <summary>The Doorman has come. Whoever steers hears him before the first blow.</summary>
-    protected virtual void Greet(CharacterState boss)
-    {
-        if (CharacterManager.IsSteered)
-            CallLater(() => SpeakOnceShown(boss), UntilSafe);
-        else
-            boss.OnHit += Complain;
-    }
-
-    private void SpeakOnceShown(CharacterState boss)
-    {
-        if (boss == null || boss.isDie)
-            return;
-        if (GameLibrary.isBossChuChang)
-            CallLater(() => SpeakOnceShown(boss), UntilSafe);
-        else
-            Speak(boss);
-    }
-
-    /// <summary>Whoever was hit on marked ground is told how to avoid that.</summary>
-    private void TellAfterMark(CharacterState attacker)
-    {
-        if (player is { LastBlow: { alertedType: > 0 } })
-            TellOfMark();
-    }
-
-    /// <summary>The first time that is before anything lands.</summary>
-    private void TellOfMark()
-    {
-        if (marksTold == MostMarks || Time.Seconds < marksRest)
-            return;
-        (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
-        FightWords.Warn(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
-    }
-
-    /// <summary>On auto he has something to say once he is hurt.</summary>
-    private void Complain(CharacterState boss)
-    {
-        if (boss.isDie || boss.currentHp > BossTalksAt * boss.maxHp)
-            return;
-        boss.OnHit -= Complain;
-        Speak(boss);
-    }
-
-    /// <summary>The Doorman has something to say, and then somebody comes to help.</summary>
-    private void Speak(CharacterState boss)
-    {
-        var mind = boss.GetComponent<Boss_AI>();
-        if (mind != null)
-            mind.Enabled = false;
-        Begin();
-
-        void Begin()
-        {
-            if (IsDodging)
-            {
-                CallLater(Begin, UntilSafe);
-                return;
-            }
-
-            Talk(BossTalk, () =>
-            {
-                if (mind != null)
-                    mind.Enabled = true;
-                foreach (var key in GreatSkills)
-                    FightTouch._instance.Alive()?.ShowFightBtn(key)?.GetComponent<SkillBtnCD>().Alive()?.GetCurSkillCD(); // he may have cut one short
-                BringHelper(boss);
-            });
-        }
-    }
-
-    private void BringHelper(CharacterState boss)
-    {
-        if (player is not { } hero)
-            return;
-        var data = new HeroData(Helper, HelperLevel, 1, 1, false) { groupIndex = hero.groupIndex, state = Modestatus.NpcPlayer };
-        data.RefreshAttr();
-        if (CreateBattleHero(data, hero.Object.Parent) is not { } helper)
-            return;
-        helper.heroId = data.id; // whoever has none hears no order, and stands idle
-        helper.Object.Position = DoorPos;
-        helper.Object.Position = BattleUtil.GetNearestNavPos(helper.Object, 1);
-        (helper.Force, helper.DamagePercent) = ((HelpersForce, HelpersForce), 0);
-        helper.OnDeadDmg += StayUp;
-        helper.AddHpBar(false);
-        helper.pm!.isAutoMode = true;
-        CharacterManager.GetOrCreate().SetAssembleOrderState(helper.heroId, false); // free to fight
-        var mind = helper.Object.GetOrAddComponent<Player_ManyPeopleAI>();
-        mind.SetOtherPlayer(hero, null);
-        (mind.targetCs, mind.Enabled) = (boss, true);
     }
 
     private void ShowCreateNamePanel()

@@ -131,8 +131,7 @@ public partial class SceneGold : HeroTeamScene
             var purse = new SceneObject("Purse", Object) { Position = place };
             foreach (var (part, model) in (ReadOnlySpan<(string, string)>)[("Look", "purse"), ("Ring", "ring_gold")])
                 new SceneObject(part, purse) { LocalScale =
-                    new Vector3(part == "Look" ? PurseSize : 1) }.AddComponent<ModelRenderer>().Model =
-                        Resources.Load<Model>("models/" + model);
+                    new Vector3(part == "Look" ? PurseSize : 1) }.LookLike(model);
             var body = purse.AddComponent<SphereCollider>();
             (body.Radius, body.IsTrigger) = (PurseReach, true);
             purse.AddComponent<BuffPoint>().resultType = BuffPoint.ResultType.ActivitySmallPurse;

@@ -254,8 +254,7 @@ internal abstract partial class CrowdAct
     {
         var made = Mark(at, parent, model);
         made.LocalScale = new Vector3(size);
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
+        return made.LookLike(model);
     }
 
     /// <summary>The guest of the level is among them, and nobody knows him yet. What he says is heard whoever else speaks.</summary>

@@ -129,8 +129,7 @@ internal sealed class Alarm(Func<CharacterState, string> words)
     private void Call(CharacterState struck, string words)
     {
         (ward, struckAt) = (struck, Time.Seconds);
-        ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) };
-        ring.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/ring_help");
+        ring = new SceneObject("Alarm", struck.Object.Parent) { Position = struck.Object.Position, LocalScale = new Vector3(RingSize) }.LookLike("ring_help");
         if (StoryRules.IsStory && SceneUIManager.instance.Alive() is { Deeds: not null })
             DeedLine.Begin(new ShortDeed(words, WordsSeconds, () => Holds() && CharacterManager.Steered is { } hero && !EffectBossWarn.IsMarkedFor(hero, struck.Object.Position)));
         else

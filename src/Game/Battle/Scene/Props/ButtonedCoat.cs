@@ -9,7 +9,7 @@ internal sealed class ButtonedCoat : Component
     /// <summary>The first shield, as a share of all health: plain blows would take long.</summary>
     private const float FirstShield = 0.6f;
 
-    private const string Look = "models/ring_gold";
+    private const string Look = "ring_gold";
 
     /// <summary>How much wider a belt's band is than that of a ring on the ground, where its middle is, and how far belts fly in how long.</summary>
     private const float Band = 3.5f, Middle = 0.05f, Bursts = 0.45f, Widest = 3.2f, Up = 1.4f;
@@ -85,10 +85,6 @@ internal sealed class ButtonedCoat : Component
         }
     }
 
-    private static SceneObject Make(SceneObject? parent, Vector3 size)
-    {
-        var belt = new SceneObject("Belt", parent) { LocalScale = size };
-        belt.AddComponent<ModelRenderer>().Model = Resources.Load<Model>(Look);
-        return belt;
-    }
+    private static SceneObject Make(SceneObject? parent, Vector3 size) =>
+        new SceneObject("Belt", parent) { LocalScale = size }.LookLike(Look);
 }

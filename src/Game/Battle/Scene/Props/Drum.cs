@@ -77,12 +77,8 @@ public sealed class Drum : Component
         Destroy();
     }
 
-    private SceneObject Show(string model, float high)
-    {
-        var made = new SceneObject(model, Object) { LocalPosition = new Vector3(0, high, 0) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
+    private SceneObject Show(string model, float high) =>
+        new SceneObject(model, Object) { LocalPosition = new Vector3(0, high, 0) }.LookLike(model);
 
     /// <summary>There is no beat before somebody fights.</summary>
     private void Beat(List<CharacterState> others)

@@ -27,8 +27,7 @@ internal sealed class Falling : Component
     /// <param name="hangs">So long one sees it over its place before it falls.</param>
     public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0)
     {
-        var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) };
-        thing.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
+        var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) }.LookLike(model);
         var made = thing.AddComponent<Falling>();
         (made.place, made.lands, made.since, made.opensTo) = (place, lands, Time.Seconds + hangs, opens ? size : 0);
         if (hangs <= 0)

@@ -120,11 +120,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
             return;
         if (site == GreatSkill && Tell(hero, GearDeed.Alarm))
-        {
-            for (var other = 1; other < GreatSkill; other++)
-                controls.GetSkillBtn(other).Alive()?.ResetCD(0);
-        }
-
+            controls.ReadySkills(GreatSkill - 1);
         if (site == GreatSkill && Tell(hero, GearDeed.Hourglass))
         {
             foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, InSight).ToArray())

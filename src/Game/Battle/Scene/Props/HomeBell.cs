@@ -222,10 +222,6 @@ public sealed class HomeBell(HeroTeamScene battle)
         }, Flung.Seconds);
     }
 
-    private static SceneObject Serve(CharacterState hero, Vector3 place)
-    {
-        var chips = new SceneObject(Chips, hero.Object.Parent) { Position = place, LocalScale = new Vector3(ChipsSize) };
-        chips.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + Chips);
-        return chips;
-    }
+    private static SceneObject Serve(CharacterState hero, Vector3 place) =>
+        new SceneObject(Chips, hero.Object.Parent) { Position = place, LocalScale = new Vector3(ChipsSize) }.LookLike(Chips);
 }

@@ -73,7 +73,7 @@ internal sealed class OpenMarks : Component
                 return;
             var thing = new SceneObject(act.sends!, Object) { Position = place - way * far };
             var body = new SceneObject("Body", thing) { LocalPosition = new Vector3(0, Middle, 0) };
-            new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + act.sends);
+            new SceneObject("Looks", body) { LocalPosition = new Vector3(0, -Middle, 0) }.LookLike(act.sends!);
             Rolling.Begin(thing, body, hero, way, new PlaythingNode { deed = PlaythingDeed.Rolls, sends = act.sends, high = Middle, wide = Width });
             FightWords.Say(thing, heard != act ? act.says : FirstTimes.Another("RollsAgain"), WordsSeconds);
             heard = act;

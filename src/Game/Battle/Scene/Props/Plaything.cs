@@ -132,9 +132,7 @@ internal sealed class Plaything : Component
     {
         if (model.StartsWith(OnlyAir, StringComparison.Ordinal) && EffectPool.Instance.Spawn(model, parent.Position, Quaternion.Identity, parent) is { } air)
             return air;
-        var made = new SceneObject(model, parent) { LocalPosition = new Vector3(0, high, 0) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
+        return new SceneObject(model, parent) { LocalPosition = new Vector3(0, high, 0) }.LookLike(model);
     }
 
     private void Work(CharacterState hero)
@@ -210,8 +208,7 @@ internal sealed class Plaything : Component
     private void TurnBack(CharacterState hero)
     {
         ShowHour(RunsBack);
-        for (var site = 1; site <= FightTouch.Skills; site++)
-            FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(0);
+        FightTouch._instance.Alive()?.ReadySkills();
         foreach (var friend in (SceneBaseManager.instance.Alive() as HeroTeamScene)?.mCurHero.Where(static friend => !friend.isDie).ToArray() ?? [hero])
             friend.Hp(-(int)(friend.maxHp * GivesBack), HUDType.Cure, true, null, false);
         Cry(BattleUtil.FoesNear(Object.Position, Useful).FirstOrDefault(), row);

@@ -25,7 +25,7 @@ internal sealed class WobblyStack : Component
     {
         var stack = new SceneObject("Stack", parent) { Position = place };
         foreach (var part in (ReadOnlySpan<string>)[Crates, "ring_help"])
-            new SceneObject(part, stack) { LocalScale = new Vector3(part == Crates ? Size * times : Size) }.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + part);
+            new SceneObject(part, stack) { LocalScale = new Vector3(part == Crates ? Size * times : Size) }.LookLike(part);
         var made = stack.AddComponent<WobblyStack>();
         (made.topples, made.victim, made.isForHero) = (topples, victim, isForHero);
         stack.Find("ring_help")!.Active = isForHero;

@@ -97,11 +97,17 @@ public sealed partial class FightTouch
         return true;
     }
 
+    /// <summary>The first skills, or all of them, can be used at once.</summary>
+    internal void ReadySkills(int count = Skills)
+    {
+        for (var site = 1; site <= count; site++)
+            GetSkillBtn(site).Alive()?.ResetCD(0);
+    }
+
     /// <summary>All that can be pressed is needed at once: skills are ready, and whoever was called before can come again.</summary>
     internal void OfferAll()
     {
-        for (var site = 1; site <= Skills; site++)
-            GetSkillBtn(site).Alive()?.ResetCD(0);
+        ReadySkills();
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
             if (GetSummonSlot(i).Alive() is not { IsActiveAndEnabled: true } button || HeroToCall(i) is null)
