@@ -12,9 +12,6 @@ public sealed partial class Bodies
     /// <summary>So much of who lies behind two winners is seen between them, as long as they aren't that many steps apart.</summary>
     private const float Between = 1.5f, WidestGap = 1.9f;
 
-    /// <summary>A guest who got up stands in the row, beside the hero, in a gap of at most so many steps.</summary>
-    private const float WidestGuest = 3.2f;
-
     /// <summary>In steps of the row.</summary>
     private const float LoneBeside = 1.3f;
 
@@ -62,9 +59,10 @@ public sealed partial class Bodies
             NoteFallen(boss.Object);
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
+        if (Risen is { } calmed)
+            return Gather(calmed, hero.Object, [.. near.Select(static unit => unit.Object)], [.. guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null)], intoPicture);
         var row = (near.Length + 1) / 2 * Beside;
         var front = InFront(body, intoPicture, row);
-        var risen = Risen;
         var fallen = FallenBoss(front, 3 * Beside);
         var deep = fallen == null ? Behind : RoomOf(fallen.Object, intoPicture).Deep * 2;
         var shift = ToOpenGround(hero.Object.Position, front, intoPicture, row + Elbow, deep);
@@ -76,15 +74,12 @@ public sealed partial class Bodies
         }
 
         // Whom they have calmed is seen between them, not behind a hat; beside whoever is alone.
-        var gap = risen != null ? Math.Clamp(RoomOf(risen.Object, intoPicture).Wide * 2, Beside * 2, WidestGuest * Beside)
-            : fallen != null ? Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside) : Beside;
+        var gap = fallen != null ? Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside) : Beside;
         var people = guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null).ToArray();
         var isAlone = near.Length + people.Length == 0;
-        var aside = risen == null && fallen == null ? default : side * (risen == null && isAlone ? -LoneBeside : -gap / 2 / Beside);
+        var aside = fallen == null ? default : side * (isAlone ? -LoneBeside : -gap / 2 / Beside);
         front += aside;
         cheering[hero.Object] = front;
-        if (risen != null)
-            cheering[risen.Object] = front + side * (gap / 2 / Beside) + intoPicture * Behind;
         var left = near.Length / 2;
         for (var i = 0; i < near.Length; i++)
             cheering[near[i].Object] = At(i < left ? i - left : i - left + 1);
@@ -113,7 +108,7 @@ public sealed partial class Bodies
     public bool Join(SceneObject left, SceneObject right)
     {
         if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to
-            || (friends.Count > 2 || Risen is not null) && Vector3.Distance(from, to) > Beside * Between)
+            || Risen is not null || friends.Count > 2 && Vector3.Distance(from, to) > Beside * Between)
             return false;
         var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
         if (friends.Count == 2 && FallenBoss(middle, 3 * Beside) != null)

@@ -84,7 +84,7 @@ public sealed partial class UITheBattle : GUIBase
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
         if (isWin && !isMoba)
-            ThirdCamera.instance.Alive()?.Admire();
+            Admire(hasNews: isShowStar && GameLibrary.star.Take(Stars).Any(static star => star != 1));
         if (!isWin)
             ShowWaysOn();
         else if (isMoba)
@@ -128,6 +128,13 @@ public sealed partial class UITheBattle : GUIBase
             return;
         ShowMissed(sceneNode);
         StartRoutine(LightStars());
+    }
+
+    /// <summary>The picture belongs to the winners and their guest; who has something to tell beside them asks for room.</summary>
+    internal void Admire(bool hasNews)
+    {
+        head.Find("UI_Wins/Side")!.Active = hasNews;
+        ThirdCamera.instance.Alive()?.Admire(hasNews, !UICloseAnAccount.IsBrief);
     }
 
     /// <summary>The tent has the room that words and suggestions leave.</summary>

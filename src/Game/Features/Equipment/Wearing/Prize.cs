@@ -50,7 +50,9 @@ public partial class UITheBattle
 {
     private partial void ShowPrize(IEnumerable<long> won)
     {
-        if (StoryWay.IsOn && head.Find("Prize") is { } place && place.GetComponent<Prize>()!.ShowNews(won))
-            place.LocalPosition -= Vector3.UnitY * RoomOfMissed;
+        if (!StoryWay.IsOn || head.Find("Prize") is not { } place || !place.GetComponent<Prize>()!.ShowNews(won))
+            return;
+        place.LocalPosition -= Vector3.UnitY * RoomOfMissed;
+        Admire(hasNews: true);
     }
 }
