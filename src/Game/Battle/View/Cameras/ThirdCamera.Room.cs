@@ -37,7 +37,7 @@ public sealed partial class ThirdCamera
     private const float TallGuest = 1.2f, MostForTall = 1.6f;
 
     /// <summary>The last picture: from how far above one looks, and how far from its middle people reach to both sides, up and down, as shares of half of it. They stand rather low: above them lie the stars.</summary>
-    private const float PhotoHeight = 13, PhotoSide = 0.93f, PhotoAbove = 0.8f, PhotoBelow = 0.88f, LowInPhoto = 0.75f, PhotoSeconds = 0.6f;
+    private const float PhotoHeight = 13, PhotoSide = 0.93f, PhotoAbove = 0.8f, PhotoBelow = 0.88f, LowInPhoto = 0.65f, PhotoSeconds = 0.6f, LineFades = 0.6f;
 
     /// <summary>The same where something is told beside or below them.</summary>
     private const float BesideNews = 0.27f, AbovePlate = 0.5f;
@@ -80,6 +80,7 @@ public sealed partial class ThirdCamera
     /// <summary>Where the picture of a fight was to move last.</summary>
     private Vector3 goneTo;
     private (Vector3 Place, float Distance)? admired, photo;
+    private float photoAt;
     private ModelRenderer[] winners = [];
 
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
@@ -105,6 +106,7 @@ public sealed partial class ThirdCamera
         Cut();
         (isPraising, praiseMiddle) = (true, middle);
         (fallen, pan, panPace) = (null, 0, 0);
+        photoAt = Time.RealSeconds;
         photo = SceneBaseManager.instance.Alive() is { Risen: not null } ? Group(PhotoSide, PhotoBelow) : null;
         winners = [.. (SceneBaseManager.instance.Alive()?.Winners() ?? [hero]).Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>()];
         talkers.Clear();
@@ -194,6 +196,13 @@ public sealed partial class ThirdCamera
         if (isPraising && admired is var (place, distance))
         {
             Go(place, distance - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
+            return;
+        }
+
+        // The last line fades still.
+        if (photo is var (front, off) && Time.RealSeconds < photoAt + LineFades)
+        {
+            Go(front, off - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
             return;
         }
 

@@ -106,7 +106,7 @@ public partial class UITheBattle
         if (StoryWay.IsOn)
         {
             // One thing is looked at. Who is in a hurry only wants to have it on.
-            var best = finds.Find(GearFinds.IsFelt);
+            var best = finds.Find(GearFinds.IsFelt) ?? finds.Find(static find => Prize.IsPromised(find.Piece.Id));
             if (best != null)
                 Debut.Await(best.Hero, best.Piece);
             if (StoryWay.IsHurried)
