@@ -117,11 +117,7 @@ internal abstract partial class BossTurn
     /// <summary>He looks at whoever plays.</summary>
     protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - IntoPicture);
 
-    protected void Dye(Vector3 colour, float share)
-    {
-        foreach (var skin in guest.GetSkins())
-            skin.Alive()?.Dye(colour, share);
-    }
+    protected void Dye(Vector3 colour, float share) => guest.Dye(colour, share);
 
     /// <summary>He flies, head over heels.</summary>
     /// <param name="gone">How much of the way he has behind him.</param>
@@ -216,8 +212,7 @@ internal abstract partial class BossTurn
     {
         var from = hero.Object.Position;
         hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
-        foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Hop(from);
+        hero.HopFrom(from);
         Rolling.Dust(hero.Object.Position);
     }
 
