@@ -6,7 +6,7 @@ using Oremond;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>The fights of last guests have acts.</summary>
+/// <summary>Guests fight in acts, and each has a trick of his own.</summary>
 public sealed class BossActTests : IDisposable
 {
     private const int Level = 110, Clock = 310, FirstNight = 10000;
@@ -196,9 +196,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void A_match_is_won_by_the_moment(bool waits)
     {
-        var (hero, boss) = Meet(101);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(101);
         for (var end = Time.Seconds + 80; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
         {
             if (waits)
@@ -232,10 +230,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Bread_is_struck_when_it_is_golden(bool waits)
     {
-        var (hero, boss) = Meet(115);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(115, 0.9f);
         for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
             (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : StrikeOn)(hero, mind.Beckons);
         Assert.False(mind.IsAway);
@@ -269,9 +264,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Whoever_holds_on_is_swung_at_his_own_people(bool walks)
     {
-        var (hero, boss) = Meet(217);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(217);
         var least = 1f;
         for (var end = Time.Seconds + 45; mind.IsAway && Time.Seconds < end; host.Frame())
         {
@@ -298,10 +291,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void He_runs_aground_beside_whoever_steps_aside(bool stepsAside)
     {
-        var (hero, boss) = Meet(107);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(107, 0.6f);
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             boss.OnBeAttack?.Invoke(hero);
@@ -318,10 +308,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(false)]
     public void Water_only_lands_where_the_ground_is_marked(bool stepsOff)
     {
-        var (hero, boss) = Meet(113);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(113, 0.9f);
         var least = 1f;
         for (var end = Time.Seconds + 40; mind.IsAway && Time.Seconds < end; host.Frame())
         {
@@ -455,9 +442,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(205, false)]
     public void Whoever_has_understood_a_whole_fight_wins_it(int level, bool understands)
     {
-        var (hero, boss) = Meet(level);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        Assert.True(host.RunUntil(() => mind.IsAway, 10));
+        var (hero, boss, mind) = MeetAtTrick(level);
         var isHurt = false;
         for (var end = Time.Seconds + 60; !boss.isDie && Time.Seconds < end; host.Frame())
         {
@@ -480,9 +465,7 @@ public sealed class BossActTests : IDisposable
     [InlineData(209, true)]
     public void A_guest_is_patient_with_whoever_gets_on(int level, bool isHelped)
     {
-        var (hero, boss) = Meet(level);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        Assert.True(host.RunUntil(() => mind.IsAway, 10));
+        var (hero, boss, mind) = MeetAtTrick(level);
         for (var times = 0; times < 2; times++)
         {
             Wait(50);
@@ -541,10 +524,7 @@ public sealed class BossActTests : IDisposable
     public void Light_leads_him_into_the_lamp(bool goesRound)
     {
         const string moth = "little_moth";
-        var (hero, boss) = Meet(213);
-        var mind = boss.GetComponent<Boss_AI>()!;
-        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(213, 0.9f);
         var before = boss.hpPercent;
         for (var end = Time.Seconds + (goesRound ? 40 : 12); Time.Seconds < end && !Things().Any(static thing => thing.Name == moth); host.Frame())
             GoAndStrike(hero, goesRound ? mind.Beckons : null);
@@ -714,10 +694,7 @@ public sealed class BossActTests : IDisposable
     private (CharacterState Hero, CharacterState Boss) Outwit(int level, bool isAnswered, Action<CharacterState, SceneObject?> answer, Action<CharacterState, SceneObject?>? otherwise = null)
     {
         Global.isFightGuide = level == FirstNight;
-        var (hero, boss) = Meet(level);
-        boss.SetCurrentHp((int)(boss.maxHp * 0.6f));
-        var mind = boss.GetComponent<Boss_AI>()!;
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        var (hero, boss, mind) = MeetAtTrick(level, 0.6f);
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             if (isAnswered)
@@ -766,6 +743,16 @@ public sealed class BossActTests : IDisposable
         fight.GiveMind(boss);
         host.Run(1);
         return (hero, boss);
+    }
+
+    /// <summary>With so much of his health he has just begun his own trick.</summary>
+    private (CharacterState Hero, CharacterState Guest, Boss_AI Mind) MeetAtTrick(int level, float health = 1)
+    {
+        var (hero, boss) = Meet(level);
+        boss.SetCurrentHp((int)(boss.maxHp * health));
+        var mind = boss.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.IsAway, 30));
+        return (hero, boss, mind);
     }
 
     /// <summary>With half of his health he marks the ground.</summary>

@@ -134,9 +134,7 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && !hasTarget && Taught != skillNode.site && (skillNode.target == TargetState.Need || isForTheTarget && IsTold && IsForFoes(skillNode) && !IsAtAThing(hero, skillNode)))
         {
-            if (DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick)
-                SayTooFar(hero);
-            ShowTip(SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick) && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+            SayNobodyThere(hero);
             return 0;
         }
 
@@ -273,6 +271,17 @@ public sealed partial class CharacterManager
 
     /// <summary>Nobody is in reach of the skill: it isn't spent, and the hero says why.</summary>
     internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang(GuestInHisTrick(hero, CommandSight) == null ? "TooFar" : "NotYet"), SaysSo);
+
+    /// <summary>Nobody is there for whom it could be meant. Where the line in the corner asks for something else, that goes before the tip.</summary>
+    private void SayNobodyThere(CharacterState hero)
+    {
+        if (IsToldOtherwise())
+            SayTooFar(hero);
+        var isLed = SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null;
+        ShowTip(isLed ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), static () => !IsToldOtherwise() && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+
+        static bool IsToldOtherwise() => DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick;
+    }
 
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));
 

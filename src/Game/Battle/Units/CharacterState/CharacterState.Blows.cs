@@ -107,53 +107,66 @@ public sealed partial class CharacterState
     {
         if (attacker == null || state == Modestatus.Tower || IsThrownOff)
             return;
-        var way = (Object.Position - attacker.Object.Position) with { Y = 0 };
+        var way = BattleUtil.Flat(Object.Position - attacker.Object.Position);
         var far = way.Length();
         if (far < 0.01f)
             return;
         way /= far;
+        var weight = Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue);
+        var halt = weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
+        if (IsMainHero)
+        {
+            ShakeHero(attacker, blow, way, halt);
+            return;
+        }
+
         var isOwn = attacker.IsMainHero && state == Modestatus.Monster;
-        var (size, weight) = (Math.Max(isOwn ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight), Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue));
-        // Whom one steers stays where one has put them, on their own arrow: marked ground throws them straight up, unless they brace themselves for their great skill.
-        var isMark = IsMainHero && blow.alertedType != 0 && !IsAtGreatSkill;
-        var halt = isMark ? Halt : weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
-        var isSwing = IsMainHero && !isMark && attacker.GetComponent<Boss_AI>() is { IsSwinging: true };
-        if (isSwing)
-            halt = Halt * Hard;
-        var (thrown, up) = IsMainHero ? (isSwing ? SwingThrow : HeroThrow, 0) : (Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
-        var isHeavy = IsWatched && !IsMainHero;
-        if (isHeavy)
-            thrown = Math.Min(Drives * weight, MostDriven);
+        var size = Math.Max(isOwn ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight);
+        var (thrown, up) = (IsWatched ? Math.Min(Drives * weight, MostDriven) : Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
         if (StaysPut)
             (thrown, up) = (thrown * Quivers, 0);
         var lands = 0f;
         foreach (var skin in skins)
-            lands = (isMark ? skin.Alive()?.Toss(way, halt) : isHeavy ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
+            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss ? !IsFriendsHelp(attacker) : attacker.IsMainHero && !IsOpen)
             Recoil("flinch");
-        if (isSwing)
-            ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
-        if (isMark)
-        {
-            ThrowOff(lands);
-            ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
-        }
-
-        if (!attacker.IsMainHero && !IsMainHero)
+        if (!attacker.IsMainHero)
             return;
-        foreach (var skin in skins)
-            skin.Alive()?.Rim(halt + RimAfter);
-        if (IsMainHero)
-            return;
+        Rim(halt);
         TellOf(attacker, blow, way, weight, isCritical);
-        if (weight > Lucky && (state == Modestatus.Monster || isHeavy && !StaysPut))
+        if (weight > Lucky && (state == Modestatus.Monster || IsWatched && !StaysPut))
             CallLater(Land, lands);
         if (far >= ArmsReach * size || attacker.IsThrownOff)
             return;
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, halt);
+    }
+
+    /// <summary>Whom one steers stays where one has put them, on their own arrow: marked ground throws them straight up, unless they brace themselves for their great skill.</summary>
+    private void ShakeHero(CharacterState attacker, SkillNode blow, Vector3 way, float halt)
+    {
+        var isMark = blow.alertedType != 0 && !IsAtGreatSkill;
+        var isSwing = !isMark && attacker.GetComponent<Boss_AI>() is { IsSwinging: true };
+        halt = isMark ? Halt : isSwing ? Halt * Hard : halt;
+        var thrown = (isSwing ? SwingThrow : HeroThrow) / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight);
+        var lands = 0f;
+        foreach (var skin in skins)
+            lands = (isMark ? skin.Alive()?.Toss(way, halt) : skin.Alive()?.Shake(way * thrown, halt)) ?? lands;
+        if (!IsFriendsHelp(attacker))
+            Recoil("flinch");
+        if (isMark)
+            ThrowOff(lands);
+        if (isMark || isSwing)
+            ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
+        Rim(halt);
+    }
+
+    private void Rim(float halt)
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Rim(halt + RimAfter);
     }
 
     /// <summary>A friend strikes whom the player's hero fights: they flash and flinch for the hero's blows, so that one sees which landed.</summary>
