@@ -34,6 +34,9 @@ public sealed partial class Bodies
     /// <summary>Friends stand behind who has been calmed, so far around; behind somebody higher than this they would be hidden, and stand nearer to the sides.</summary>
     private const float FirstAngle = 55, FirstBesideHigh = 25, HidesFriends = 1.2f, FurtherBesideHigh = 1.1f;
 
+    /// <summary>Friends look on, and turn no further away from the player than this.</summary>
+    private const float FriendsTurned = 20;
+
     /// <summary>The first and the last of the half circle stand a little nearer to the player, by this share of its depth.</summary>
     private const float Nearer = 0.35f;
 
@@ -157,7 +160,10 @@ public sealed partial class Bodies
         void Stand(SceneObject who, Vector3 place)
         {
             cheering[who] = place = who == hero ? Clear(place) : Past(Clear(place));
-            who.Rotation = TalkPlace.Towards(place, middle);
+            // From the side one would see a friend's spear or bow before their face.
+            var ahead = Maths.Bearing(-intoPicture);
+            who.Rotation = who == hero ? TalkPlace.Towards(place, middle)
+                : Maths.Turn(ahead + Math.Clamp(Maths.DeltaAngle(ahead, Maths.Bearing(middle - place)), -FriendsTurned, FriendsTurned), Vector3.UnitY);
         }
 
         // Friends stand further out than who is before them, not behind their back.
