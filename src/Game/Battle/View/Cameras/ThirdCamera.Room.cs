@@ -169,37 +169,9 @@ public sealed partial class ThirdCamera
         if (isPraising)
             room -= went;
         stoodAt = player.Position;
-        if (isPraising && admired is var (place, distance))
-        {
-            Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
-            return;
-        }
-
-        // Somebody talks to the winners: they are seen as in any other talk, and then all stand in their row again.
-        if (isPraising && (Company.IsSpeakerSeen || !UIFubenTaskDialogue.IsOpen))
-        {
-            var hasSpoken = talkers.Count > 0;
-            if (LookAtTalkers(player))
-                return;
-            if (hasSpoken)
-                Cut();
-        }
-
-        if (isPraising && UIFubenTaskDialogue.IsOpen)
-        {
-            // Beside them stands the portrait of who speaks, below lie the words.
-            var far = praiseDistance + AtTalk;
-            var right = Maths.RightOf(IntoPicture);
-            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } own ? own.Aside : Vector3.Zero) - (right * TalkCentre.X * 2 + Vector3.UnitY * TalkCentre.Y) * (HalfHeight * far),
-                far - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
-            return;
-        }
-
         if (isPraising)
         {
-            // Before somebody large the hero is drawn aside.
-            Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } body ? body.Aside : Vector3.Zero) + Vector3.UnitY * OverWinners,
-                praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            LookAtWinners(player);
             return;
         }
 
@@ -223,13 +195,19 @@ public sealed partial class ThirdCamera
 
         if (!IsOnOpenMap)
             WalkAround(player);
+        LookAtFight(player, went);
+    }
+
+    /// <summary>All who fight have room in it, and it comes to rest.</summary>
+    private void LookAtFight(SceneObject player, Vector3 went)
+    {
         var (goal, away, above) = Foes is { } foes ? Rest(player, foes, went) : default;
         var isNew = float.IsNaN(openedAt);
         if (isNew)
         {
             openedAt = Time.Seconds;
             if (!hasTalked) // else one is there already, and the picture goes on from the talk
-                (back, steep) = (SceneBaseManager.instance.IsSightDue ? OpensOnThem : OpensFrom, 0);
+                (back, steep) = (SceneBaseManager.instance!.IsSightDue ? OpensOnThem : OpensFrom, 0);
         }
 
         // What the hero's own steps change in it needs no time: else the picture would go along with them and come back.
@@ -240,6 +218,37 @@ public sealed partial class ThirdCamera
             room -= went; // who leaps, or is carried off, is followed at one's ease
         goneTo = goal;
         Go(goal, away, above, areTogether ? RoomSeconds : Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
+    }
+
+    private void LookAtWinners(SceneObject player)
+    {
+        if (admired is var (place, distance))
+        {
+            Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
+        // Somebody talks to the winners: they are seen as in any other talk, and then all stand in their row again.
+        if (Company.IsSpeakerSeen || !UIFubenTaskDialogue.IsOpen)
+        {
+            var hasSpoken = talkers.Count > 0;
+            if (LookAtTalkers(player))
+                return;
+            if (hasSpoken)
+                Cut();
+        }
+
+        var aside = player.GetComponent<ModelRenderer>()?.Aside ?? Vector3.Zero; // before somebody large the hero is drawn there
+        if (UIFubenTaskDialogue.IsOpen)
+        {
+            // Beside them stands the portrait of who speaks, below lie the words.
+            var far = praiseDistance + AtTalk;
+            Go(praiseMiddle + aside - (Maths.RightOf(IntoPicture) * TalkCentre.X * 2 + Vector3.UnitY * TalkCentre.Y) * (HalfHeight * far),
+                far - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
+        Go(praiseMiddle + aside + Vector3.UnitY * OverWinners, praiseDistance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
