@@ -7,8 +7,8 @@ namespace Harbour.Game;
 internal sealed class BellBirthday : BellDeed
 {
     private const string Hat = "party_hat", Cake = "cake_piece";
-    private const float Hop = 0.42f, First = 0.9f, Late = 0.22f, Again = 0.8f, Flies = 0.6f, High = 1.3f, CakeSize = 0.42f, GuestsCake = 0.65f, Sits = 0.25f, HatSize = 0.55f;
-    private const float Slice = 0.05f, GuestsSlice = 0.09f, Enough = 0.5f;
+    private const float Hop = 0.42f, First = 0.9f, Late = 0.22f, Again = 1.3f, GuestsAgain = 0.8f, Flies = 0.6f, High = 1.3f, CakeSize = 0.6f, GuestsCake = 0.8f, Sits = 0.25f, HatSize = 0.65f;
+    private const float Slice = 0.03f, GuestsSlice = 0.09f, Enough = 0.5f;
 
     private SceneObject? hat;
 
@@ -32,7 +32,7 @@ internal sealed class BellBirthday : BellDeed
     protected override void Act(CharacterState foe, float since)
     {
         var first = First + Late * Place;
-        if (since < Seconds - Flies && (IsGuest ? IsEach(Again, first) : IsAt(first)))
+        if (since < Seconds - Flies && IsEach(IsGuest ? GuestsAgain : Again, first))
             HandRound(foe);
     }
 
