@@ -28,7 +28,7 @@ internal abstract class BellDeed : Component
     protected float Since => Time.Seconds - begun;
 
     /// <summary>He bears more than all others, so it costs him less.</summary>
-    protected bool IsGuest => Foe?.state == Modestatus.Boss;
+    protected bool IsGuest => Foe.Alive()?.state == Modestatus.Boss;
 
     protected static CharacterState? Hero => CharacterManager.Steered;
 
@@ -101,7 +101,7 @@ internal abstract class BellDeed : Component
 
     protected override void OnFrame()
     {
-        if (Since >= Seconds || Foe is { isDie: true })
+        if (Since >= Seconds || Foe != null && Foe.isDie)
         {
             Destroy();
             return;
@@ -128,7 +128,7 @@ internal abstract class BellDeed : Component
             skin.Alive()?.Shape = null;
     }
 
-    protected void Hurt(float share, float guests) => Foe?.Hp((int)(Foe.maxHp * (IsGuest ? guests : share)), HUDType.DamagePlayer, true, Hero, false);
+    protected void Hurt(float share, float guests) => Foe.Alive()?.Hp((int)(Foe!.maxHp * (IsGuest ? guests : share)), HUDType.DamagePlayer, true, Hero, false);
 
     /// <summary>Swollen, squeezed, turned about their middle and lifted.</summary>
     protected static Matrix4x4 Put(float wide = 1, float high = 1, float up = 0, float pitch = 0, float roll = 0, float yaw = 0, float middle = 0.5f) =>

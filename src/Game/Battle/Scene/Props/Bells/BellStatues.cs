@@ -10,7 +10,7 @@ internal sealed class BellStatues : BellDeed
 
     private float before = 1;
 
-    protected override void Prepare() => before = Foe?.Paced ?? 1;
+    protected override void Prepare() => before = Foe.Alive()?.Paced ?? 1;
 
     protected override Matrix4x4 Draw(float since)
     {
