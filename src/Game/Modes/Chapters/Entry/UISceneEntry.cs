@@ -33,7 +33,7 @@ public sealed partial class UISceneEntry : GUIBase
     private const int Boasts = 2;
 
     public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
-    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;
+    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5, BtnGrow;
     public FormationHeroIconItem[] itemHeroPlay;
 
     /// <summary>What is only there for stars.</summary>
@@ -121,7 +121,7 @@ public sealed partial class UISceneEntry : GUIBase
         ShowEnergy(IsStory && !(IsPlain && Player.baginfo.strength >= Plenty * level.power_cost) && UI_Setting.GetInstance() is not { mEntryType: UISceneEntryType.ActivityType });
         if (IsPlain)
             LeaveOut();
-        StretchFight(IsPlain && !BtnCleanout.Object.Active);
+        ShowGrowth();
         ShowFaces(IsPlain);
         ShowStory();
     }
@@ -174,6 +174,7 @@ public sealed partial class UISceneEntry : GUIBase
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;
         btnStronger.onClick = OnStrongerClick;
+        BtnGrow.onClick = OnGrowClick;
         if (!showStarCondition)
         {
             laMayReward.Text = FerrowUtil.GetLanguageConfigValue("UISceneEntryLCLaMayReward2");
