@@ -49,7 +49,7 @@ public abstract partial class HeroTeamScene
     {
         if (line.Count == 0)
             return;
-        var ahead = Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        var ahead = Maths.Bearing(ThirdCamera.Into);
         var arc = Arc;
         if (hero != Steered && Steered.Alive() is { } own)
             (ahead, arc) = (Maths.Bearing(hero.Object.Position - own.Object.Position), FriendsArc);

@@ -98,7 +98,7 @@ public sealed partial class Bodies
     /// <param name="seen">Where they are seen now: on that side they stay.</param>
     private static Vector3 InSight(Vector3 place, Vector3 other, Vector3 seen, float beside, float behind, float before)
     {
-        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         var way = place - other;
         var (side, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));

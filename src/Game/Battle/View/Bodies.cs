@@ -299,7 +299,7 @@ public sealed partial class Bodies : Component
     {
         if (!friends.Contains(unit))
             return place;
-        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         for (var i = 0; i < friends.Count && friends[i] != unit; i++)
         {
@@ -323,7 +323,7 @@ public sealed partial class Bodies : Component
         if (Boss.Alive() is not { } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex || boss.GetComponent<ModelRenderer>() is not { } body)
             return 0;
         var way = friend.Foot - body.Foot;
-        return way.Length() > StrikesNear ? 0 : Vector3.Dot(way, Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ));
+        return way.Length() > StrikesNear ? 0 : Vector3.Dot(way, Maths.RightOf(ThirdCamera.Into));
     }
 
     /// <summary>Nobody makes way into a wall, or off a pier: they stand at its edge. Who has left the ground for good is seen there.</summary>

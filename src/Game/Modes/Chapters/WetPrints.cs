@@ -150,7 +150,7 @@ internal sealed class WetPrints : Component
     /// <summary>Whoever goes along has a word for it.</summary>
     private static void Say(CharacterState hero, string words)
     {
-        var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
+        var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang(words), WordsSeconds);
     }
 

@@ -118,7 +118,7 @@ internal sealed class CartRide
         if (isWatching)
             return;
         isWatching = true;
-        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var into = ThirdCamera.Into;
         var place = middle - Maths.RightOf(into) * aside + into * beyond;
         GetOff();
         cart.pm!.Stop(true);

@@ -129,8 +129,7 @@ public partial class Boss_AI
         thisCs.pm!.nav.Enabled = false;
         var from = Object.Position;
         Object.Position = place;
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Hop(from);
+        thisCs.HopFrom(from);
         Rolling.Dust(place);
     }
 

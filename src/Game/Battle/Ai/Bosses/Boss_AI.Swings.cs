@@ -100,8 +100,7 @@ public partial class Boss_AI
         if (IsThreatening)
         {
             FirstTimes.Ask(Monster_AI.StepAway, thisCs);
-            foreach (var skin in thisCs.GetSkins())
-                skin.Alive()?.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
+            thisCs.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
         }
 
         if (!IsSwinging || Time.Seconds < swingsSince + Begins || thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4)

@@ -45,10 +45,6 @@ public partial class Boss_AI
     /// <summary>Whether this is the moment for a blow, where only one is right.</summary>
     public bool? WantsBlow => Turn?.WantsBlow;
 
-    internal bool LetsGuess => Turn is { IsGuess: true };
-
-    internal bool TakesBlows => Turn is { TakesBlows: true };
-
     /// <summary>Nobody must move now.</summary>
     public bool IsWatching => Turn?.IsWatching == true;
 

@@ -116,8 +116,7 @@ public partial class Monster_AI
     private void Glow()
     {
         const float least = 0.15f, most = 0.6f, forOthers = 0.12f; // one still sees who they are
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
+        thisCs.Dye(Hot, Maths.Lerp(least, targetCs == CharacterManager.Steered ? most : forOthers, (Time.Seconds - strikesSince) * thisCs.attackSpeed / Arrives));
         if (targetCs == CharacterManager.Steered && !StoryRules.IsFirstLevel && SceneBaseManager.instance.Alive()?.enemy.Count(static foe => foe.IsStanding() && !foe.Invincible) >= WorthTelling)
             FirstTimes.Ask(StepAway, thisCs);
     }

@@ -38,8 +38,7 @@ public partial class Monster_AI
 
         if (isStuck)
             return true;
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.Dye(Hot, 0.5f);
+        thisCs.Dye(Hot, 0.5f);
         if (!approach.Play())
             return true;
         if (approach.HasMet)

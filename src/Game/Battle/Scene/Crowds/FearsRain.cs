@@ -101,7 +101,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     private void Rain()
     {
-        cloud.Position = middle + (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * (IsDecided ? 0 : Behind) + Vector3.UnitY * (high + Above + Bob * MathF.Sin(Time.Seconds * BobPace));
+        cloud.Position = middle + ThirdCamera.Into * (IsDecided ? 0 : Behind) + Vector3.UnitY * (high + Above + Bob * MathF.Sin(Time.Seconds * BobPace));
         var drop = Time.Seconds * FallPace % DropsApart;
         // On the shade it stops; without it, it reaches the ground.
         rain.LocalScale = new Vector3(1, IsDecided ? 1 : OnShade, 1);

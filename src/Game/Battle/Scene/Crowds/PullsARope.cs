@@ -147,7 +147,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     private static (Vector3 Middle, Vector3 Way) Across(Vector3 place)
     {
         const float far = 6;
-        var right = Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        var right = Maths.RightOf(ThirdCamera.Into);
         return ((Edge(right) + Edge(-right)) / 2, right);
 
         Vector3 Edge(Vector3 side) => Navigation.Ray(place, place + side * far, out var edge) ? edge.Position : place + side * far;

@@ -87,7 +87,7 @@ internal sealed partial class QueuesForTheCannon
             Tossed.Begin(boot, () => place + ahead * FarOff, HighUp, FlySeconds, Somersaults, () => boot.Active = false);
         }
 
-        var friend = SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) ?? hero;
+        var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
         entry = Show("ring_gold", place + Points * cannon.Reach.Far, Boards);
     }
@@ -150,7 +150,7 @@ internal sealed partial class QueuesForTheCannon
 
     private void TakeFriends(CharacterState hero)
     {
-        foreach (var friend in SceneBaseManager.instance!.players.Where(other => other.IsStanding() && other != hero).ToArray())
+        foreach (var friend in SceneBaseManager.Friends.ToArray())
         {
             var aside = Maths.RightOf(ahead) * (friends.Count % 2 == 0 ? FriendsBeside : -FriendsBeside);
             friends.Add((friend, friend.Object.Position, Navigation.Nearest(landing + aside, out var ground, 1, Navigation.WalkMask) ? ground : landing));

@@ -72,7 +72,7 @@ internal sealed class RocksASeesaw : CrowdAct
             return;
         if (BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero);
-        else if (Since > Shown && SceneBaseManager.instance!.players.Find(other => other.IsStanding() && other != hero) is { } friend)
+        else if (Since > Shown && SceneBaseManager.Friends.FirstOrDefault() is { } friend)
             Jump(friend);
     }
 

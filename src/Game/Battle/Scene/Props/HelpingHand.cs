@@ -48,7 +48,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
 
     private void Fall(CharacterState own, CharacterState foe)
     {
-        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         (hero, helper, since, step, place) = (own, foe, Time.Seconds, 0, foe.Object.Position);
         way = Vector3.Dot(own.Object.Position - foe.Object.Position, right) < 0 ? -right : right; // across the picture one sees all of it
@@ -97,7 +97,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
     {
         if (!helper.IsStanding())
             return;
-        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var into = ThirdCamera.Into;
         GoTo(Navigation.Nearest(hero!.Object.Position + (into - way / 2) * Beside, out var ground, Beside / 2) ? ground : place);
         helper!.Object.FaceTo(hero.Object.Position);
         var words = TI18N.GetLang(helper == battle.bossCs ? "HelpsUp" + GameLibrary.dungeonId : "HelpsUp").Split('|');

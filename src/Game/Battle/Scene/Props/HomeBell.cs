@@ -206,7 +206,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     {
         if (!hero.IsStanding())
             return;
-        var from = friend.IsStanding() ? friend.Object.Position + Vector3.UnitY : hero.Object.Position + new Vector3(0, FromSky, 0) - (ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        var from = friend.IsStanding() ? friend.Object.Position + Vector3.UnitY : hero.Object.Position + new Vector3(0, FromSky, 0) - ThirdCamera.Into;
         var chips = Serve(hero, from);
         Flung.Begin(chips, hero.Object.Position + Vector3.UnitY, 0);
         if (friend.IsStanding())

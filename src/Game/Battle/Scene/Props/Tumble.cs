@@ -16,7 +16,7 @@ internal sealed class Tumble : Component
     private const float Far = 3, Farthest = 4.5f, Passes = 0.75f, Least = 0.9f;
 
     /// <summary>So long after its great blow somebody may still be stuck.</summary>
-    private const float Stuck = 4;
+    private const float StuckFor = 4;
 
     /// <summary>So wide they are on their way, so long a pace takes, and so high they fly.</summary>
     private const float Width = 0.75f, SecondsOfPace = 0.09f, Shortest = 0.25f, High = 0.35f;
@@ -43,7 +43,7 @@ internal sealed class Tumble : Component
     {
         if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, Keeps: 0, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
             return;
-        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + Stuck;
+        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + StuckFor;
         if (isStuck || blow.site > 0 || blow.IsLastOfRow)
             Throw(foe, hero, Towards(foe, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) * (isStuck ? Farthest : Far), [], isStuck ? Share : 0);
     }

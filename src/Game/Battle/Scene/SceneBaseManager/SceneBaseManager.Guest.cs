@@ -29,10 +29,10 @@ public partial class SceneBaseManager
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
 
-    internal static bool GuestLetsGuess => GuestsMind is { LetsGuess: true };
+    internal static bool GuestLetsGuess => GuestsMind is { Turn.IsGuess: true };
 
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
-    public static bool GuestTakesBlows => GuestsMind is { TakesBlows: true };
+    public static bool GuestTakesBlows => GuestsMind is { Turn.TakesBlows: true };
 
     /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero

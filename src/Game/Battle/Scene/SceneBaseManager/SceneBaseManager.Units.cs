@@ -21,6 +21,9 @@ public partial class SceneBaseManager
     /// <summary>Everybody who fights, in the order in which they came; of them the player's heroes, their side and the others.</summary>
     public List<CharacterState> agents = [], players = [], friendly = [], enemy = [];
 
+    /// <summary>Who fights beside the player's hero, and stands.</summary>
+    internal static IEnumerable<CharacterState> Friends => (instance.Alive()?.players ?? []).Where(static hero => hero.IsStanding() && hero != CharacterManager.Steered);
+
     /// <summary>Camps that belong to nobody, in battles of lanes.</summary>
     public List<CharacterState> wildMonster = [], wildMonsterRed = [];
 

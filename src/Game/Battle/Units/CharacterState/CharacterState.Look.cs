@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Effects on the unit's body, its entrance, and who goes with it.
+// What one sees of the unit besides its movements: how it leans, what shines on its body, and its pet.
 public sealed partial class CharacterState
 {
     /// <summary>The pet that is out; none at first.</summary>

@@ -82,6 +82,9 @@ public sealed partial class ThirdCamera
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
     private (Vector3 Head, Vector3 Way, float Share) sought;
 
+    /// <summary>Into the picture, if there is one.</summary>
+    public static Vector3 Into => instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(Facing * Maths.Radians), 0, MathF.Sin(Facing * Maths.Radians));
 

@@ -25,7 +25,7 @@ internal static class TalkPlace
     /// <summary>The best place beside a person for whoever comes from somewhere; null where there is none.</summary>
     public static Vector3? Beside(Vector3 person, Vector3 from, IReadOnlyCollection<Vector3> others)
     {
-        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+        var into = ThirdCamera.Into;
         var (best, least, path) = ((Vector3?)null, float.MaxValue, new NavigationPath());
         foreach (var side in (ReadOnlySpan<float>)[1, -1])
         {

@@ -61,12 +61,8 @@ internal abstract partial class BossTurn
     protected SceneObject Goal(Vector3 place) => new("Goal", guest.Object.Parent) { Position = place };
 
     /// <summary>Shows a thing somewhere in his hall.</summary>
-    protected SceneObject Show(string model, Vector3 place, float size = 1)
-    {
-        var made = new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
+    protected SceneObject Show(string model, Vector3 place, float size = 1) =>
+        new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) }.LookLike(model);
 
     /// <summary>Where whoever plays is wanted: large, and on top of any planks.</summary>
     protected SceneObject ShowRing(Vector3 place)
@@ -117,11 +113,7 @@ internal abstract partial class BossTurn
     /// <summary>He looks at whoever plays.</summary>
     protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - IntoPicture);
 
-    protected void Dye(Vector3 colour, float share)
-    {
-        foreach (var skin in guest.GetSkins())
-            skin.Alive()?.Dye(colour, share);
-    }
+    protected void Dye(Vector3 colour, float share) => guest.Dye(colour, share);
 
     /// <summary>He flies, head over heels.</summary>
     /// <param name="gone">How much of the way he has behind him.</param>
@@ -216,8 +208,7 @@ internal abstract partial class BossTurn
     {
         var from = hero.Object.Position;
         hero.pm!.FastMove(BattleUtil.Flat(place - from), false);
-        foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Hop(from);
+        hero.HopFrom(from);
         Rolling.Dust(hero.Object.Position);
     }
 

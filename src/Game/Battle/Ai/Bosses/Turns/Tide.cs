@@ -41,15 +41,10 @@ internal sealed class Tide
     public void Carry(CharacterState one, float over = 0)
     {
         var swing = Time.Seconds * BobPace;
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(one.Object.Forward, Leans * MathF.Sin(swing) + 0.001f, 0, over + Full * (Lifts + Bobs * MathF.Sin(swing * 1.3f)));
+        one.Lean(one.Object.Forward, Leans * MathF.Sin(swing) + 0.001f, over + Full * (Lifts + Bobs * MathF.Sin(swing * 1.3f)));
     }
 
-    public static void PutAshore(CharacterState one)
-    {
-        foreach (var skin in one.GetSkins())
-            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
-    }
+    public static void PutAshore(CharacterState one) => one.Lean(Vector3.UnitZ, 0);
 
     /// <param name="seconds">So long it still stays.</param>
     public void Ebb(float seconds) => water.Alive()?.Destroy(seconds);

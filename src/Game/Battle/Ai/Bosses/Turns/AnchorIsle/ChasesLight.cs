@@ -259,8 +259,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private void Rock(float share)
     {
-        foreach (var skin in lamp.Alive()?.GetSkins() ?? [])
-            skin.Alive()?.Roll(BattleUtil.Flat(Middle - from), Rocks * share, 0, 0);
+        lamp.Alive()?.Lean(BattleUtil.Flat(Middle - from), Rocks * share);
     }
 
     private void Sit()

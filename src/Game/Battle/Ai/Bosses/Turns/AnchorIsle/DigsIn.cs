@@ -220,8 +220,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         strain += Heaves;
         var from = hero.Object.Position;
         hero.pm!.FastMove(outwards * Math.Max(0, Long - far), false);
-        foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Hop(from);
+        hero.HopFrom(from);
         FightWords.Say(hero.Object, TI18N.GetLang("Heave"), WordsSeconds / 2);
         FightSounds.Tell("haul", hero);
         Rolling.Dust(Middle);

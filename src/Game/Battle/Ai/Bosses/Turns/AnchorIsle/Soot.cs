@@ -22,8 +22,7 @@ internal sealed class Soot : Component
 
     protected override void OnFrame()
     {
-        foreach (var skin in unit.GetSkins())
-            skin.Alive()?.Dye(Black, Thick * Math.Clamp((until - Time.Seconds) / Fades, 0, 1));
+        unit.Dye(Black, Thick * Math.Clamp((until - Time.Seconds) / Fades, 0, 1));
         if (Time.Seconds > nextSmoke)
         {
             nextSmoke = Time.Seconds + SmokeEvery;

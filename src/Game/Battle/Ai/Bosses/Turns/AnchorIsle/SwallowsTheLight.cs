@@ -213,8 +213,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (!IsOut)
         {
             Dye(Glow, 0.45f);
-            foreach (var skin in lamp.Alive()?.GetSkins() ?? [])
-                skin.Alive()?.Dye(Night, 0.7f);
+            lamp.Alive()?.Dye(Night, 0.7f);
         }
 
         goal.Position = At(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)), IsNear(hero) ? Far : Waiting);

@@ -198,10 +198,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             Rest(one, true);
         Sit(hero);
         foreach (var (one, from) in all)
-        {
-            foreach (var skin in one.GetSkins())
-                skin.Alive()?.Hop(from);
-        }
+            one.HopFrom(from);
     }
 
     /// <summary>They stay there, whoever wants to go where, and look at the player.</summary>

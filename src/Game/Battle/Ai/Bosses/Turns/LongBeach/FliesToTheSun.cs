@@ -207,8 +207,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     {
         if (held == null)
             return;
-        foreach (var skin in held.GetSkins())
-            skin.Alive()?.Roll(Vector3.UnitZ, 0, 0, 0);
+        held.Lean(Vector3.UnitZ, 0);
         held.GetComponent<ModelRenderer>().Alive()?.StopActing(Hangs);
         held = null;
         ring.Active = true;
