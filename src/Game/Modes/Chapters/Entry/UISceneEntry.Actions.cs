@@ -61,7 +61,7 @@ public sealed partial class UISceneEntry
                 LeaveOut();
                 chances.Active = wereTold; // one sees them grow
                 if (LaGrown.Text.Length > 0)
-                    LaWaits.Text = LaGrown.Text;
+                    LaWaits.Text = Grown;
                 ShowGrowth();
                 break;
             case MessageID.common_buy_someone_ret:

@@ -294,15 +294,15 @@ public sealed partial class UISceneEntry
         StretchFight(IsPlain && !BtnCleanout.Object.Active && !BtnGrow.Object.Active);
     }
 
+    private string Grown => $"[7BE07A]{LaGrown.Text}[-]";
+
     private void OnGrowClick()
     {
-        isGrowing = true;
         var (_, hero) = NextStep.FindAtOnce();
         Grow();
         if (Array.Find(itemHeroPlay, place => place.heroData?.id == hero?.id) is { } there)
             StepIn(there, 0);
-        LaWaits.Text = LaGrown.Text;
-        ShowGrowth();
+        LaWaits.Text = Grown;
     }
 
     /// <summary>Takes all steps that leave nothing to choose. False when there is none.</summary>
@@ -310,8 +310,10 @@ public sealed partial class UISceneEntry
     {
         if (!UI_Setting.IsQuiet || NextStep.TakeAll() is not { } hero)
             return false;
+        isGrowing = true;
         LaGrown.Text = string.Format(TI18N.GetLang("HeroGrown"), hero.node?.name());
         ShowTeam();
+        ShowGrowth();
         return true;
     }
 }
