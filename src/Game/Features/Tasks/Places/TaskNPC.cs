@@ -148,7 +148,7 @@ public sealed partial class TaskNPC : Component
     }
 
     /// <summary>There are words over their head.</summary>
-    public bool IsSpeaking => npcHeadQipaoObj is { Active: true };
+    public bool IsSpeaking => npcHeadQipaoObj.Alive() is { Active: true };
 
     private void ShowHeadTip(bool isSeen)
     {

@@ -225,7 +225,7 @@ public sealed partial class UISceneEntry : GUIBase
     }
 
     /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || isDoubtful || HasPlusIconActive() || Unsaid.News.Length > 0 || Unheard.Any(static words => words.Length > 0)
+    private bool HasMoreToTell => !IsPlain || isDoubtful || BtnGrow.Object.Active || HasPlusIconActive() || Unsaid.News.Length > 0 || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
 
     /// <summary>The page is only seen if something keeps the team back.</summary>
