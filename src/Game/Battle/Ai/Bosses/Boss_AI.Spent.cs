@@ -21,7 +21,9 @@ public partial class Boss_AI
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
-    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
+    /// <summary>He is good for nothing: out of breath, or besides because the player was right, and then perhaps on his back.</summary>
+    private bool isResting, isOutwitted, isFlat;
+    private bool mayRest, isAgain, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
 
@@ -139,7 +141,9 @@ public partial class Boss_AI
             Lie(Vector3.UnitZ, 0);
         if (isOpened && Turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
-        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, thisCs.Gives, opensTo, opensAtABlow) = (false, false, false, false, false, false, false, false, 0, 0, 1);
+        isResting = isOutwitted = isOpened = isFlat = LiesLow = false;
+        thisCs.IsOpen = thisCs.IsOffGuard = thisCs.StaysPut = false;
+        (thisCs.Gives, opensTo, opensAtABlow) = (0, 0, 1);
         Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
