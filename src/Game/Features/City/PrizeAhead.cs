@@ -36,7 +36,7 @@ public sealed class PrizeAhead : Component
         var things = Won(level);
         when.Text = isNext ? string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of(level.SceneId)) : TI18N.GetLang("PrizeNow");
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
-            return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}[-]\n{joins.Node.describe}");
+            return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{HeroAttributeData.TraitsOf(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(joins.Id + UINewPlayerRewardItem.CardsToHeroes)?.characteristic)}\n{joins.Node.describe}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
             return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang("bells_hum"), BellDeed.Tell(bell)), bell);
         return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);

@@ -14,7 +14,7 @@ public sealed partial class ThirdCamera
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.3f, Ahead = 0.4f;
 
-    /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
+    /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero leaves the picture, and is no ghost in it.</summary>
     private const float WideInTown = 0.8f;
 
     /// <summary>The middle of a boss's face and hands, as a share of his height: below it one may see what strikes him.</summary>
@@ -175,6 +175,9 @@ public sealed partial class ThirdCamera
     /// <summary>Those who stand about in town; none elsewhere.</summary>
     private static partial IReadOnlyList<SceneObject>? Townspeople();
 
+    /// <summary>Somebody in town has words over their head.</summary>
+    private static partial bool Speaks(SceneObject unit);
+
     /// <summary>Whom the hero talks to in town.</summary>
     internal static partial SceneObject? Speaker();
 
@@ -205,7 +208,7 @@ public sealed partial class ThirdCamera
 
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : SceneBaseManager.instance == null ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = Math.Min(goal, InForeground(faint[i]));
