@@ -200,7 +200,7 @@ public sealed partial class ThirdCamera
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = Math.Min(goal, InForeground(faint[i]));
-            var isNewPicture = talkers.Count > 0 && Time.Frame <= cutUntil;
+            var isNewPicture = (talkers.Count > 0 || isPraising) && Time.Frame <= cutUntil;
             model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
@@ -234,6 +234,8 @@ public sealed partial class ThirdCamera
     }
 
     internal void StandBy(SceneObject one) => bystanders.Add(one);
+
+    internal IReadOnlyList<SceneObject> Onlookers => bystanders;
 
     /// <summary>What somebody carries is seen as long as they are.</summary>
     private static void TakeAlong(SceneObject bearer, float presence)

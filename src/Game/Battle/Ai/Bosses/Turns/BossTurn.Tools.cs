@@ -61,12 +61,8 @@ internal abstract partial class BossTurn
     protected SceneObject Goal(Vector3 place) => new("Goal", guest.Object.Parent) { Position = place };
 
     /// <summary>Shows a thing somewhere in his hall.</summary>
-    protected SceneObject Show(string model, Vector3 place, float size = 1)
-    {
-        var made = new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
+    protected SceneObject Show(string model, Vector3 place, float size = 1) =>
+        new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) }.LookLike(model);
 
     /// <summary>Where whoever plays is wanted: large, and on top of any planks.</summary>
     protected SceneObject ShowRing(Vector3 place, float size = 1.6f)
