@@ -157,9 +157,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     public void SetCanUseEffectState(bool state) => SetActive(canUseEffect, state && IconSprite.SpriteName.Length > 0);
 
     /// <summary>Not yet: one hears and sees it where one has pressed.</summary>
-    internal bool IsRefusing => shakes > 0;
+    public bool IsRefusing => shakes > 0;
 
-    /// <summary>The same, from now on.</summary>
+    /// <summary>It begins to say so.</summary>
     internal void Refuse()
     {
         FightSounds.Say("too-early");
