@@ -14,7 +14,8 @@ public sealed class Prize : GearRow
     {
         Show(find.Piece, find.Hero);
         title.Text = TI18N.GetLang("PrizeFound");
-        gain.Text = find.Piece.Node.describe ?? "";
+        var better = GearFinds.InFights(find.Piece.Node, find.Hero).Tell(find.Hero);
+        gain.Text = (better.Length > 0 ? $"[F0C878]{better}[-]\n" : "") + find.Piece.Node.describe;
     }
 
     /// <summary>Something that nobody wears.</summary>
