@@ -68,11 +68,12 @@ public partial class Boss_AI
     }
 
     /// <summary>He can't keep still, and does nothing else. Nobody has earned that, so nothing more lies open to blows.</summary>
-    internal void Dance(float seconds)
+    /// <param name="bell">What it asks for.</param>
+    internal void Dance(int bell, float seconds)
     {
         (isResting, mayRest, restsSince, restsUntil, pose) = (true, false, Time.Seconds, Time.Seconds + seconds, BellDance.Steps);
         isAgain = true; // his feet go on by themselves
-        BellDance.Begin(Object, seconds);
+        BellDeed.Show(bell, Object, seconds);
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
