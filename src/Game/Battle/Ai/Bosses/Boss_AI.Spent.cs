@@ -139,7 +139,7 @@ public partial class Boss_AI
             Lie(Vector3.UnitZ, 0);
         if (isOpened && Turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
-        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, thisCs.Gives, opensTo, opensAtABlow) = (false, false, false, false, false, false, false, false, 0, 0, 1);
+        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, gives, opensTo) = (false, false, false, false, false, false, false, false, 0, 0);
         Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
