@@ -203,6 +203,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Degrees by which it is drawn leaning back: whose face is on their body looks up with all of it.</summary>
     public float Leans { get; set; }
 
+    /// <summary>How it is drawn out of shape, over all that it does: its own height is that of its model. Null is as it is.</summary>
+    public Matrix4x4? Shape { get; set; }
+
     /// <summary>How often it is turned over just now: see <see cref="Roll"/>.</summary>
     public float TurnedOver => rolled.Turns;
 
@@ -397,6 +400,8 @@ public sealed partial class ModelRenderer : Component
         if (Staged is not null || !HasWeight)
             (topple, hop, toss) = (topple.Settled, default, default);
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
+        if (Shape is { } shape)
+            place = shape * place;
         place.Translation += hop.AwayAt(Time.Seconds);
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;

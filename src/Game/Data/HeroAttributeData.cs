@@ -62,6 +62,12 @@ public sealed partial class HeroAttributeData : Singleton<HeroAttributeData>
     /// <summary>What a hero is known for; a wide comma stands between two traits.</summary>
     public string GetTrait(string type) => TI18N.GetLang(type);
 
+    /// <summary>What a hero does in fights, in a few words.</summary>
+    public static string TraitsOf(string? traits) => TI18N.GetLang(traits ?? "").Replace("，", Comma, StringComparison.Ordinal);
+
+    /// <summary>Between traits; in the tables they are parted the Chinese way in every language.</summary>
+    private static string Comma => DataDefine.IsChinese ? "，" : DataDefine.languageType == LanguageType.arabic ? "، " : ", ";
+
     /// <summary>The runes of a type and level. False when there are none.</summary>
     public bool GetInscriptionTypeID(int type, int level, ref int[]? lv)
     {

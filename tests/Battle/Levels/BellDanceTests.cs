@@ -72,11 +72,39 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(hero.isDie);
     }
 
+    /// <summary>The newest bell hums first, and has something of its own for everybody. Afterwards they are as they were, and it is the turn of the one before it.</summary>
+    [Theory]
+    [InlineData(301, 2)]
+    [InlineData(401, 3)]
+    [InlineData(501, 4)]
+    [InlineData(601, 5)]
+    [InlineData(701, 6)]
+    [InlineData(801, 7)]
+    [InlineData(901, 8)]
+    [InlineData(1001, 9)]
+    public void Each_bell_has_something_of_its_own(int number, int bell)
+    {
+        using var level = Begin(number, isSteered: true);
+        var (hero, foes) = (CharacterManager.playerCS!, level.Scene.enemy.Where(static foe => !foe.isDie).ToArray());
+        hero.Hp((int)(hero.maxHp * 0.5f), HUDType.DamageEnemy, false, foes[0], false);
+        var (before, paced, stone) = (hero.hpPercent, foes[0].Paced, foes[0].GetSkins()[0].Stone);
+        Assert.Equal((bell, bell), (HomeBell.Current!.Next, HomeBell.Current.Left));
+        HomeBell.Current.Ask();
+        host.Run(1.5f);
+        Assert.All(foes.Where(static foe => !foe.isDie), static foe => Assert.NotNull(foe.GetSkins()[0].Shape));
+        Assert.True(host.RunUntil(() => !HomeBell.Current.IsHeard, 8));
+        host.Run(0.1f);
+        Assert.Equal(bell == 3, hero.hpPercent > before + 0.04f);
+        Assert.All(foes.Where(static foe => !foe.isDie), foe => Assert.Equal((null, paced, stone), (foe.GetSkins()[0].Shape, foe.Paced, foe.GetSkins()[0].Stone)));
+        Assert.Equal((bell - 1, bell - 1), (HomeBell.Current.Next, HomeBell.Current.Left));
+    }
+
     /// <summary>Each bell hums once in a fight when the player asks for it. Whoever has used the only one isn't saved by it any more.</summary>
     [Theory]
     [InlineData(203, true, true)]
     [InlineData(203, false, false)]
-    [InlineData(119, true, false)]
+    [InlineData(119, true, true)]
+    [InlineData(117, true, false)]
     public void The_player_asks_the_bell_for_a_dance(int number, bool isSteered, bool dances)
     {
         using var level = Begin(number, isSteered);

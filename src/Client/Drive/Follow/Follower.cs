@@ -47,6 +47,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
         "UIFoundGear/Mask",
 
         // How a fight ended, and who goes into the next.
+        "UITheBattlePanel/LeaveBtn",
         "UITheBattlePanel/MobaBG",
         "NewUIEmbattle/ConfirmBtn",
         "AbattoirWinPanel/WinPanel/ConfirmBtn",

@@ -15,7 +15,7 @@ public abstract partial class HeroTeamScene
     private string? lastRush;
 
     /// <summary>They have something else in mind.</summary>
-    private protected virtual bool HasCrowdAct => false;
+    internal virtual bool HasCrowdAct => false;
 
     private void SendSomebody()
     {

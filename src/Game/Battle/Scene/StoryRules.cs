@@ -84,11 +84,16 @@ internal static class StoryRules
     /// <summary>Each of the first nine chapters wakes a bell at home as its last guest comes there.</summary>
     public static int BellsAwake => Enumerable.Range(1, Bells).Count(static bell => Level > (bell + 1) * Step || GameLibrary.LevelIsPass(bell * Step + LastOfChapter));
 
-    /// <summary>Once half of the first chapter's guests are home their bell hums in its sleep: one hears what one is after.</summary>
-    public static bool BellStirs => BellsAwake == 0 && Level >= HalfHome;
+    /// <summary>
+    /// The bell of this chapter, while it sleeps: it hums in its sleep in the last level, when the player asks for it, and so one feels what one is after. The first one does so once half of its guests are home, but only
+    /// for who is nearly beaten.
+    /// </summary>
+    public static int BellInItsSleep => Level / Step is > 0 and <= Bells and var bell && bell == BellsAwake + 1 && (BellIsAsked || bell == 1 && Level >= HalfHome) ? bell : 0;
 
-    /// <summary>The first guest after that hears the last of them as he comes, and has to dance: one sees what it does. Once it hums in its sleep before, so that one wants it.</summary>
-    public static bool IsBellNew => BellsAwake > 0 ? Level == (BellsAwake + 1) * Step + 1 : Level == Taste;
+    public static bool BellIsAsked => Level % Step == LastOfChapter;
+
+    /// <summary>The first guest after that hears it as he comes, and has to do what it asks for: one sees what that is. The first one hums in its sleep once before, so that one wants it. Else 0.</summary>
+    public static int NewBell => BellsAwake > 0 ? Level == (BellsAwake + 1) * Step + 1 ? BellsAwake : 0 : Level == Taste ? 1 : 0;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;

@@ -12,9 +12,6 @@ public sealed partial class Bodies
     /// <summary>So much of who lies behind two winners is seen between them, as long as they aren't that many steps apart.</summary>
     private const float Between = 1.5f, WidestGap = 1.9f;
 
-    /// <summary>A guest who got up stands in the row, beside the hero, in a gap of at most so many steps.</summary>
-    private const float WidestGuest = 3.2f;
-
     /// <summary>In steps of the row.</summary>
     private const float LoneBeside = 1.3f;
 
@@ -36,6 +33,9 @@ public sealed partial class Bodies
 
     /// <summary>Friends stand behind who has been calmed, so far around; behind somebody higher than this they would be hidden, and stand nearer to the sides.</summary>
     private const float FirstAngle = 55, FirstBesideHigh = 25, HidesFriends = 1.2f, FurtherBesideHigh = 1.1f;
+
+    /// <summary>Friends look on, and turn no further away from the player than this.</summary>
+    private const float FriendsTurned = 20;
 
     /// <summary>The first and the last of the half circle stand a little nearer to the player, by this share of its depth.</summary>
     private const float Nearer = 0.35f;
@@ -62,9 +62,10 @@ public sealed partial class Bodies
             NoteFallen(boss.Object);
         var near = others.Where(unit => unit != hero && !unit.Invisible)
             .OrderBy(unit => Vector3.Dot(unit.Object.Position - hero.Object.Position, side)).ToArray();
+        if (Risen is { } calmed)
+            return Gather(calmed, hero.Object, [.. near.Select(static unit => unit.Object)], [.. guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null)], intoPicture);
         var row = (near.Length + 1) / 2 * Beside;
         var front = InFront(body, intoPicture, row);
-        var risen = Risen;
         var fallen = FallenBoss(front, 3 * Beside);
         var deep = fallen == null ? Behind : RoomOf(fallen.Object, intoPicture).Deep * 2;
         var shift = ToOpenGround(hero.Object.Position, front, intoPicture, row + Elbow, deep);
@@ -76,15 +77,12 @@ public sealed partial class Bodies
         }
 
         // Whom they have calmed is seen between them, not behind a hat; beside whoever is alone.
-        var gap = risen != null ? Math.Clamp(RoomOf(risen.Object, intoPicture).Wide * 2, Beside * 2, WidestGuest * Beside)
-            : fallen != null ? Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside) : Beside;
+        var gap = fallen != null ? Math.Clamp(RoomOf(fallen.Object, intoPicture).Wide * Between, Beside, WidestGap * Beside) : Beside;
         var people = guests.Where(static guest => guest != null && guest.GetComponent<CharacterState>() == null).ToArray();
         var isAlone = near.Length + people.Length == 0;
-        var aside = risen == null && fallen == null ? default : side * (risen == null && isAlone ? -LoneBeside : -gap / 2 / Beside);
+        var aside = fallen == null ? default : side * (isAlone ? -LoneBeside : -gap / 2 / Beside);
         front += aside;
         cheering[hero.Object] = front;
-        if (risen != null)
-            cheering[risen.Object] = front + side * (gap / 2 / Beside) + intoPicture * Behind;
         var left = near.Length / 2;
         for (var i = 0; i < near.Length; i++)
             cheering[near[i].Object] = At(i < left ? i - left : i - left + 1);
@@ -113,7 +111,7 @@ public sealed partial class Bodies
     public bool Join(SceneObject left, SceneObject right)
     {
         if (!cheering.TryGetValue(left, out var from) || !cheering.TryGetValue(right, out var to) || from == to
-            || (friends.Count > 2 || Risen is not null) && Vector3.Distance(from, to) > Beside * Between)
+            || Risen is not null || friends.Count > 2 && Vector3.Distance(from, to) > Beside * Between)
             return false;
         var (middle, half) = ((from + to) / 2, Vector3.Normalize(to - from) * (Hips / 2));
         if (friends.Count == 2 && FallenBoss(middle, 3 * Beside) != null)
@@ -162,7 +160,10 @@ public sealed partial class Bodies
         void Stand(SceneObject who, Vector3 place)
         {
             cheering[who] = place = who == hero ? Clear(place) : Past(Clear(place));
-            who.Rotation = TalkPlace.Towards(place, middle);
+            // From the side one would see a friend's spear or bow before their face.
+            var ahead = Maths.Bearing(-intoPicture);
+            who.Rotation = who == hero ? TalkPlace.Towards(place, middle)
+                : Maths.Turn(ahead + Math.Clamp(Maths.DeltaAngle(ahead, Maths.Bearing(middle - place)), -FriendsTurned, FriendsTurned), Vector3.UnitY);
         }
 
         // Friends stand further out than who is before them, not behind their back.

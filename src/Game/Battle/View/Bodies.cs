@@ -192,7 +192,7 @@ public sealed partial class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? place : Outside(unit, OnGround(BesideCart(unit, InPicture(unit, Apart(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))), who.Position))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? Hopping(who, place) : Outside(unit, OnGround(BesideCart(unit, InPicture(unit, Apart(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))), who.Position))) - seen;
         var far = way.Length();
         if (isCut || far > leap && cheering.ContainsKey(who))
             seen += way;

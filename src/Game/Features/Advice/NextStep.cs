@@ -36,7 +36,7 @@ internal static class NextStep
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
     /// <summary>Nothing is to be chosen there: one press takes them all. So long the server has for each.</summary>
-    private static readonly Kind[] AtOnce = [Kind.Wear, Kind.Grade, Kind.Strengthen];
+    private static readonly Kind[] AtOnce = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level];
     private const int MostAtOnce = 24;
     private const float Answer = 1.5f;
 
@@ -45,6 +45,9 @@ internal static class NextStep
 
     /// <summary>The step that helps most now; none when all that is there has been used.</summary>
     public static (Kind Kind, HeroData? Hero) Find() => Find(InOrder, Team);
+
+    /// <summary>The best of those that one press takes.</summary>
+    public static (Kind Kind, HeroData? Hero) FindAtOnce() => Find(AtOnce, Team);
 
     /// <summary>The same for whoever leads: some ways are gone alone.</summary>
     public static (Kind Kind, HeroData? Hero) FindForLead() => Find(InOrder, Team.Take(1));
@@ -94,7 +97,7 @@ internal static class NextStep
     /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns who takes the first, or null when there is none.</summary>
     public static HeroData? TakeAll()
     {
-        if (Find(AtOnce, Team).Hero is not { } hero || Game.Instance.Alive() is not { } game)
+        if (FindAtOnce().Hero is not { } hero || Game.Instance.Alive() is not { } game)
             return null;
         game.StartRoutine(Take());
         return hero;
@@ -102,7 +105,7 @@ internal static class NextStep
 
     private static IEnumerator Take()
     {
-        for (var steps = MostAtOnce; steps > 0 && Find(AtOnce, Team) is (var kind, { } hero); steps--)
+        for (var steps = MostAtOnce; steps > 0 && FindAtOnce() is (var kind, { } hero); steps--)
         {
             var before = PowerOf(hero);
             Do(kind, hero);
@@ -126,6 +129,9 @@ internal static class NextStep
                 break;
             case Kind.Strengthen:
                 IntensifyModel.StrengthenAll(hero);
+                break;
+            case Kind.Level:
+                HeroUpgrade.Feed(hero);
                 break;
         }
     }

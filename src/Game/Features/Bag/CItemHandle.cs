@@ -137,7 +137,7 @@ public sealed class CItemHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         var role = playerData.GetInstance().selfData;
         SocietyManager.Single().beforeExpCount = role.expPool;
-        if (pool > role.expPool)
+        if (pool > role.expPool && Control.GetUIObject(UIPanelID.SceneEntry) == null) // there the heroes drink it at once
             Control.Tip(FerrowUtil.MoreStringFormat(TI18N.GetLang(ExperienceGained), pool - role.expPool, "[-]"));
         role.expPool = Math.Max(0, pool);
     }

@@ -42,7 +42,7 @@ internal static class Bells
     /// How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake, nor before somebody has shown what coming home is.
     /// </summary>
     public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && (bell > 1 || HomeOf(levels) > 0)
-        ? string.Format(TI18N.GetLang(bell == 1 ? "bells_stirs" : "bells_stir_on"), levels.Length - HomeOf(levels), bell) : null;
+        ? string.Format(TI18N.GetLang("bells_next"), levels.Length - HomeOf(levels), bell, BellDeed.Tell(bell)) : null;
 
     /// <summary>The chapter of a bell.</summary>
     public static MapNode? ChapterOf(int number) => Tables.Row<MapNode>(number * ChapterStep);
@@ -59,6 +59,10 @@ internal static class Bells
     /// <summary>The models of all whom one has met in a chapter.</summary>
     public static IEnumerable<string> GuestsOf(MapNode? chapter) =>
         (chapter?.ordinary ?? []).Where(static level => IsHome((int)level)).Select(LevelOf).OfType<SceneNode>().Select(DayPlan.Guest).Where(static unit => unit.Length > 0);
+
+    /// <summary>All who wake a bell, in the order of the story.</summary>
+    public static IEnumerable<(string Face, bool IsHome)> AllOf(int bell) =>
+        (ChapterOf(bell)?.ordinary ?? []).Select(static level => (LevelOf(level) is { } row ? DayPlan.Guest(row) : "", IsHome((int)level)));
 
     /// <summary>The story has come a level further.</summary>
     public static void NoteVictory(int level) => won = NextLevel.Row?.SceneId == level ? level : won;

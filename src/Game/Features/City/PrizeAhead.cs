@@ -36,9 +36,9 @@ public sealed class PrizeAhead : Component
         var things = Won(level);
         when.Text = isNext ? string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of(level.SceneId)) : TI18N.GetLang("PrizeNow");
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
-            return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}[-]\n{joins.Node.describe}");
+            return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{HeroAttributeData.TraitsOf(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(joins.Id + UINewPlayerRewardItem.CardsToHeroes)?.characteristic)}\n{joins.Node.describe}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
-            return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, TI18N.GetLang("bells_hum"));
+            return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang("bells_hum"), BellDeed.Tell(bell)), bell);
         return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
     }
 
@@ -70,13 +70,16 @@ public sealed class PrizeAhead : Component
     /// <param name="text">Above it.</param>
     /// <param name="thing">Null for a bell.</param>
     /// <param name="words">Beside it.</param>
-    private bool ShowAlone(string text, ItemData? thing, string words)
+    /// <param name="number">Which one.</param>
+    private bool ShowAlone(string text, ItemData? thing, string words, int number = 0)
     {
         title.Text = text;
         foreach (var piece in pieces)
             piece.Object.Active = false;
         alone.Object.Active = true;
         alone.Show(thing, words);
+        if (number > 0)
+            alone.bell.SpriteName = BellDeed.Icon(number);
         return true;
     }
 }

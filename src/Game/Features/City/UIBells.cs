@@ -6,11 +6,9 @@ namespace Harbour.Game;
 /// <summary>The words under what one sees on the square after a victory (<see cref="Homecoming"/>). It passes by itself, or at a touch.</summary>
 public sealed class UIBells : GUIBase
 {
-    /// <summary>In the first evening's first steps one is told how they wake.</summary>
-    private const int Beginning = 2;
-
     public Label title, home;
     public SceneObject words;
+    public StillOut stillOut;
 
     /// <summary>Takes the touch that is enough of it: on the ground it would lead the hero away.</summary>
     public GUISingleButton mask;
@@ -63,15 +61,16 @@ public sealed class UIBells : GUIBase
         var count = Bells.HomeOf(levels);
         if (Bells.IsNewlyAwake)
         {
-            title.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : string.Format(TI18N.GetLang("bells_awake"), Bells.Awake);
-            home.Text = TI18N.GetLang(Bells.Ring ? "bells_tide" : Bells.Awake == Bells.Count ? "bells_mute" : "bells_hum");
+            title.Text = Bells.Ring ? TI18N.GetLang("bells_ring") : string.Format(TI18N.GetLang("PrizeBell"), Bells.Stirred);
+            home.Text = Bells.Ring ? TI18N.GetLang("bells_tide") : string.Format(TI18N.GetLang("bells_hum"), BellDeed.Tell(Bells.Stirred));
         }
         else
         {
             title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest);
-            home.Text = Bells.Awake == 0 && count <= Beginning ? TI18N.GetLang("bells_rule") : Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
+            home.Text = Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
         }
 
+        stillOut.Show(Bells.Stirred);
         UIDialogue.ShowTown(false);
         shown.Alive()?.Object.DestroyNow();
         (shown, begun) = (Homecoming.Begin(), Time.RealSeconds);
@@ -116,15 +115,43 @@ public sealed class BellRow : Component
     internal static float FillOf(int bell) => Bells.ShareOf(bell) is > 0 and < 1 and var share ? float.Lerp(Rim, Crown, share) : Bells.ShareOf(bell);
 }
 
-/// <summary>On the square: the bell that wakes next, and how many guests that still takes. Before anybody has come home nobody would understand it.</summary>
+/// <summary>The faces of all in a chapter, grey as long as they aren't home, and what its bell does.</summary>
+public sealed class StillOut : Component
+{
+    private const float Waits = 0.75f;
+
+    public Sprite deed;
+    public List<Sprite> faces = [];
+
+    public void Show(int bell)
+    {
+        Object.Active = bell is > 0 and <= Bells.Count;
+        if (!Object.Active)
+            return;
+        deed.SpriteName = BellDeed.Icon(bell);
+        var guests = Bells.AllOf(bell).ToArray();
+        foreach (var (i, face) in faces.Index())
+        {
+            face.Object.Active = i < guests.Length;
+            if (i >= guests.Length)
+                continue;
+            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), guests[i].Face);
+            (face.Grey, face.Alpha) = (!guests[i].IsHome, guests[i].IsHome ? 1 : Waits);
+        }
+    }
+}
+
+/// <summary>The bell that wakes next, and whom it still waits for: on the square, and on the day's card. Before anybody has come home nobody would understand it.</summary>
 public sealed class NextBell : Component
 {
-    public Sprite awake;
     public Label words;
+    public StillOut stillOut;
 
-    public void Show()
+    /// <param name="isRoom">Somebody who plays doesn't read anything else there.</param>
+    public void Show(bool isRoom)
     {
-        Object.Active = UI_Setting.IsQuiet && GameLibrary.IsMajorScene() && Bells.Next > 0 && Bells.ShareOf(1) > 0;
-        (awake.Fill, words.Text) = (BellRow.FillOf(Bells.Next), Bells.TellStirring() ?? "");
+        Object.Active = isRoom && Bells.Next > 0 && Bells.ShareOf(1) > 0;
+        words.Text = Bells.TellStirring() ?? "";
+        stillOut.Show(Bells.Next);
     }
 }

@@ -22,6 +22,7 @@ public sealed class UIPostcard : GUIBase
     public SceneObject stamp, postmark, more;
     public Sprite frame, icon, face;
     public PrizeAhead prize;
+    public NextBell home;
 
     private UnitSheet? sheet;
     private bool isFarewell;
@@ -76,6 +77,7 @@ public sealed class UIPostcard : GUIBase
         if ((now ?? later) is not { } plan)
             return;
         ShowPlan(plan);
+        home.Show(plan.Level != null);
         if (prize.Show(plan.Level))
             more.Active = false;
         else

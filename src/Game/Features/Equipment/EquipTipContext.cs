@@ -46,6 +46,9 @@ public abstract class EquipTipContext : DataContext
     internal static string SetTitle(int title, ItemNodeState row, int worn) =>
         $"{TI18N.GetLang(title)} ({worn}/{row.suit_id!.Length + 1})";
 
+    /// <summary>What a piece does of its own comes before its numbers; empty where there are only those.</summary>
+    internal static string DeedOf(ItemNodeState row) => GearChoice.IsChosen(row) ? $"[F0C878]{GearDeeds.Describe(row)}[-]" : "";
+
     protected static bool HasSet(ItemNodeState row) => row.suit_id is { Length: > 0 };
 
     /// <param name="texts">The first of three texts around the level and the place.</param>
@@ -135,6 +138,8 @@ public sealed class EquipSiteTipContext : EquipTipContext
         ShowItem(item, place.IntensifyLevel < 1 ? "" : $" [2dd740]+{place.IntensifyLevel}[-]", 101442, place.siteDes,
             place.Profession_limit);
         Items.Clear();
+        if (DeedOf(item.Node) is { Length: > 0 } deed)
+            Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang("GearInFights"), AttributeLabel = deed });
         Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101445), AttributeArr = item.Node.propertylist });
         if (HasSet(item.Node))
         {
@@ -177,6 +182,8 @@ public sealed class EquipTipModelContext : EquipPieceTipContext
     {
         ShowItem(piece, "", 101452, DataHelp.CheckPlace(row.place), DataHelp.CheckLimit(row.profession_limit));
         Items.Clear();
+        if (DeedOf(row) is { Length: > 0 } deed)
+            Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang("GearInFights"), AttributeLabel = deed });
         Items.Add(new EquipSiteTipItemContext { TitleLabel = TI18N.GetLang(101455), AttributeArr = row.propertylist });
         if (HasSet(row))
             Items.Add(new EquipSiteTipItemContext { TitleLabel = SetTitle(101456, row, 0), AttributeLabel = SetText(row, 0) });

@@ -224,7 +224,7 @@ public sealed partial class UITaskTracker : GUIBase
         window.Region = room.Value with { Y = room.Value.Y + less / 2, W = room.Value.W - less };
         bellPlace ??= nextBell.Object.LocalPosition;
         nextBell.Object.LocalPosition = bellPlace.Value - Vector3.UnitY * (less < 2 * RowHeight && taskDataList.Count > 1 ? RowHeight : 0);
-        nextBell.Show();
+        nextBell.Show(UI_Setting.IsQuiet && GameLibrary.IsMajorScene());
     }
 
     private void Fill(List<TaskData> data)

@@ -38,7 +38,7 @@ internal sealed record DayGift(ItemData? Thing, GiftState State);
 /// <summary>A thing among the gifts of the first days: how many, or the stars of a hero.</summary>
 public sealed class UINewPlayerRewardItem : GUISingleItemList
 {
-    private const int CardsToHeroes = 94_000_000;
+    internal const int CardsToHeroes = 94_000_000;
 
     public GUISingleButton icon;
     public GUISingleLabel count;

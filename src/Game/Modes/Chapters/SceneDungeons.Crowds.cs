@@ -18,7 +18,7 @@ public partial class SceneDungeons
     private float crowdBears = 1;
 
     /// <summary>Nor does anybody run off while a wave still comes.</summary>
-    private protected override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
+    internal override bool HasCrowdAct => crowd is { IsOver: false } || crowdsWave != indexSpawn;
 
     internal override CrowdAct? Sight => crowd is { IsOver: false } ? crowd : null;
 

@@ -106,7 +106,9 @@ public sealed class UILevel : GUIBase
         base.OnFrame();
         if (!isPassedBy || UISceneEntry.Instance is { Object.ActiveInTree: true })
             cardSeenAt = Time.RealSeconds;
-        else if (Time.RealSeconds > cardSeenAt + Pause)
+        else if (Control.GetUIObject(UIPanelID.SceneEntry) == null)
+            ShowOrHideModel.ShowEvent?.Invoke(true); // the town lies open from now on
+        if (isPassedBy && Time.RealSeconds > cardSeenAt + Pause)
             LeaveCard();
     }
 

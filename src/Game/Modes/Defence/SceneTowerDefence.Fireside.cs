@@ -47,14 +47,17 @@ public sealed partial class SceneTowerDefence
     /// <summary>One knows by then.</summary>
     private const float LongestWatch = 60;
 
+    /// <summary>After each blow at what one looks after one reads nothing else for so long.</summary>
+    private const float IsEatenFor = 1.2f;
+
     /// <summary>What the player has chosen stands there, as seen from the fire: one runs past it.</summary>
     private static readonly Vector3 HelpStands = new(-2.7f, 0, -1);
 
     private static readonly Dictionary<int, Fireside> Firesides = new()
     {
-        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike"),
-        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", Turns: true),
-        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, "clock"),
+        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike", "EatsTheFire"),
+        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", "EatsTheLamp", Turns: true),
+        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, "clock", "EatsTheClock"),
     };
 
     private Campers? campers;
@@ -239,6 +242,7 @@ public sealed partial class SceneTowerDefence
         if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd)
             return;
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
+        DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 
@@ -303,6 +307,7 @@ public sealed partial class SceneTowerDefence
     /// <param name="Sign">What one sees and hears when it dazes everybody.</param>
     /// <param name="GuestBears">The last guest bears so many times as much as on auto.</param>
     /// <param name="Icon">What stands for it in the corner.</param>
+    /// <param name="Eaten">What is said while somebody is at it.</param>
     /// <param name="Turns">Whoever runs into it sweeps everybody away.</param>
-    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, bool Turns = false);
+    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, string Eaten, bool Turns = false);
 }

@@ -153,5 +153,7 @@ public sealed partial class ThirdCamera
 {
     private static partial IReadOnlyList<SceneObject>? Townspeople() => CreatePeople.instance.Alive()?.NpcDic.Values;
 
+    private static partial bool Speaks(SceneObject unit) => unit.GetComponent<TaskNPC>() is { IsSpeaking: true };
+
     internal static partial SceneObject? Speaker() => NPCManager.GetSingle().GetNpcObj(TaskManager.Single().npcid);
 }

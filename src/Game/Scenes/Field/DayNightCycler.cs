@@ -28,7 +28,12 @@ public sealed class DayNightCycler : Component
     public LightSetup? LightAt(TimeEnum timeOfDay) =>
         TimeCycles.ElementAtOrDefault((int)timeOfDay - 1)?.GetComponent<SceneRenderSettings>()?.Light;
 
-    protected override void OnStarted() => SetCycle(UseSystemClock ? (TimeEnum)(Time.UtcNow.Hour % 4 + 1) : CurTime);
+    /// <summary>Granny Halfmoon counts the fires on the beach from after 1-7 until somebody has seen to the thirteenth: one sees fires in the evening.</summary>
+    private const int BeforeFires = 113, Fires = 115;
+
+    private static bool IsEveningOfFires => GameLibrary.LevelIsPass(BeforeFires) && !GameLibrary.LevelIsPass(Fires);
+
+    protected override void OnStarted() => SetCycle(!UseSystemClock ? CurTime : IsEveningOfFires ? TimeEnum.Dusk : (TimeEnum)(Time.UtcNow.Hour % 4 + 1));
 }
 
 /// <summary>Light and haze of a scene, from when its object is shown.</summary>

@@ -12,7 +12,7 @@ public sealed class UIFieldMap : GUIBase
     /// <summary>The field's map, as its scene calls it.</summary>
     private const string Map = "FieldMap", Template = "Prefab/UIPanel/UIFieldMap";
     private const int Foe = 1, Person = 2, Way = 3, Elite = 6;
-    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.8f, FoeScale = 0.7f;
+    private const float Height = 60, Margin = 4, Period = 0.2f, AboveMark = 42, StrayScale = 1.6f;
 
     public GUISingleButton backBtn;
     public Picture ground;
@@ -130,11 +130,13 @@ public sealed class UIFieldMap : GUIBase
             Close();
             TaskAutoTraceManager._instance.Alive()?.WalkTo(place.pos);
         };
-        if (place.weekday == 0 && place.type is Foe or Elite)
-            made.Find("Dot")!.LocalScale *= FoeScale;
+        var sign = made.Find(place.type switch { Person => "Person", Way => "Way", _ => "Face" })!;
+        sign.Active = true;
+        if (place.type is Foe or Elite)
+            Show(sign.GetComponent<Sprite>()!, Tables.Row<MonsterAttrNode>((int)place.type_id)?.icon_name ?? "");
         if (place.weekday == 0)
             return;
-        made.Find("Dot")!.LocalScale *= StrayScale;
+        sign.LocalScale *= StrayScale;
         strayMark = made;
     }
 

@@ -261,12 +261,8 @@ public partial class Boss_AI
     }
 
     /// <summary>Something lies there that says where to go.</summary>
-    private void Lay(string thing, Vector3 place, float yaw, float seconds)
-    {
-        var made = new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
-        made.Destroy(seconds);
-    }
+    private void Lay(string thing, Vector3 place, float yaw, float seconds) =>
+        new SceneObject(thing, Object.Parent) { Position = place + Vector3.UnitY * OverFloor, Angles = new Vector3(0, yaw, 0) }.LookLike(thing).Destroy(seconds);
 
     /// <summary>Where the player's hero stands, and the way there.</summary>
     private (Vector3 Place, float Yaw) Aimed(Vector3 from)
@@ -356,8 +352,7 @@ public partial class Boss_AI
         const float size = 0.5f, seconds = 1, onHead = 0.3f, aside = 1.4f, readSeconds = 2.5f;
         if (string.IsNullOrEmpty(thing) || CharacterManager.Steered is not { isDie: false } hero)
             return;
-        var worn = new SceneObject(thing, Object.Parent) { LocalScale = new Vector3(size) };
-        worn.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + thing);
+        var worn = new SceneObject(thing, Object.Parent) { LocalScale = new Vector3(size) }.LookLike(thing);
         Stuck.On(hero, Bone.Head, worn, new Vector3(0, onHead, 0));
         worn.GetComponent<Stuck>()?.CallLater(() =>
         {

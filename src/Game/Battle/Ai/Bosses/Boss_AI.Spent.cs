@@ -21,7 +21,9 @@ public partial class Boss_AI
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
-    private bool isResting, mayRest, isAgain, isOutwitted, isFlat, wasMarking;
+    /// <summary>He is good for nothing: out of breath, or besides because the player was right, and then perhaps on his back.</summary>
+    private bool isResting, isOutwitted, isFlat;
+    private bool mayRest, isAgain, wasMarking;
     private string pose = Breathless;
     private float restsSince, restsUntil, markingSince;
 
@@ -66,11 +68,12 @@ public partial class Boss_AI
     }
 
     /// <summary>He can't keep still, and does nothing else. Nobody has earned that, so nothing more lies open to blows.</summary>
-    internal void Dance(float seconds)
+    /// <param name="bell">What it asks for.</param>
+    internal void Dance(int bell, float seconds)
     {
         (isResting, mayRest, restsSince, restsUntil, pose) = (true, false, Time.Seconds, Time.Seconds + seconds, BellDance.Steps);
         isAgain = true; // his feet go on by themselves
-        BellDance.Begin(Object, seconds);
+        BellDeed.Show(bell, Object, seconds);
     }
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
@@ -139,7 +142,9 @@ public partial class Boss_AI
             Lie(Vector3.UnitZ, 0);
         if (isOpened && Turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
-        (isOpened, isResting, isOutwitted, isFlat, LiesLow, thisCs.IsOpen, thisCs.IsOffGuard, thisCs.StaysPut, gives, opensTo) = (false, false, false, false, false, false, false, false, 0, 0);
+        isResting = isOutwitted = isOpened = isFlat = LiesLow = false;
+        thisCs.IsOpen = thisCs.IsOffGuard = thisCs.StaysPut = false;
+        (gives, opensTo) = (0, 0);
         Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);

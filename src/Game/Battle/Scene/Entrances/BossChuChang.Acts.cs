@@ -25,7 +25,10 @@ public partial class BossChuChang
     private PoseClip? steps;
     private bool isDancing;
 
-    private static bool MustDance => IsQuick && StoryRules.IsBellNew;
+    private static bool MustDance => IsQuick && StoryRules.NewBell > 0;
+
+    /// <summary>The others have something else in mind for him (<see cref="BellDeed"/>).</summary>
+    private static bool DancesToFirst => StoryRules.NewBell == 1;
 
     private static readonly Curve EaseOut = new(new CurveKey(0, 0, 2), new CurveKey(1, 1));
 
@@ -85,13 +88,13 @@ public partial class BossChuChang
         (looks.Turned, looks.Aside, looks.Leans, looks.Gaze) = (0, aside, 0, mCamera.Object.Position);
         if (MustDance && !isDancing && Time.Seconds > actsSince + Hears)
         {
-            (isDancing, steps) = (true, looks.Model.Alive()?.Clip(BellDance.Steps));
-            BellDance.Begin(looks.Object, DancesHere);
+            (isDancing, steps) = (true, DancesToFirst ? looks.Model.Alive()?.Clip(BellDance.Steps) : null);
+            BellDeed.Show(StoryRules.NewBell, looks.Object, DancesHere);
             if (banner.Alive()?.GetComponentBelow<Label>() is { } name)
-                name.Text = string.Format(TI18N.GetLang("bells_dance"), bossName);
+                name.Text = DancesToFirst ? string.Format(TI18N.GetLang("bells_dance"), bossName) : BellDeed.Tell(StoryRules.NewBell);
         }
 
-        if (isDancing)
+        if (isDancing && DancesToFirst)
             looks.Turned = BellDance.Turned(Time.Seconds - actsSince - Hears);
         if (isDancing && steps != null)
             looks.Staged = (steps, Time.Seconds - actsSince - Hears);

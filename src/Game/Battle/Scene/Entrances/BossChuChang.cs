@@ -176,7 +176,7 @@ public partial class BossChuChang : Component, ITriggerListener
         if (mBossAI != null)
             mBossAI.Enabled = true;
         if (mBossAI != null && MustDance)
-            mBossAI.Dance(DancesOn);
+            mBossAI.Dance(StoryRules.NewBell, DancesOn);
         if (hiddenHero != null)
             GameLibrary.SetCsInvisible(hiddenHero, false);
         hiddenHero = null;

@@ -11,7 +11,8 @@ public sealed class BellDance : Component
     /// <summary>A few steps that everybody in the harbour knows, if they are built for them. All others hop from one foot to the other.</summary>
     public const string Steps = "jig";
 
-    private const string Hum = "Sound/Bells/hum-", Notes = "Effect/Prefabs/Gear/band";
+    internal const string Hum = "Sound/Bells/hum-";
+    private const string Notes = "Effect/Prefabs/Gear/band";
     private const float Step = 0.39f, NoteSeconds = 2;
     private const int Round = 5;
 

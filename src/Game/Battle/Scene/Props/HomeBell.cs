@@ -4,9 +4,10 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What the woken bells at home are for. Each hums over the sea once in a fight, when the player asks for it: the world holds its breath, and then everybody who fights them has to dance. Meanwhile nobody
-/// can hurt the team, and all blows count in full. Once in a fight one hums by itself, if any is left: when the player's hero is nearly beaten, who takes heart then. As long as the first bell is fast
-/// asleep one hears it snore, and a friend does what a friend can. Auto has nothing of it.
+/// What the woken bells at home are for. Each hums over the sea once in a fight, when the player asks for it, the newest one first: the world holds its breath, and then everybody who fights them has to
+/// do what that bell asks for (<see cref="BellDeed"/>). Meanwhile nobody can hurt the team, and all blows count in full. Once in a fight one hums by itself, if any is left: when the player's hero is nearly
+/// beaten, who takes heart then. In the last level of its chapter a bell already hums in its sleep when one asks: one has felt it before one owns it. As long as the first bell is fast asleep one hears it
+/// snore, and a friend does what a friend can. Auto has nothing of it.
 /// </summary>
 [PerAccount]
 public sealed class HomeBell(HeroTeamScene battle)
@@ -14,10 +15,8 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>This share of all health is nearly beaten. A blow that would have been the last leaves so much, if the bell can still hum.</summary>
     private const float NearlyBeaten = 0.3f, Saved = 0.02f;
 
-    /// <summary>So long everybody dances to a bell; to one that hums in its sleep shorter. So long the next one waits.</summary>
-    private const float Awake = 4, InItsSleep = 2.5f, Between = 15;
-
-    private float Rings => StoryRules.BellsAwake > heard ? Awake : StoryRules.BellStirs ? InItsSleep : 0;
+    /// <summary>So long everybody does what a bell asks for that hums in its sleep; to one that is awake longer. So long the next one waits.</summary>
+    private const float InItsSleep = 2.5f, Between = 15;
 
     /// <summary>So much of all health the hero has back, and what a friend has to give is worth.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
@@ -28,6 +27,9 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>Whoever is further away isn't the danger.</summary>
     private const float Near = 7;
 
+    /// <summary>Whoever is nearest says something about it, and something else shortly before it ends.</summary>
+    private const float Speaks = 1.8f, SpeaksLast = 0.8f, TheirWords = 1.7f;
+
     private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.45f, OnHead = 0.3f, Eats = 1.6f;
 
     /// <summary>So many are worth a bell: then one is told of it, until one knows it.</summary>
@@ -37,12 +39,15 @@ public sealed class HomeBell(HeroTeamScene battle)
 
     private readonly HashSet<CharacterState> dancers = [];
     private CharacterState? guarded;
-    private int heard;
+    private int heard, sounds, said;
     private bool hasHelped, isStill;
     private float since, until, before;
 
-    /// <summary>The player has asked for one before.</summary>
-    private static bool isKnown;
+    /// <summary>The player has asked for these before.</summary>
+    private static readonly HashSet<int> known = [];
+
+    /// <summary>Those that hum in this fight, in their order: the newest first.</summary>
+    private readonly int[] bells = [.. StoryRules.BellInItsSleep is not 0 and var stirs ? [stirs] : Array.Empty<int>(), .. Enumerable.Range(1, StoryRules.BellsAwake).Reverse()];
 
     public static HomeBell? Current => SceneBaseManager.instance.Alive() is HeroTeamScene team ? team.Bell : null;
 
@@ -52,14 +57,22 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>So long everybody has danced in this fight by now.</summary>
     public float Danced => before + (IsHeard ? Time.Seconds - since : 0);
 
-    /// <summary>So many bells can still hum in this fight.</summary>
-    public int Left => StoryRules.HasBell && !battle.isFinish ? Math.Max(0, StoryRules.BellsAwake - heard) : 0;
+    /// <summary>The one that hums next; 0 for none. Some only hum by themselves.</summary>
+    private int Coming => bells.ElementAtOrDefault(heard);
+
+    private bool IsAsleep => Coming > StoryRules.BellsAwake;
+
+    /// <summary>So many bells can still hum in this fight when the player asks.</summary>
+    public int Left => StoryRules.HasBell && !battle.isFinish && !(IsAsleep && !StoryRules.BellIsAsked) ? Math.Max(0, bells.Length - heard) : 0;
+
+    /// <summary>Which one the player would hear now, or hears.</summary>
+    public int Next => IsHeard && sounds > 0 ? sounds : Coming;
 
     /// <summary>One would be heard now.</summary>
     public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(foe => IsNear(foe, CharacterManager.Steered));
 
     /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
-    public bool IsNews => !isKnown && IsReady && (battle.bossCs.Alive() != null || Foes().Count(foe => IsNear(foe, CharacterManager.Steered)) >= Crowd);
+    public bool IsNews => !known.Contains(Coming) && IsReady && (battle.bossCs.Alive() != null || Foes().Count(foe => IsNear(foe, CharacterManager.Steered)) >= Crowd);
 
     private bool CanHelp => StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && CharacterManager.Steered != null;
 
@@ -81,13 +94,13 @@ public sealed class HomeBell(HeroTeamScene battle)
             return;
         }
 
-        var hero = !hasHelped && CanHelp && (heard == 0 || Rings > 0) && Foes().Any() ? CharacterManager.Steered : null;
-        Guard(hero != null && Rings > 0 ? hero : null);
+        var hero = !hasHelped && CanHelp && (heard == 0 || Coming > 0) && Foes().Any() ? CharacterManager.Steered : null;
+        Guard(hero != null && Coming > 0 ? hero : null);
         if (hero == null || hero.hpPercent >= NearlyBeaten || !Foes().Any(foe => IsNear(foe, hero)))
             return;
         hasHelped = true;
         Guard(null);
-        if (Rings > 0)
+        if (Coming > 0)
             Ring(hero, takesHeart: true);
         else
             Snore(hero);
@@ -98,7 +111,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     {
         if (!IsReady)
             return;
-        isKnown = true;
+        known.Add(Coming);
         Guard(null);
         Ring(CharacterManager.Steered!, takesHeart: false);
     }
@@ -119,7 +132,8 @@ public sealed class HomeBell(HeroTeamScene battle)
 
     private void Ring(CharacterState hero, bool takesHeart)
     {
-        var seconds = Rings;
+        (sounds, said) = (Coming, 0);
+        var seconds = IsAsleep ? InItsSleep : BellDeed.SecondsOf(sounds);
         heard++;
         (IsHeard, since, until) = (true, Time.Seconds, Time.Seconds + seconds);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.IsStanding()))
@@ -150,7 +164,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     }
 
     /// <summary>Now one sees it, too.</summary>
-    private static void Show(CharacterState hero, float seconds, bool takesHeart)
+    private void Show(CharacterState hero, float seconds, bool takesHeart)
     {
         EffectBossWarn.HideAll(); // what has been let go comes to nothing
         EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
@@ -158,12 +172,24 @@ public sealed class HomeBell(HeroTeamScene battle)
         if (takesHeart)
             hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
         FightTouch._instance.Alive()?.OfferAll();
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(seconds);
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(seconds, sounds);
+    }
+
+    private void LetSpeak()
+    {
+        var line = Time.Seconds < since + Speaks ? 0 : Time.Seconds < until - SpeaksLast ? 1 : 2;
+        if (line <= said || CharacterManager.Steered is not { } hero)
+            return;
+        said = line;
+        if (TI18N.GetLang((line == 1 ? "BellSays" : "BellEnds") + sounds) is { Length: > 0 } words)
+            FightWords.Say(dancers.Where(static foe => foe.IsStanding()).MinBy(foe => Vector3.DistanceSquared(foe.Object.Position, hero.Object.Position))?.Object, words, TheirWords);
     }
 
     /// <summary>Whoever comes only now hears it, too.</summary>
     private void LetDance()
     {
+        if (!isStill)
+            LetSpeak();
         foreach (var foe in Foes())
         {
             if (!dancers.Add(foe))
@@ -171,7 +197,7 @@ public sealed class HomeBell(HeroTeamScene battle)
             foe.GetComponent<Boss_AI>().Alive()?.HearBell(until - Time.Seconds);
             foe.GetComponent<Monster_AI>().Alive()?.HearBell();
             if (!isStill)
-                BellDance.Begin(foe.Object, until - Time.Seconds, isHeard: dancers.Count == 1, isInEarnest: true);
+                BellDeed.Begin(sounds, foe, until - Time.Seconds, dancers.Count - 1);
         }
     }
 
@@ -186,7 +212,7 @@ public sealed class HomeBell(HeroTeamScene battle)
 
         foreach (var foe in dancers.Where(static foe => foe.Alive() != null))
         {
-            foe.GetComponent<BellDance>().Alive()?.Destroy();
+            BellDeed.End(foe.Object);
             foe.GetComponent<Boss_AI>().Alive()?.ForgetBell();
         }
 
@@ -197,7 +223,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>It would help, if it were awake. So whoever stands nearest gives away their supper.</summary>
     private void Snore(CharacterState hero)
     {
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(Sighs, isAsleep: true);
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(Sighs, 0);
         HoldBreath(Snores, () => hero.Alive()?.CallLater(() => Share(hero, battle.mCurHero.Where(friend => friend != hero && friend.IsStanding())
             .MinBy(friend => Vector3.DistanceSquared(friend.Object.Position, hero.Object.Position))), Sighs));
     }

@@ -36,11 +36,14 @@ public sealed partial class ThirdCamera
     /// <summary>A guest who is taller than this has their head under the stars: one looks from so much further away.</summary>
     private const float TallGuest = 1.2f, MostForTall = 1.6f;
 
-    /// <summary>Somebody tall is seen from so many heights away; others are looked at so high above the ground.</summary>
-    private const float AdmiredHeight = 1.2f, LookedAt = 0.7f;
+    /// <summary>The last picture: from how far above one looks, and how far from its middle people reach to both sides, up and down, as shares of half of it. They stand rather low: above them lie the stars.</summary>
+    private const float PhotoHeight = 13, PhotoSide = 0.93f, PhotoAbove = 0.8f, PhotoBelow = 0.88f, LowInPhoto = 0.65f, PhotoSeconds = 0.6f, LineFades = 0.6f;
 
-    /// <summary>Winners are seen from nearer by, beside what lies on the right.</summary>
-    private const float BelowStars = 0.16f, AdmiredAside = 0.8f, AdmiredDistance = 2.2f, AdmiredWidth = 2f, ArmsLength = 1.05f;
+    /// <summary>The same where something is told beside or below them.</summary>
+    private const float BesideNews = 0.27f, AbovePlate = 0.5f;
+
+    /// <summary>One comes no nearer to the first of them; a guest's arms may reach out of the picture.</summary>
+    private const float NearestInPhoto = 1.6f, ArmsLength = 1.05f, WidestGuest = 2;
 
     /// <summary>Who lies this far behind the winner may stay in the picture.</summary>
     private const float Behind = 0.6f, BehindGuest = 0.2f, BehindTower = 1.4f, BesideTower = 2.2f, BeforeTower = 1;
@@ -76,7 +79,8 @@ public sealed partial class ThirdCamera
 
     /// <summary>Where the picture of a fight was to move last.</summary>
     private Vector3 goneTo;
-    private (Vector3 Place, float Distance)? admired;
+    private (Vector3 Place, float Distance)? admired, photo;
+    private float photoAt;
     private ModelRenderer[] winners = [];
 
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
@@ -105,6 +109,8 @@ public sealed partial class ThirdCamera
         Cut();
         (isPraising, praiseMiddle) = (true, middle);
         (fallen, pan, panPace) = (null, 0, 0);
+        photoAt = Time.RealSeconds;
+        photo = SceneBaseManager.instance.Alive() is { Risen: not null } ? Group(PhotoSide, PhotoBelow) : null;
         winners = [.. (SceneBaseManager.instance.Alive()?.Winners() ?? [hero]).Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>()];
         talkers.Clear();
         foreach (var body in turned)
@@ -138,28 +144,49 @@ public sealed partial class ThirdCamera
         return depth < BehindTower && depth > -praiseDistance - BeforeTower && Math.Abs(side) < BesideTower;
     }
 
-    /// <summary>The winners and whom they have calmed stand left of the middle, beside what is told of the victory, and with them who came to help.</summary>
-    public void Admire()
+    /// <summary>The winners, whom they have calmed and who came to help fill the picture, but for what is told on its right.</summary>
+    /// <param name="hasNews">A prize or a missed star lies there.</param>
+    /// <param name="hasPlate">All that was won lies below.</param>
+    public void Admire(bool hasNews, bool hasPlate = false) => admired = Group(hasNews ? BesideNews : PhotoSide, hasPlate ? AbovePlate : PhotoBelow);
+
+    /// <summary>From where one sees all of them, as large as there is room.</summary>
+    /// <param name="side">How far to the right they may reach, as a share of half the picture.</param>
+    /// <returns>Where one looks, from the player's hero, and from how far away.</returns>
+    private (Vector3 Place, float Distance)? Group(float side, float below)
     {
-        if (SceneBaseManager.instance.Alive() is not { } scene || scene.Winners() is not { Length: > 0 } heroes || _MainPlayer == null)
-            return;
-        var right = Maths.RightOf(IntoPicture);
-        var people = heroes.Select(static hero => hero.Object).Concat(scene.Helpers).Select(static one => (Object: one, Half: ArmsLength / 2)).ToList();
-        var high = 0f;
+        if (SceneBaseManager.instance.Alive() is not { } scene || scene.GetComponent<Bodies>().Alive() is not { } bodies || _MainPlayer.Alive() is not { } player)
+            return null;
+        var up = PhotoHeight * Maths.Radians;
+        var (right, forward) = (Maths.RightOf(IntoPicture), IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));
+        var top = Vector3.Cross(forward, right);
+        var (wide, high) = (HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
+        // Each edge of the picture is a plane through the eye: these are the nearest ones that leave nobody out.
+        var (first, last, lowest, highest, nearest) = (float.MaxValue, float.MinValue, float.MaxValue, float.MinValue, float.MaxValue);
+        var (deep, count) = (0f, 0);
+        foreach (var one in scene.Winners().Select(static hero => hero.Object).Concat(scene.Helpers).Concat(bystanders.Where(static one => one != null)))
+            Count(bodies.SeatOf(one), ArmsLength / 2, HeightOf(one));
         if (scene.Risen is { } calmed)
+            Count(bodies.SeatOf(calmed.Object), Math.Clamp(Bodies.RoomOf(calmed.Object, IntoPicture).Wide, ArmsLength / 2, WidestGuest), HeightOf(calmed.Object));
+        if (count == 0)
+            return null;
+        var depth = Math.Min((first - last) / ((side + PhotoSide) * wide), (lowest - highest) / ((PhotoAbove + below) * high));
+        depth = Math.Min(depth, nearest - NearestInPhoto);
+        var aside = (last + side * wide * depth + first - PhotoSide * wide * depth) / 2;
+        var above = Maths.Lerp(highest + PhotoAbove * high * depth, lowest - below * high * depth, LowInPhoto);
+        var far = deep / count - depth;
+        return (right * aside + top * above + forward * (depth + far) - new Vector3(0, _heightOfSet, 0), far);
+
+        void Count(Vector3 foot, float half, float tall)
         {
-            high = HeightOf(calmed.Object);
-            people.Add((calmed.Object, Math.Max(ArmsLength / 2, Bodies.RoomOf(calmed.Object, IntoPicture).Wide)));
+            var at = foot - player.Position;
+            var z = Vector3.Dot(at, forward);
+            (deep, count, nearest) = (deep + z, count + 1, Math.Min(nearest, z));
+            first = Math.Min(first, Vector3.Dot(at, right) - half + PhotoSide * wide * z);
+            last = Math.Max(last, Vector3.Dot(at, right) + half - side * wide * z);
+            lowest = Math.Min(lowest, Vector3.Dot(at, top) + below * high * z);
+            var head = at + Vector3.UnitY * tall;
+            highest = Math.Max(highest, Vector3.Dot(head, top) - PhotoAbove * high * Vector3.Dot(head, forward));
         }
-
-        var (first, last) = (people.Min(one => Aside(one.Object) - one.Half), people.Max(one => Aside(one.Object) + one.Half));
-        var depths = people.ConvertAll(one => Vector3.Dot(FootOf(one.Object) - _MainPlayer.Position, IntoPicture));
-        var deep = depths.Average();
-        // Whoever stands in front takes more of the picture.
-        var distance = Math.Max(Math.Max(AdmiredDistance, high * AdmiredHeight), (last - first) / (AdmiredWidth * HalfHeight)) + deep - depths.Min();
-        admired = (IntoPicture * deep + right * ((first + last) / 2 + AdmiredAside * HalfHeight * distance) + Vector3.UnitY * Math.Max(BelowStars, high / 2 - LookedAt), distance);
-
-        float Aside(SceneObject one) => Vector3.Dot(FootOf(one) - _MainPlayer.Position, right);
     }
 
     private void MakeRoom(SceneObject player)
@@ -171,7 +198,14 @@ public sealed partial class ThirdCamera
         stoodAt = player.Position;
         if (isPraising && admired is var (place, distance))
         {
-            Go(place, distance - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            Go(place, distance - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
+            return;
+        }
+
+        // The last line fades still.
+        if (photo is var (front, off) && Time.RealSeconds < photoAt + LineFades)
+        {
+            Go(front, off - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
             return;
         }
 
@@ -192,6 +226,12 @@ public sealed partial class ThirdCamera
             var right = Maths.RightOf(IntoPicture);
             Go(praiseMiddle + (player.GetComponent<ModelRenderer>() is { } own ? own.Aside : Vector3.Zero) - (right * TalkCentre.X * 2 + Vector3.UnitY * TalkCentre.Y) * (HalfHeight * far),
                 far - _distanceToPlayer, Math.Min(PraiseHeight - _angle, 0), PraiseSeconds);
+            return;
+        }
+
+        if (isPraising && photo is var (there, apart))
+        {
+            Go(there, apart - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
             return;
         }
 

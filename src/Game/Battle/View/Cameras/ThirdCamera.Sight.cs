@@ -14,7 +14,7 @@ public sealed partial class ThirdCamera
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.3f, Ahead = 0.4f;
 
-    /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero fades, too.</summary>
+    /// <summary>In town nothing has to be aimed at: whoever hides a part of the hero leaves the picture, and is no ghost in it.</summary>
     private const float WideInTown = 0.8f;
 
     /// <summary>The middle of a boss's face and hands, as a share of his height: below it one may see what strikes him.</summary>
@@ -61,42 +61,61 @@ public sealed partial class ThirdCamera
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
-        {
-            var (middle, wide) = isPraising ? (FootOf(player) + praiseMiddle, WinnersWide)
-                : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
-                : (FootOf(player), 1);
-            m_Camera.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
-            m_Camera.Shown.Clear();
-            for (var i = 0; isPraising && i < winners.Length; i++)
-            {
-                if (winners[i] != null)
-                    m_Camera.Shown.Add(winners[i].Foot);
-            }
-
-            m_Camera.Boss = default;
-            if (!isPraising && talkers.Count == 0 && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } fought)
-            {
-                var (foot, tall) = (FootOf(fought.Object), HeightOf(fought.Object));
-                m_Camera.Shown.Add(foot); // no wall hides what he is up to
-                m_Camera.Boss = new Vector4(foot + Vector3.UnitY * (tall * FaceOfBoss), tall * (1 - FaceOfBoss));
-            }
-            else if (!isPraising && talkers.Count == 0 && CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { state: Modestatus.Monster } struck)
-            {
-                var half = HeightOf(struck.Object) / 2;
-                m_Camera.Boss = new Vector4(FootOf(struck.Object) + Vector3.UnitY * half, half + RoomAround);
-            }
-
-            (m_Camera.Foreground, m_Camera.WidestForeground, m_Camera.CleanTo) =
-                (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true } ? CleanOfFloor : Clean);
-            if (!IsAmongPeople)
-                m_Camera.Far = FarInFight;
-        }
-
+            TellWhatCounts(m_Camera, player);
         Outline(player);
         if (outlined != null)
             outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && Fallen == null && SceneBaseManager.instance.Alive() is { isFinish: false };
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
+        FindWhoHides(player, sight);
+        Fade(sight);
+        foreach (var one in bystanders)
+        {
+            if (one != null && one.GetComponent<ModelRenderer>() is { } body)
+                TakeAlong(one, body.Presence);
+        }
+
+        FadeAway();
+        HideOthers();
+        LightTheStage();
+    }
+
+    /// <summary>Of this nothing of the place hides anything.</summary>
+    private void TellWhatCounts(Camera eye, SceneObject player)
+    {
+        var (middle, wide) = isPraising ? (FootOf(player) + praiseMiddle, WinnersWide)
+            : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
+            : (FootOf(player), 1);
+        eye.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+        eye.Shown.Clear();
+        for (var i = 0; isPraising && i < winners.Length; i++)
+        {
+            if (winners[i] != null)
+                eye.Shown.Add(winners[i].Foot);
+        }
+
+        eye.Boss = default;
+        if (!isPraising && talkers.Count == 0 && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } fought)
+        {
+            var (foot, tall) = (FootOf(fought.Object), HeightOf(fought.Object));
+            eye.Shown.Add(foot); // no wall hides what he is up to
+            eye.Boss = new Vector4(foot + Vector3.UnitY * (tall * FaceOfBoss), tall * (1 - FaceOfBoss));
+        }
+        else if (!isPraising && talkers.Count == 0 && CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { state: Modestatus.Monster } struck)
+        {
+            var half = HeightOf(struck.Object) / 2;
+            eye.Boss = new Vector4(FootOf(struck.Object) + Vector3.UnitY * half, half + RoomAround);
+        }
+
+        (eye.Foreground, eye.WidestForeground, eye.CleanTo) =
+            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true } ? CleanOfFloor : Clean);
+        if (!IsAmongPeople)
+            eye.Far = FarInFight;
+    }
+
+    /// <summary>Foes are set off from the ground; all who stand in the way are going to fade.</summary>
+    private void FindWhoHides(SceneObject player, Sight sight)
+    {
         if (SceneBaseManager.instance.Alive() is { } scene)
         {
             var own = CharacterManager.playerCS.Alive()?.groupIndex;
@@ -132,16 +151,6 @@ public sealed partial class ThirdCamera
             Look(talker);
         foreach (var one in bystanders)
             Look(one);
-        Fade(sight);
-        foreach (var one in bystanders)
-        {
-            if (one != null && one.GetComponent<ModelRenderer>() is { } body)
-                TakeAlong(one, body.Presence);
-        }
-
-        FadeAway();
-        HideOthers();
-        LightTheStage();
 
         void Look(SceneObject? unit)
         {
@@ -165,6 +174,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Those who stand about in town; none elsewhere.</summary>
     private static partial IReadOnlyList<SceneObject>? Townspeople();
+
+    /// <summary>Somebody in town has words over their head.</summary>
+    private static partial bool Speaks(SceneObject unit);
 
     /// <summary>Whom the hero talks to in town.</summary>
     internal static partial SceneObject? Speaker();
@@ -196,11 +208,11 @@ public sealed partial class ThirdCamera
 
             var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : isLarge ? FaintWhenLarge : Faint : 1;
+                ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : SceneBaseManager.instance == null ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = Math.Min(goal, InForeground(faint[i]));
-            var isNewPicture = talkers.Count > 0 && Time.Frame <= cutUntil;
+            var isNewPicture = (talkers.Count > 0 || isPraising) && Time.Frame <= cutUntil;
             model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
@@ -234,6 +246,8 @@ public sealed partial class ThirdCamera
     }
 
     internal void StandBy(SceneObject one) => bystanders.Add(one);
+
+    internal IReadOnlyList<SceneObject> Onlookers => bystanders;
 
     /// <summary>What somebody carries is seen as long as they are.</summary>
     private static void TakeAlong(SceneObject bearer, float presence)

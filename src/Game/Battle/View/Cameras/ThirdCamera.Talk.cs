@@ -58,7 +58,7 @@ public sealed partial class ThirdCamera
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
 
     /// <summary>A talk begins with a look at all of them, so long.</summary>
-    private const float AroundStar = 0.3f, InOnesFace = 0.5f, Overview = 1.1f;
+    private const float AroundStar = 0.5f, InOnesFace = 0.5f, Overview = 1.1f;
 
     /// <summary>Of somebody wide one sees so much less from near, in heights a width.</summary>
     private const float WidthCounts = 0.62f;

@@ -8,7 +8,7 @@ public sealed partial class FightTouch
 {
     private const float BellLessonSeconds = 6;
 
-    private FightLine? aboutBell;
+    private int toldOf;
 
     /// <summary>It has its place beside the skills.</summary>
     internal static bool ShowsBell => _instance.Alive() is { HasBell: true };
@@ -24,15 +24,17 @@ public sealed partial class FightTouch
         if (!HasBell)
             return;
         var isReady = bell!.IsReady;
+        if (bellBtn!.Object.Find<Sprite>("Deed") is { } deed)
+            deed.SpriteName = BellDeed.Icon(bell.Next);
         Fade(bellBtn, isReady ? 1 : Waiting);
         bellBtn!.Object.Find("Ready")!.Active = isReady;
-        if (aboutBell is null && bell.IsNews && FightWords.IsFree)
-            TellOfBell();
+        if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree)
+            TellOfBell(toldOf = bell.Next);
     }
 
-    private void TellOfBell()
+    private void TellOfBell(int number)
     {
-        aboutBell = FightWords.Ask(TI18N.GetLang("BellLesson"), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
+        FightWords.Ask(string.Format(TI18N.GetLang("BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
         bellBtn!.Object.GetOrAddComponent<NewButton>();
         Resource.CreatPrefabs("yd_guangq", bellBtn.Object, Vector3.Zero, "Effect/Prefabs/UI/").Alive()?.Destroy(BellLessonSeconds);
     }

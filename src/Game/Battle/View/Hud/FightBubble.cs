@@ -86,11 +86,11 @@ public sealed class FightBubble : Component
         if (speaker.Alive() is not { ActiveInTree: true })
             return false; // gone home in the midst of it
         var isFall = ThirdCamera.instance.Alive()?.Fallen != null;
-        if (isFall && !isNew)
-            return true; // there the picture rests, and so do last words
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
         var face = PlateRoom.FaceOf(speaker, body);
+        if (isFall && !isNew && Room is var (at, size) && !new PlateRoom.Area(at - size / 2, at + size / 2).Meets(face, 0))
+            return true; // there the picture rests, and so do last words, unless he has sat up into them
         var head = isLarge ? new Vector2((face.Low.X + face.High.X) / 2, body.High.Y) : new Vector2((body.Low.X + body.High.X) / 2, body.High.Y);
         if (camera.ToViewport(speaker.Position).Z <= 0 || head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight)
             return false;

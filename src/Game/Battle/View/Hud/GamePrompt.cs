@@ -36,7 +36,13 @@ public sealed class GamePrompt : Component
     /// <summary>The player's bell: golden as long as it is heard, grey while it sleeps.</summary>
     public SceneObject bell;
     public Sprite bellAwake;
-    public SceneObject bellWords, snoreWords;
+    public SceneObject bellWords, snoreWords, bellPlate;
+    public Label bellDeed;
+    public Sprite bellPicture;
+
+    /// <summary>So long one reads what it does. Then only the bell stays, and one sees and hears those who have to do it.</summary>
+    private const float BellWords = 1.7f;
+
     private float bellSince, bellSeconds;
 
     /// <summary>Seconds for which the banner stands.</summary>
@@ -144,10 +150,15 @@ public sealed class GamePrompt : Component
     }
 
     /// <summary>The player is nearly beaten, and hears their bell. Its gold tells how long that lasts.</summary>
-    public void ShowBell(float seconds, bool isAsleep = false)
+    /// <param name="number">Which one; 0 only snores.</param>
+    public void ShowBell(float seconds, int number)
     {
-        Headlines.Take(bell, seconds);
-        (bellSince, bellSeconds, bellWords.Active, snoreWords.Active, bellAwake.Object.Active, bell.Active) = (Time.Seconds, seconds, !isAsleep, isAsleep, !isAsleep, true);
+        var isAsleep = number == 0;
+        bellPicture.Object.Active = !isAsleep;
+        if (!isAsleep)
+            (bellDeed.Text, bellPicture.SpriteName) = (BellDeed.Tell(number), BellDeed.Icon(number));
+        Headlines.Take(bell, Math.Min(seconds, BellWords));
+        (bellSince, bellSeconds, bellWords.Active, snoreWords.Active, bellAwake.Object.Active, bell.Active, bellPlate.Active) = (Time.Seconds, seconds, !isAsleep, isAsleep, !isAsleep, true, true);
     }
 
     public void HideBell() => bell.Active = false;
@@ -172,6 +183,8 @@ public sealed class GamePrompt : Component
     {
         if (bell.Active && (bellAwake.Fill = 1 - (Time.Seconds - bellSince) / bellSeconds) <= 0)
             HideBell();
+        else if (bellPlate.Active && Time.Seconds - bellSince > BellWords)
+            (bellPlate.Active, bellWords.Active) = (false, false);
         if (gameDuration <= 0)
             return;
         Count();

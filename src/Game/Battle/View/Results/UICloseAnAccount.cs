@@ -34,7 +34,7 @@ public sealed partial class UICloseAnAccount : Component
     public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
     /// <summary>The best has been shown by itself.</summary>
-    private static partial bool IsBrief { get; }
+    internal static partial bool IsBrief { get; }
 
     /// <summary>A line needs no plate, not even for a moment.</summary>
     protected override void OnCreated() => (GetComponent<Sprite>()!.Enabled, rows.Active) = (!IsBrief, !IsBrief);

@@ -84,7 +84,7 @@ public sealed partial class UITheBattle : GUIBase
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
         if (isWin && !isMoba)
-            ThirdCamera.instance.Alive()?.Admire();
+            Admire(hasNews: isShowStar && GameLibrary.star.Take(Stars).Any(static star => star != 1));
         if (!isWin)
             ShowWaysOn();
         else if (isMoba)
@@ -129,6 +129,9 @@ public sealed partial class UITheBattle : GUIBase
         ShowMissed(sceneNode);
         StartRoutine(LightStars());
     }
+
+    /// <summary>The picture belongs to the winners and their guest; who has something to tell beside them asks for room.</summary>
+    internal void Admire(bool hasNews) => ThirdCamera.instance.Alive()?.Admire(hasNews, !UICloseAnAccount.IsBrief);
 
     /// <summary>The tent has the room that words and suggestions leave.</summary>
     private void ShowCamp(bool hasWords, bool isAlone)
@@ -184,7 +187,7 @@ public sealed partial class UITheBattle : GUIBase
         if (GameLibrary.star.Take(Stars).Any(static star => star != 1))
             FightSounds.Say("star-lost");
         yield return Wait.Seconds(UntilSeen);
-        isCounting = false;
+        (isCounting, wholeAt) = (false, Time.RealSeconds);
     }
 
     private IEnumerator Look(float seconds)
@@ -213,12 +216,16 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>The stars come one by one; the player has pressed meanwhile.</summary>
     private bool isCounting, isWhole;
 
-    /// <summary>Whoever presses before all stars are there, perhaps on through the talk, has them at once, and hasn't left.</summary>
+    /// <summary>Since when all of it is there, and for how long nobody can have looked at it.</summary>
+    private float wholeAt;
+    private const float UntilLookedAt = 0.8f;
+
+    /// <summary>Whoever presses before all stars are there, perhaps on through the talk, has them at once, and hasn't left; nor has who presses right after that.</summary>
     private void GoOn()
     {
         if (isCounting)
             isWhole = true;
-        else
+        else if (Time.RealSeconds > wholeAt + UntilLookedAt)
             OnBGClick();
     }
 
@@ -261,7 +268,7 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>How fast it was, where that is kept.</summary>
     private partial void ShowTime(SceneObject line);
 
-    /// <summary>Lost: home, or once more; a click beside the buttons goes home, too.</summary>
+    /// <summary>Lost: home, or once more. A click beside the buttons isn't a wish; the key that leads back is.</summary>
     private void ShowWaysOn()
     {
         leaveBtn.Object.Active = fightingBtn.Object.Active = true;
@@ -270,7 +277,7 @@ public sealed partial class UITheBattle : GUIBase
         heroBtn.Object.Parent?.GetComponent<Layout>()?.LayOut();
         Notices.Of(mobaBG.Object).Click = _ =>
         {
-            if (Time.RealSeconds > shownAt + UntilMeant)
+            if (Time.RealSeconds > shownAt + UntilMeant && Input.WentDown(Key.Escape))
                 OnBGClick();
         };
     }

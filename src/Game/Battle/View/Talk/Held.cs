@@ -22,13 +22,16 @@ internal sealed class Held : Component
 
     private const float Waits = 2.1f, Bites = 0.45f;
 
+    /// <summary>A hat is put on in the last picture, where everybody sees it: so long after it began.</summary>
+    private const float UntilPutOn = 0.7f;
+
     /// <summary>A head ends at this share of the way from its eyes to the tip of its feather.</summary>
     private const float Crown = 0.7f;
 
     private ModelRenderer holder = null!, own = null!;
     private ModelRenderer? taker;
     private float share, givenAt;
-    private bool isLeaving, isGift, hasBitten;
+    private bool isLeaving, isGift, hasBitten, isPutOn;
 
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
     public static Held? Show(string thing, ModelRenderer who)
@@ -51,6 +54,8 @@ internal sealed class Held : Component
 
     protected override void OnLateFrame()
     {
+        if (isGift && !isPutOn && Object.Name == Worn && SceneBaseManager.instance.Alive() is { isWin: true })
+            (isPutOn, givenAt) = (true, Time.RealSeconds - Meets + UntilPutOn);
         isLeaving |= holder == null || taker != null && !isGift && Time.RealSeconds - givenAt > IsKept;
         share = Math.Clamp(share + Time.RealDelta / (isLeaving ? -Seconds : Seconds), 0, 1);
         if (isLeaving && share <= 0)

@@ -96,7 +96,8 @@ public sealed class TownDrawer : Component
             Turn(false);
         Accompany(isOpen || !UI_Setting.IsQuiet);
         LayOut();
-        waits.Active = !isOpen && ways.Object.GetComponentsBelow<RedPoint>().Any(static dot => dot.GetComponent<Widget>() is { Alpha: > 0 });
+        // On the way to the next fight its card brings what is worth a press.
+        waits.Active = !isOpen && !(StoryWay.IsOn && UI_Setting.IsQuiet) && ways.Object.GetComponentsBelow<RedPoint>().Any(static dot => dot.GetComponent<Widget>() is { Alpha: > 0 });
     }
 
     private void Turn(bool opens)

@@ -15,6 +15,8 @@ public sealed class EquipRightModelContext : EquipPieceTipContext
     {
         ShowItem(piece, "", 101437, DataHelp.CheckPlace(row.place), DataHelp.CheckLimit(row.profession_limit));
         Items.Clear();
+        if (DeedOf(row) is { Length: > 0 } deed)
+            Items.Add(new EquipRightTipItemContext { TitleLabel = TI18N.GetLang("GearInFights"), AttributeLabel = deed });
         var worn = ComparEquipData?.EquipId is not (null or 0) ? ComparEquipData.EquipItemData : null;
         Items.Add(new EquipRightTipItemContext
         {

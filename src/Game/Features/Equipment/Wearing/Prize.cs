@@ -14,7 +14,8 @@ public sealed class Prize : GearRow
     {
         Show(find.Piece, find.Hero);
         title.Text = TI18N.GetLang("PrizeFound");
-        gain.Text = find.Piece.Node.describe ?? "";
+        var better = GearFinds.InFights(find.Piece.Node, find.Hero).Tell(find.Hero);
+        gain.Text = (better.Length > 0 ? $"[F0C878]{better}[-]\n" : "") + find.Piece.Node.describe;
     }
 
     /// <summary>Something that nobody wears.</summary>
@@ -26,15 +27,28 @@ public sealed class Prize : GearRow
         Object.Active = true;
     }
 
+    /// <summary>The level's page has named it for the first victory, and here it is.</summary>
+    internal static bool IsPromised(long thing) => GameLibrary.receiveGoods?.ContainsKey(thing) != false && Tables.Row<SceneNode>(GameLibrary.dungeonId) is { first_prize: > 0 and var prize }
+        && new ItemData(thing).Node.types == (int)ItemType.Equip && UISceneEntry.DropsOf(prize).Contains((int)thing);
+
     /// <summary>Somebody who comes along from now on, else the hero, who has grown and shows it in the next fight. False when there is nothing.</summary>
     internal bool ShowNews(IEnumerable<long> won)
     {
         var leader = GearFinds.Team.FirstOrDefault();
+        var isGrown = leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before;
         if (won.Select(static id => new ItemData(id)).FirstOrDefault(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, joins.Node.describe ?? "");
-        else if (leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before)
+        else if (won.Where(IsPromised).Select(static id => new ItemData(id)).FirstOrDefault() is { } promised)
         {
-            Show(TI18N.GetLang("PrizeStronger"), Heads, leader.heroSkin?.iconName, leader.node?.name() ?? "", TI18N.GetLang(Debut.AwaitGrown(leader)));
+            Show(TI18N.GetLang("PrizeFound"), null, null, promised.Name, promised.Node.describe ?? "");
+            ItemLook.DrawIcon(icon, promised);
+            frame.SpriteName = ItemData.GetFrameByGradeType(promised.GradeTYPE);
+            if (isGrown)
+                Debut.AwaitGrown(leader!);
+        }
+        else if (isGrown)
+        {
+            Show(TI18N.GetLang("PrizeStronger"), Heads, leader!.heroSkin?.iconName, leader.node?.name() ?? "", TI18N.GetLang(Debut.AwaitGrown(leader)));
         }
         else
         {
@@ -50,7 +64,9 @@ public partial class UITheBattle
 {
     private partial void ShowPrize(IEnumerable<long> won)
     {
-        if (StoryWay.IsOn && head.Find("Prize") is { } place && place.GetComponent<Prize>()!.ShowNews(won))
-            place.LocalPosition -= Vector3.UnitY * RoomOfMissed;
+        if (!StoryWay.IsOn || head.Find("Prize") is not { } place || !place.GetComponent<Prize>()!.ShowNews(won))
+            return;
+        place.LocalPosition -= Vector3.UnitY * RoomOfMissed;
+        Admire(hasNews: true);
     }
 }

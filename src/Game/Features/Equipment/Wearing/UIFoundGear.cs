@@ -86,6 +86,7 @@ public partial class UITheBattle
     {
         if (GearChoice.Waiting is not { } tray)
             return ShowWearable(then);
+        Admire(hasNews: true);
         Control.ShowGUI(UIPanelID.UIGearChoice, [tray, (Action)GoOn]);
         return true;
 
@@ -105,7 +106,7 @@ public partial class UITheBattle
         if (StoryWay.IsOn)
         {
             // One thing is looked at. Who is in a hurry only wants to have it on.
-            var best = finds.Find(GearFinds.IsFelt);
+            var best = finds.Find(GearFinds.IsFelt) ?? finds.Find(static find => Prize.IsPromised(find.Piece.Id));
             if (best != null)
                 Debut.Await(best.Hero, best.Piece);
             if (StoryWay.IsHurried)
@@ -116,6 +117,7 @@ public partial class UITheBattle
 
         if (finds.Count == 0)
             return false;
+        Admire(hasNews: true);
         Control.ShowGUI(UIPanelID.UIFoundGear, [finds, then]);
         return true;
     }
@@ -124,7 +126,7 @@ public partial class UITheBattle
 // On the way to the next fight the best is shown by itself, and the rest is worth a line.
 public partial class UICloseAnAccount
 {
-    private static partial bool IsBrief => StoryWay.IsOn || !GameLibrary.isNetworkVersion; // who has no account gains nothing
+    internal static partial bool IsBrief => StoryWay.IsOn || !GameLibrary.isNetworkVersion; // who has no account gains nothing
 
     private static partial bool IsTray(long thing) => GearChoice.IsTray(thing);
 }

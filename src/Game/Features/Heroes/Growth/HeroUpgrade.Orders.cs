@@ -43,7 +43,7 @@ public sealed partial class HeroUpgrade
     }
 
     /// <summary>The hero drinks what the next levels take, and has them.</summary>
-    private static void Feed(HeroData hero)
+    internal static void Feed(HeroData hero)
     {
         var missing = PriceOf(hero, Math.Max(OneLevel, Ready(hero))) - Player.selfData.expPool;
         foreach (var flask in GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Where(static flask => flask.Node.exp_gain > 0))

@@ -111,7 +111,7 @@ public sealed class UICreateRole : GUIBase
         if (row.characteristic.Length > 0 && Text("HeroDes") is { } traits)
         {
             traits.Text = TI18N.GetLang(TraitLayout)
-                + TI18N.GetLang(row.characteristic).Replace("，", Comma, StringComparison.Ordinal);
+                + HeroAttributeData.TraitsOf(row.characteristic);
             FerrowUtil.SetLabelConfig(traits, TraitLayout);
         }
 
@@ -139,9 +139,6 @@ public sealed class UICreateRole : GUIBase
             }
         }
     }
-
-    /// <summary>Between traits; in the tables they are parted the Chinese way in every language.</summary>
-    private static string Comma => DataDefine.IsChinese ? "，" : DataDefine.languageType == LanguageType.arabic ? "، " : ", ";
 
     private Label? Text(string path) => Object.Find(path)?.GetComponent<Label>();
 

@@ -81,7 +81,7 @@ public sealed class UILottryHeroEffect : GUIBase
         if (hero != null)
         {
             nameLabel.text = hero.name();
-            trade.text = HeroAttributeData.Instance.GetHeroPosition([.. hero.describe?.value ?? []]) ?? "";
+            trade.text = HeroAttributeData.TraitsOf(hero.characteristic);
             about.text = FerrowUtil.GetLanguageConfigValue(hero.info);
             best.text = UICreateRole.SkillsOf(hero).LastOrDefault() is { } skill
                 ? $"[F0C878]{skill.name}{FerrowUtil.Colon}[-]{skill.des}" : "";

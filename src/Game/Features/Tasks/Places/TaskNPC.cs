@@ -147,6 +147,9 @@ public sealed partial class TaskNPC : Component
             $"taskID: {task.missionid}");
     }
 
+    /// <summary>There are words over their head.</summary>
+    public bool IsSpeaking => npcHeadQipaoObj.Alive() is { Active: true };
+
     private void ShowHeadTip(bool isSeen)
     {
         if (npcHeadQipaoObj == null || contonts.Count == 0)

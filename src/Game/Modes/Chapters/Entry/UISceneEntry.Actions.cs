@@ -60,6 +60,9 @@ public sealed partial class UISceneEntry
                 var wereTold = chances.Active;
                 LeaveOut();
                 chances.Active = wereTold; // one sees them grow
+                if (LaGrown.Text.Length > 0)
+                    LaWaits.Text = Grown;
+                ShowGrowth();
                 break;
             case MessageID.common_buy_someone_ret:
                 BuySweepVoucher();

@@ -46,6 +46,9 @@ public sealed partial class UISceneEntry
     /// <summary>The team's power when the level's page was first seen, or last left for the fight, and when it was last seen: who comes back stronger sees what they gained.</summary>
     private static (int Level, float First, float Last) seenPower;
 
+    /// <summary>They have had their press: what is still under way needs no other.</summary>
+    private bool isGrowing;
+
     /// <summary>The team could lose: worth a word also on a plain card.</summary>
     private bool isDoubtful;
 
@@ -132,16 +135,20 @@ public sealed partial class UISceneEntry
             if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
                 continue;
             LaWaits.Text = string.Format(TI18N.GetLang("HeroJoins"), hero.node?.name());
-            if (place.Object.GetComponent<GrowTween>() != null)
-                continue;
-            var step = place.Object.AddComponent<GrowTween>();
-            (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * StepsIn, StepSeconds, UntilStep, new Curve());
-            step.ResetToStart();
-            step.PlayForward();
+            if (place.Object.GetComponent<GrowTween>() == null)
+                StepIn(place, UntilStep);
         }
 
         if (LaWaits.Text.Length == 0)
             LaWaits.Text = Unsaid.News;
+    }
+
+    private static void StepIn(FormationHeroIconItem place, float delay)
+    {
+        var step = place.Object.GetOrAddComponent<GrowTween>();
+        (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * StepsIn, StepSeconds, delay, new Curve());
+        step.ResetToStart();
+        step.PlayForward();
     }
 
     /// <summary>What people wanted to say on the way here.</summary>
@@ -277,13 +284,36 @@ public sealed partial class UISceneEntry
         Grow();
     }
 
+    /// <summary>What would make somebody stronger before this fight stands beside the way into it, on a plain card: one press, and it says what for.</summary>
+    private void ShowGrowth()
+    {
+        var (kind, hero) = IsPlain && !isDoubtful && !isGrowing ? NextStep.FindAtOnce() : default;
+        BtnGrow.Object.Active = hero != null && !BtnCleanout.Object.Active;
+        if (hero != null)
+            BtnGrow.text = NextStep.Tell(kind, hero) is { Length: > 0 } gain ? gain : FerrowUtil.GetLanguageConfigValue("UI_DB_005");
+        StretchFight(IsPlain && !BtnCleanout.Object.Active && !BtnGrow.Object.Active);
+    }
+
+    private string Grown => $"[7BE07A]{LaGrown.Text}[-]";
+
+    private void OnGrowClick()
+    {
+        var (_, hero) = NextStep.FindAtOnce();
+        Grow();
+        if (Array.Find(itemHeroPlay, place => place.heroData?.id == hero?.id) is { } there)
+            StepIn(there, 0);
+        LaWaits.Text = Grown;
+    }
+
     /// <summary>Takes all steps that leave nothing to choose. False when there is none.</summary>
     private bool Grow()
     {
         if (!UI_Setting.IsQuiet || NextStep.TakeAll() is not { } hero)
             return false;
+        isGrowing = true;
         LaGrown.Text = string.Format(TI18N.GetLang("HeroGrown"), hero.node?.name());
         ShowTeam();
+        ShowGrowth();
         return true;
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class UISceneEntry : GUIBase
     private const int Boasts = 2;
 
     public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
-    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;
+    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5, BtnGrow;
     public FormationHeroIconItem[] itemHeroPlay;
 
     /// <summary>What is only there for stars.</summary>
@@ -121,7 +121,7 @@ public sealed partial class UISceneEntry : GUIBase
         ShowEnergy(IsStory && !(IsPlain && Player.baginfo.strength >= Plenty * level.power_cost) && UI_Setting.GetInstance() is not { mEntryType: UISceneEntryType.ActivityType });
         if (IsPlain)
             LeaveOut();
-        StretchFight(IsPlain && !BtnCleanout.Object.Active);
+        ShowGrowth();
         ShowFaces(IsPlain);
         ShowStory();
     }
@@ -174,6 +174,7 @@ public sealed partial class UISceneEntry : GUIBase
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;
         btnStronger.onClick = OnStrongerClick;
+        BtnGrow.onClick = OnGrowClick;
         if (!showStarCondition)
         {
             laMayReward.Text = FerrowUtil.GetLanguageConfigValue("UISceneEntryLCLaMayReward2");
@@ -224,7 +225,7 @@ public sealed partial class UISceneEntry : GUIBase
     }
 
     /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || isDoubtful || HasPlusIconActive() || Unsaid.News.Length > 0 || Unheard.Any(static words => words.Length > 0)
+    private bool HasMoreToTell => !IsPlain || isDoubtful || BtnGrow.Object.Active || HasPlusIconActive() || Unsaid.News.Length > 0 || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
 
     /// <summary>The page is only seen if something keeps the team back.</summary>

@@ -61,18 +61,14 @@ internal abstract partial class BossTurn
     protected SceneObject Goal(Vector3 place) => new("Goal", guest.Object.Parent) { Position = place };
 
     /// <summary>Shows a thing somewhere in his hall.</summary>
-    protected SceneObject Show(string model, Vector3 place, float size = 1)
-    {
-        var made = new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) };
-        made.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return made;
-    }
+    protected SceneObject Show(string model, Vector3 place, float size = 1) =>
+        new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) }.LookLike(model);
 
     /// <summary>Where whoever plays is wanted: large, and on top of any planks.</summary>
-    protected SceneObject ShowRing(Vector3 place)
+    protected SceneObject ShowRing(Vector3 place, float size = 1.6f)
     {
-        const float overPlanks = 0.1f, size = 1.6f;
-        return Show("ring_gold", place + Vector3.UnitY * overPlanks, size);
+        const float overPlanks = 0.1f;
+        return Signs.Stand(guest.Object.Parent!, place + Vector3.UnitY * overPlanks, size);
     }
 
     /// <summary>Puts a thing on him, made for his size.</summary>

@@ -51,6 +51,8 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : IsTrick ? Battle?.TrickWords : null;
 
+    bool IDeed.IsAboutRed => IsAboutRed(Tip);
+
     public virtual (float Done, int All) Progress => default;
 
     public bool BringsStar => IsTrick && Battle is { WantsTrick: true };

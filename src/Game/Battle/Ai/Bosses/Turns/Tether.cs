@@ -10,12 +10,7 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
     private const float OverGround = 0.06f;
 
     private readonly float length = Resources.Load<Model>("models/" + model) is { } part ? part.Plain.High.Z - part.Plain.Low.Z : 1;
-    private readonly List<SceneObject> parts = [.. Enumerable.Range(0, stretches).Select(_ =>
-    {
-        var part = new SceneObject(model, parent);
-        part.AddComponent<ModelRenderer>().Model = Resources.Load<Model>("models/" + model);
-        return part;
-    })];
+    private readonly List<SceneObject> parts = [.. Enumerable.Range(0, stretches).Select(_ => new SceneObject(model, parent).LookLike(model))];
 
     /// <param name="slack">How far it hangs in its middle.</param>
     /// <param name="ground">It doesn't hang lower than this.</param>

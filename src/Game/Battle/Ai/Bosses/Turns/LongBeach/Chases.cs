@@ -77,7 +77,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         ShowCake(Guest, false);
         Guest.OnDead += static calm => ShowCake(calm, true); // calm again he is the one whom everybody knows
         Middle = Mind.MiddleOfFloor;
-        ring = Show("ring_gold", Middle, RingSize);
+        ring = Show(Signs.Thing, Middle, RingSize);
         PutDown();
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         Guest.Haste = Fast;

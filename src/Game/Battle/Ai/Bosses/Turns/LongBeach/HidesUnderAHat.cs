@@ -74,7 +74,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         for (var n = 0; n <= Others.Length; n++)
             hats.Add(Show("gw_287", Beyond(Far, (n - Others.Length / 2f) * Apart), HatSize));
         his = hats[Chance.Range(1, Others.Length)];
-        ring = Show("ring_gold", Middle, RingSize);
+        ring = ShowRing(Middle, RingSize);
         ring.Active = false;
         Mind.LeapTo(his.Position, LeapsHigh);
     }

@@ -42,7 +42,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever has missed so often is shown when to strike.</summary>
     private const int Shown = 2;
 
-    private const float Spins = 500, OverGround = 0.06f, WordsSeconds = 1.7f;
+    private const float Spins = 500, WordsSeconds = 1.7f;
 
     /// <summary>One ring lies where it comes down, around whoever stands there; the other closes on it, and they meet when it is time to strike.</summary>
     private const float RingFrom = 5.5f, RingTo = 2.7f;
@@ -216,8 +216,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         to = Ground(place, Reach, Beyond(Before));
         (side, isCalled) = (-side, false);
         (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
-        spot = Show("ring_gold", to + Vector3.UnitY * OverGround, RingTo);
-        ring = Show("ring_gold", spot.Position, RingFrom);
+        spot = ShowRing(to, RingTo);
+        ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);
     }
 
     private void TakeRings()

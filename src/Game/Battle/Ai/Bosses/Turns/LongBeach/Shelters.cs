@@ -15,10 +15,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
     /// <summary>So much of the ground is dry, right under him; a blow counts so soon after another. What they cost him together.</summary>
-    private const float Dry = 1.6f, Apart = 0.6f, Worth = 0.42f;
+    private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>Whoever has a foot in the ring strikes from under him.</summary>
-    private const float Foot = 0.4f;
+    private const float Foot = 0.2f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [3, 6, 8];
@@ -36,7 +36,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
     private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.05f, Dearer = 0.02f, Dearest = 0.12f, Stone = 0.6f;
 
-    private const float RingSize = 3.6f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    private const float RingSize = 4.1f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
@@ -74,7 +74,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Guest.Object.Position);
-        ring = Show("ring_gold", Guest.Object.Position, RingSize);
+        ring = ShowRing(Guest.Object.Position, RingSize);
         Guest.StaysPut = true; // whoever looks for him finds him over the ring
     }
 
