@@ -72,6 +72,9 @@ internal static class StoryRules
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
 
+    /// <summary>There each blow that counts takes something that one sees from a guest's bar, and its number says how much.</summary>
+    public static bool BitesAreSeen => GuestsKeepTime || Global.isFightGuide && CharacterManager.IsSteered;
+
     /// <summary>Whoever steers sees each guest alone as he comes (BossChuChang).</summary>
     public static bool GuestsAreShown => (IsEarlyOrdinary || IsLaterOrdinary) && CharacterManager.IsSteered;
 

@@ -223,6 +223,7 @@ public sealed partial class CharacterState
         {
             var isPlayers = worth.state is Modestatus.Player or Modestatus.SummonHero
                 || SceneBaseManager.instance.Alive()?.players.Contains(attacker) == true;
+            arriving = hit.Skill;
             Hp(damage, isPlayers ? words : HUDType.DamageEnemy, IsShown(hit), attacker, false);
         }
 
