@@ -173,8 +173,8 @@ public sealed partial class ThirdCamera
         var (deep, count) = (0f, 0);
         foreach (var one in scene.Winners().Select(static hero => hero.Object).Concat(scene.Helpers).Concat(bystanders.Where(static one => one != null)))
             Count(bodies.SeatOf(one), ArmsLength / 2, HeightOf(one));
-        if (scene.Risen is { } calmed)
-            Count(bodies.SeatOf(calmed.Object), Math.Clamp(Bodies.RoomOf(calmed.Object, IntoPicture).Wide, ArmsLength / 2, WidestGuest), HeightOf(calmed.Object));
+        if (scene.Risen is { } calmed && Bodies.RoomOf(calmed.Object, IntoPicture) is var (_, room, ahead, _))
+            Count(bodies.SeatOf(calmed.Object) - IntoPicture * Math.Clamp(ahead - ArmsLength / 2, 0, ArmsLength), Math.Clamp(room, ArmsLength / 2, WidestGuest), HeightOf(calmed.Object));
         if (count == 0)
             return null;
         var depth = Math.Min((first - last) / ((side + PhotoSide) * wide), (lowest - highest) / ((above + below) * high));
