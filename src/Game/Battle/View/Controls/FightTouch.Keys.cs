@@ -31,6 +31,9 @@ public sealed partial class FightTouch
     /// <summary>When the player last put a finger or a key down to strike: whoever only holds it did so long ago.</summary>
     public static float PressedAt { get; set; } = float.MinValue;
 
+    /// <summary>The same, or a skill: whatever strikes is an answer to what comes flying.</summary>
+    internal static float SwungAt => MathF.Max(PressedAt, _instance.Alive()?.orderedAt ?? float.MinValue);
+
     /// <summary>For so many seconds it has been held by now.</summary>
     internal static float HeldFor => IsPressing ? Time.Seconds - PressedAt : 0;
 

@@ -110,7 +110,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
-        (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.PressedAt);
+        (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.SwungAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             HopTo(hero, Beyond(Before));
@@ -226,13 +226,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.Destroy();
     }
 
-    /// <summary>A blow counts when its key goes down, and each lump has only one.</summary>
+    /// <summary>A blow or a skill counts when its key goes down, and each lump has only one.</summary>
     private void Watch(CharacterState hero)
     {
         var left = lands - Time.Seconds;
-        if (FightTouch.PressedAt == pressedAt)
+        if (FightTouch.SwungAt == pressedAt)
             return;
-        pressedAt = FightTouch.PressedAt;
+        pressedAt = FightTouch.SwungAt;
         if (isTooSoon || left > MetFrom + Hasty || Between(hero.Object.Position, to) > Reach)
             return;
         isTooSoon = left > MetFrom;
