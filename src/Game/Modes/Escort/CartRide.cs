@@ -239,7 +239,8 @@ internal sealed class CartRide
             Suffer();
     }
 
-    private void Suffer()
+    /// <summary>Something hits it, or somebody.</summary>
+    public void Suffer()
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
             return;
