@@ -240,13 +240,13 @@ internal sealed class CartRide
     }
 
     /// <summary>Something hits it, or somebody.</summary>
-    public void Suffer()
+    public void Suffer(float costs = BlowCosts)
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
             return;
         struckAt = Time.Seconds;
         cart.DamagePercent = 1;
-        cart.Hp((int)(BlowCosts * cart.maxHp), HUDType.DamageEnemy, false, null, false);
+        cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);
         cart.DamagePercent = 0;
     }
 }

@@ -29,7 +29,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float Before = 7, Rises = 1;
 
     /// <summary>Whom it has passed throw something after it, one after the other: it is on its way for so long, and they reach so far.</summary>
-    private const float ThrowsEvery = 1.1f, ThrowSeconds = 0.8f, ThrowsHigh = 2.2f, Reaches = 12, BallSize = 0.8f;
+    private const float ThrowsEvery = 1.1f, ThrowSeconds = 0.8f, ThrowsHigh = 2.2f, Reaches = 12, BallSize = 0.8f, BallCosts = 0.08f;
     private const string Ball = "beach_ball";
 
     private readonly HashSet<CharacterState> threw = [];
@@ -149,7 +149,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             Rolling.Dust(hero.Object.Position);
             FightSounds.Tell("bump", hero);
             ThirdCamera.Shake(1);
-            ride.Suffer();
+            ride.Suffer(BallCosts);
             return;
         }
 
