@@ -12,6 +12,11 @@ internal abstract class Trick
 
         public static float Delta => Engine.Time.Delta;
     }
+
+    /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
+    protected static bool IsAboutRed(string? words) =>
+        words is "TurnOffTheRed" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem";
+
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
 }

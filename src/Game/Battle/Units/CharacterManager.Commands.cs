@@ -37,6 +37,9 @@ public sealed partial class CharacterManager
     /// <summary>The place of that skill.</summary>
     internal int ComingToCast => IsComingToCast ? mCurIndex : 0;
 
+    /// <summary>Whom this hero is to strike or cast at stands too far away: they want to walk there.</summary>
+    internal static bool IsOnTheWay(CharacterState hero) => hero == Steered && instance.Alive() is { shouldMove: true } && StoryRules.IsStory;
+
     /// <summary>Which heroes are to gather, by hero.</summary>
     [NotContent] public Dictionary<long, bool> assembleOrderDic = [];
 
@@ -124,7 +127,8 @@ public sealed partial class CharacterManager
             ChangePlayerAttackTargetTo(MeantBy(hero));
 
         var hasTarget = hero.attackTarget.IsStanding();
-        if (goesOn && !hasTarget && !isInStride && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
+        var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
+        if (goesOn && !hasTarget && !isInStride && !isDriven && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState() && (FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
             return 0;
@@ -138,7 +142,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && !isInStride && HasToCome(skillNode);
+        var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, or away from where they are wanted, the hero strikes where they stand.
         if (!isSkill && SceneBaseManager.IsAskedToWalk)
             mustCome = false;
@@ -149,6 +153,8 @@ public sealed partial class CharacterManager
             mustCome = isSkill;
         }
 
+        if (goesOn && !mustCome && !isSkill && MeetsOnlyAir(hero, skillNode))
+            return 0;
         if (mustCome)
         {
             (shouldMove, came) = (true, (float.MaxValue, Time.Seconds));
@@ -269,18 +275,26 @@ public sealed partial class CharacterManager
     /// <summary>The story, and its first night.</summary>
     private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
 
-    /// <summary>Nobody is in reach of the skill: it isn't spent, and the hero says why.</summary>
-    internal static void SayTooFar(CharacterState hero) => FightWords.Say(hero.Object, TI18N.GetLang(GuestInHisTrick(hero, CommandSight) == null ? "TooFar" : "NotYet"), SaysSo);
+    /// <summary>Nobody is in reach of the skill: it isn't spent. Where there is something else to do that leaps to the eye, and whoever has foes at their feet hears nothing of distance.</summary>
+    internal static void SayTooFar(CharacterState hero)
+    {
+        const float atHand = 2.5f;
+        if (DeedLine.Remind())
+            return;
+        if (GuestInHisTrick(hero, CommandSight) != null)
+            FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo);
+        else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(hero, foe, atHand)))
+            FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+    }
 
-    /// <summary>Nobody is there for whom it could be meant. Where the line in the corner asks for something else, that goes before the tip.</summary>
+    /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>
     private void SayNobodyThere(CharacterState hero)
     {
-        if (IsToldOtherwise())
-            SayTooFar(hero);
+        if (IsTold && DeedLine.Remind())
+            return;
         var isLed = SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null;
-        ShowTip(isLed ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), static () => !IsToldOtherwise() && !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
-
-        static bool IsToldOtherwise() => DeedLine.IsShown && SceneBaseManager.GuestIsAtTrick;
+        if (isLed || !IsTold)
+            ShowTip(isLed ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), static () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
     }
 
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));

@@ -19,6 +19,12 @@ public sealed partial class SceneTowerDefence
     /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
+    /// <summary>However many strike it, one blow in so many seconds counts: one can still come. Somebody at the fire shouts, at most so often.</summary>
+    private const float BetweenBlows = 0.5f, BetweenShouts = 6, ShoutSeconds = 1.6f;
+
+    /// <summary>It grows by so much with each who is sent home, and before the last guest comes there is wood for this much of it.</summary>
+    private const float Grows = 0.015f, ForGuest = 0.5f;
+
     /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it, until so much is left.</summary>
     private const float PokesFrom = 2.5f, PokesEvery = 1.4f, LeftByPokes = 0.75f;
 
@@ -47,14 +53,17 @@ public sealed partial class SceneTowerDefence
     /// <summary>One knows by then.</summary>
     private const float LongestWatch = 60;
 
+    /// <summary>After each blow at what one looks after one reads nothing else for so long.</summary>
+    private const float IsEatenFor = 1.2f;
+
     /// <summary>What the player has chosen stands there, as seen from the fire: one runs past it.</summary>
     private static readonly Vector3 HelpStands = new(-2.7f, 0, -1);
 
     private static readonly Dictionary<int, Fireside> Firesides = new()
     {
-        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike"),
-        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", Turns: true),
-        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, "clock"),
+        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike", "EatsTheFire"),
+        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", "EatsTheLamp", Turns: true),
+        [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, "clock", "EatsTheClock"),
     };
 
     private Campers? campers;
@@ -65,7 +74,7 @@ public sealed partial class SceneTowerDefence
     private TurningLamp? lamp;
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
-    private float nextSmoke, nextPoke;
+    private float nextSmoke, nextPoke, nextBlow, nextShout;
 
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
@@ -87,6 +96,12 @@ public sealed partial class SceneTowerDefence
     {
         if (Camp.Alive() is { isDie: false } fire)
             Take(fire, share);
+    }
+
+    internal override void Kindle(float share)
+    {
+        if (campers != null && Camp.Alive() is { isDie: false } fire && fire.currentHp < fire.maxHp)
+            fire.Hp(-(int)(share * fire.maxHp), HUDType.Cure, false, null, false);
     }
 
     /// <summary>The lamp of 2-7 is help enough, and one is to see it first: nobody has to choose, and a pot of cocoa stands there.</summary>
@@ -219,6 +234,12 @@ public sealed partial class SceneTowerDefence
     private void LetGuestEnter(SpawnMonster place, TowerDefenceMonsterData guest)
     {
         var fire = Camp!.Object.Position;
+        if (Camp.hpPercent < ForGuest)
+        {
+            Kindle(ForGuest - Camp.hpPercent); // nobody has lost before he is there
+            campers.Alive()?.Cheer();
+        }
+
         if (lamp != null)
             help.Alive()?.Object.Active = false; // he needs all the room around it
         (place.spawnQueue, place.monsterLevel, place.lvlRate, place.monsterCount) = (guest.id, (int)guest.level, guest.level, 1);
@@ -236,9 +257,18 @@ public sealed partial class SceneTowerDefence
 
     private void Suffer(CharacterState fire)
     {
-        if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd)
+        if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd || Time.Seconds < nextBlow)
             return;
+        nextBlow = Time.Seconds + BetweenBlows;
+        if (Time.Seconds > nextShout)
+        {
+            nextShout = Time.Seconds + BetweenShouts;
+            campers.Alive()?.Call(TI18N.GetLang("CampHelp"), ShoutSeconds);
+            ThirdCamera.Shake(1);
+        }
+
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
+        DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 
@@ -303,6 +333,7 @@ public sealed partial class SceneTowerDefence
     /// <param name="Sign">What one sees and hears when it dazes everybody.</param>
     /// <param name="GuestBears">The last guest bears so many times as much as on auto.</param>
     /// <param name="Icon">What stands for it in the corner.</param>
+    /// <param name="Eaten">What is said while somebody is at it.</param>
     /// <param name="Turns">Whoever runs into it sweeps everybody away.</param>
-    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, bool Turns = false);
+    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, string Eaten, bool Turns = false);
 }

@@ -220,6 +220,8 @@ internal sealed class CartRide
             return;
         }
 
+        if (!hero.pm!.CanMoveState())
+            KeepOn(hero);
         var step = BattleUtil.Flat(hero.Object.Position - at);
         at = hero.Object.Position;
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
@@ -233,19 +235,27 @@ internal sealed class CartRide
             body.Act(Rides);
     }
 
+    /// <summary>No blow or skill turns the pony round: it runs where the stick leans, and stands without it.</summary>
+    private void KeepOn(CharacterState hero)
+    {
+        var way = EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } ? meant : Vector3.Zero;
+        hero.pm!.FastMove(BattleUtil.Flat(at + way * (hero.moveSpeed * hero.Haste * Time.Delta) - hero.Object.Position), false);
+    }
+
     private void SufferWith(CharacterState hero)
     {
         if (hero == rider)
             Suffer();
     }
 
-    private void Suffer()
+    /// <summary>Something hits it, or somebody.</summary>
+    public void Suffer(float costs = BlowCosts)
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
             return;
         struckAt = Time.Seconds;
         cart.DamagePercent = 1;
-        cart.Hp((int)(BlowCosts * cart.maxHp), HUDType.DamageEnemy, false, null, false);
+        cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);
         cart.DamagePercent = 0;
     }
 }

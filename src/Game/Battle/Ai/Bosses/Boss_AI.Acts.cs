@@ -44,6 +44,7 @@ public partial class Boss_AI
         acts = new(rows.OrderByDescending(static row => row.below));
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * (GameLibrary.CheckSceneType(SceneType.ES) ? 0 : BehindMiddle));
         thisCs.OnDead += _ => Land();
+        thisCs.Bitten = Bite;
     }
 
     /// <summary>Between his words and the first marks.</summary>

@@ -21,9 +21,6 @@ public partial class Boss_AI
     /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end.</summary>
     private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f;
 
-    /// <summary>Where more of him is still to be seen a blow takes this part of what lies open.</summary>
-    private const float PartAtABlow = 0.3f;
-
     /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
     private float felt;
 
@@ -33,8 +30,8 @@ public partial class Boss_AI
     /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
     private float opensTo;
 
-    /// <summary>No blow takes more than this share of what lies open then.</summary>
-    private float opensAtABlow = 1;
+    /// <summary>Each blow of the player's takes this share of his health at least while he lies open.</summary>
+    private float gives;
 
     /// <summary>He lies open in the midst of his trick, which goes on afterwards.</summary>
     private bool isOpened;
@@ -145,24 +142,25 @@ public partial class Boss_AI
         TimesOutwitted++;
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
             Begin(acts.Dequeue()); // he has nothing left to show, and may fall
+        else if (NextAct == null)
+            partShownAt = 0;
         EndRest();
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
-        thisCs.Gives = GivesAtTheEnd;
+        gives = GivesAtTheEnd;
         if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
-            (opensTo, opensAtABlow, thisCs.Gives) = (next.below / 100f - Barely, PartAtABlow, GivesInBetween);
+            (opensTo, gives) = (next.below / 100f - Barely, GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }));
     }
 
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
-    /// <param name="atABlow">No blow takes more than this share of what is left until then.</param>
-    internal void LieOpen(string looks, float seconds, float keeps, float atABlow = 1)
+    internal void LieOpen(string looks, float seconds, float keeps)
     {
         EndRest();
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
-        (opensTo, opensAtABlow) = (MathF.Max(keeps, LastBreath), atABlow);
-        (thisCs.Invincible, thisCs.Invisible, thisCs.Gives) = (false, false, GivesInBetween);
+        opensTo = MathF.Max(keeps, LastBreath);
+        (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);
         BeginRest(looks, seconds);
         FightTouch.OfferAgain();
     }

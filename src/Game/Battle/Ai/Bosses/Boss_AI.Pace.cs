@@ -65,7 +65,7 @@ public partial class Boss_AI
         thisCs.EndsBy = StoryRules.GuestsKeepTime && Time.Seconds < atHisEndSince + WaitsForPlayer && CharacterManager.Steered is { isDie: false } hero ? hero : null;
         if (isOutwitted && opensTo > 0)
         {
-            (thisCs.Keeps, thisCs.Paced) = (Maths.Lerp(opensTo, MathF.Max(opensTo, thisCs.hpPercent), 1 - opensAtABlow), thisCs.IsOffGuard ? 1 : Harder); // where more lies open it is to last
+            (thisCs.Keeps, thisCs.Paced) = (opensTo, thisCs.IsOffGuard ? 1 : Harder); // where more lies open it is to last
             return;
         }
 

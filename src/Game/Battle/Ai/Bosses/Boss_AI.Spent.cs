@@ -144,7 +144,7 @@ public partial class Boss_AI
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
         isResting = isOutwitted = isOpened = isFlat = LiesLow = false;
         thisCs.IsOpen = thisCs.IsOffGuard = thisCs.StaysPut = false;
-        (thisCs.Gives, opensTo, opensAtABlow) = (0, 0, 1);
+        (gives, opensTo) = (0, 0);
         Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);

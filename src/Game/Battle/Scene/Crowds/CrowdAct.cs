@@ -82,6 +82,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? Word(tip) : null;
 
+    bool IDeed.IsAboutRed => IsAboutRed(Tip);
+
     /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
     public string Own { get; init; } = "";
 

@@ -47,7 +47,7 @@ internal sealed class HoldsHands : CrowdAct
             way = -way;
         row = [.. Crowd.OrderBy(static one => one.Object.LocalScale.X)];
         size = row[0].Object.LocalScale.X * Tiny;
-        Show("ring_gold", Vector3.Zero, parent: row[0].Object);
+        Show(Signs.Thing, Vector3.Zero, parent: row[0].Object);
         for (var n = 0; n < row.Length; n++)
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         for (var n = 0; n < row.Length; n++)

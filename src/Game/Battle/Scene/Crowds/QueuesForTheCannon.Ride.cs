@@ -89,7 +89,7 @@ internal sealed partial class QueuesForTheCannon
 
         var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
-        entry = Show("ring_gold", place + Points * cannon.Reach.Far, Boards);
+        entry = Show(Signs.Thing, place + Points * cannon.Reach.Far, Boards);
     }
 
     private void Board(CharacterState hero)

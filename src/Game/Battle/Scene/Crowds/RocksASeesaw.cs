@@ -46,7 +46,7 @@ internal sealed class RocksASeesaw : CrowdAct
         riders.AddRange(Crowd.Where(one => one != pivot));
         Grow(riders, Larger);
         (middle, way) = RowAt(Half + Gap, isNear: true);
-        (board, goal) = (Show("seesaw_board", middle), Show("ring_gold", middle - way * Stands, RingSize));
+        (board, goal) = (Show("seesaw_board", middle), Show(Signs.Thing, middle - way * Stands, RingSize));
         Put(pivot, middle);
         for (var n = 0; n < riders.Count; n++)
             Put(riders[n], Seat(n));

@@ -22,6 +22,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
     private const float FlyHigh = 2.1f, FlySeconds = 0.85f, Sits = 1.6f, Costs = 0.5f;
     private const float BedHigh = 3.5f, BedSeconds = 1.5f, BedTurns = 1, BedStays = 86400;
 
+    private readonly Climb climb = new();
     private SceneObject bed = null!;
     private Vector3 middle, ahead;
     private int knocks;
@@ -57,6 +58,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        climb.Over(bed, hero);
         var left = Math.Max(0, 1 - (Time.Seconds - knockedAt) / HopSeconds);
         var hop = knocks * Hop * 4 * left * (1 - left);
         bed.Position = middle + Vector3.UnitY * hop;
@@ -70,6 +72,8 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
         if (knocks == 0 && Speaks(SnoresEvery))
             Say(Crowd[Spoken % Crowd.Count], "BedSnores", 2);
     }
+
+    protected override void GoOn(CharacterState hero) => climb.Over(null, hero);
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {

@@ -24,6 +24,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     private const float Sleeps = 1.3f, Floats = 2, Rises = 2.4f, Rocks = 4;
 
     private readonly Dictionary<CharacterState, int> asleep = [];
+    private readonly Climb climb = new();
     private Vector3 middle, ahead;
     private int blows;
 
@@ -56,6 +57,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        climb.Over(bed, hero);
         var pull = MathF.Sin(Time.Seconds * PullPace);
         bed.Position = middle + Maths.RightOf(ahead) * (Far * pull);
         bed.LocalAngles = bed.LocalAngles with { Z = Pulls * pull / 2 };
@@ -71,6 +73,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
+        climb.Over(null, hero);
         var floats = Math.Max(0, Gone - Lands - Sleeps);
         var high = Rises * floats * floats;
         bed.Position = middle + Vector3.UnitY * high;

@@ -36,14 +36,15 @@ public sealed partial class CharacterState
     /// <param name="isOtherPlayer">Another player's blow, told by the server.</param>
     public void Hp(int count, HUDType hType, bool showHUD, CharacterState? attackerCS, bool isOtherPlayer)
     {
-        if (isDie || isDying)
+        if (isDie || isDying || count > 0 && Time.Seconds < seesFirstUntil)
             return;
         Note(count, attackerCS);
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
-        if (Gives > 0 && change > 0 && attackerCS != null && attackerCS == CharacterManager.Steered)
-            change = Math.Max(change, OwedTo(attackerCS));
+        (var blow, arriving) = (arriving, null);
+        var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;
+        change = bite ?? change;
         if (change > 0 && !PassShield(ref change, attackerCS))
             return;
         if (currentHp - change < 1 && CheckShiwangqishiS3State())
@@ -51,7 +52,7 @@ public sealed partial class CharacterState
         var before = currentHp;
         // A battle that is watched again tells itself who dies when.
         var lives = ReplaySystem.Instance is { isReplayMode: true } && GetComponent<ReplayElementBase>() != null;
-        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, Math.Max((int)(Keeps * maxHp), EndsBy != null && attackerCS != EndsBy ? 1 : 0)), maxHp);
+        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, Math.Max(bite != null ? 0 : (int)(Keeps * maxHp), EndsBy != null && attackerCS != EndsBy ? (int)(Boss_AI.LastBite * maxHp) : 0)), maxHp);
         // Whoever can save the unit does so now, before anybody hears of its end.
         if (currentHp == 0)
             OnDeadDmg?.Invoke(this);
@@ -65,7 +66,7 @@ public sealed partial class CharacterState
         }
 
         var costsNothing = IsMainHero && count > 0 && change == 0;
-        var shown = showHUD && !costsNothing ? ShowNumber(NumberOf(count, change), hType, attackerCS) : 0;
+        var shown = showHUD && !costsNothing ? ShowNumber(NumberOf(count, change, before - currentHp), hType, attackerCS) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
@@ -223,32 +224,30 @@ public sealed partial class CharacterState
         EditorEvent_EntityHPChange.GetPtr().Set(editor, id).Raise(editor);
     }
 
-    private const float BetweenGiven = 0.3f;
+    /// <summary>How much of its health a guest loses by a blow that would cost so much; nothing where that holds.</summary>
+    internal Func<SkillNode, CharacterState?, int, int?>? Bitten { get; set; }
 
-    private float gaveAt;
+    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down.</summary>
+    internal bool IsOnGuard => Braced < Guard;
 
-    /// <summary>What a blow at who lies open is worth, however heavy one's hands are.</summary>
-    private int OwedTo(CharacterState hero)
-    {
-        if (Time.Seconds < gaveAt + BetweenGiven)
-            return 0;
-        gaveAt = Time.Seconds;
-        return (int)(Gives * maxHp * (hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 ? 2 : 1));
-    }
+    private const float Guard = 0.3f;
+
+    /// <summary>The blow that is about to cost health; none for all that isn't one.</summary>
+    private SkillNode? arriving;
 
     /// <summary>Arenas are watched without numbers.</summary>
     private static bool HasNumbers => SceneManage.Instance.SceneType != EnumSceneType.Juedouchang;
 
     /// <summary>Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.</summary>
-    private int NumberOf(int blow, int change) =>
-        Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
+    private int NumberOf(int blow, int change, int lost) => Bitten != null && StoryRules.BitesAreSeen && change > 0 && currentHp > 0 ? lost
+        : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
     private int ShowNumber(int change, HUDType hType, CharacterState? by)
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
-        if (Braced < 1 && change > 0)
+        if (Bitten != null && StoryRules.BitesAreSeen ? hType is HUDType.DamagePlayer or HUDType.Crit && (IsOnGuard || change == 0) : Braced < 1 && change > 0)
         {
             Ring(by);
             return 0;

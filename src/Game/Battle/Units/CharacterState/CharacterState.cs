@@ -141,9 +141,6 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>What is left of each blow because its fight has further to go than its health says.</summary>
     [NotContent] public float Paced = 1;
 
-    /// <summary>It lies open: each blow of the player's own hero takes this share of its health at least, a skill twice as much. Skills that strike many times do so a few times in a second.</summary>
-    [NotContent] public float Gives;
-
     /// <summary>Just now no blow takes it below this share of its health.</summary>
     [NotContent] public float Keeps;
 

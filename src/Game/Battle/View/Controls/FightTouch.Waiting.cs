@@ -18,7 +18,7 @@ public sealed partial class FightTouch
 
     private CharacterState? healsLater, ordered;
     private bool hadChance;
-    private float keptUntil;
+    private float keptUntil, orderedAt = float.MinValue;
 
     /// <summary>The blow of a tap that is still to come.</summary>
     private bool strikesLater;
@@ -62,7 +62,7 @@ public sealed partial class FightTouch
             orders.Clear();
         if (!orders.Contains(site))
             orders.Add(site);
-        (ordered, keptUntil) = (CharacterManager.playerCS, Time.Seconds + KeepsOrders);
+        (ordered, orderedAt, keptUntil) = (CharacterManager.playerCS, Time.Seconds, Time.Seconds + KeepsOrders);
     }
 
     /// <summary>Casts the next skill that was pressed as soon as the hero has their hands free. What can be done from here goes before what they have to come near for.</summary>
@@ -131,7 +131,7 @@ public sealed partial class FightTouch
             return;
         var hub = CharacterManager.GetOrCreate();
         strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && motion.BlowAt < pressedAttackAt
-            && (orders.Count > 0 || hub.SeesFoe) && Time.Seconds < pressedAttackAt + KeepsBlow;
+            && Time.Seconds < pressedAttackAt + (orders.Count > 0 || hub.SeesFoe ? KeepsBlow : FollowsBlow);
         if (strikesLater)
             Strike();
         else

@@ -17,6 +17,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Pressed too early it shakes its head for so long, so wide and so fast, and its seconds leap up.</summary>
     private const float ShakeSeconds = 0.35f, Shakes = 18, ShakeBeat = 42, Leaps = 1;
 
+    /// <summary>What is ready sooner than it said runs down as fast as this: one sees that it was given.</summary>
+    private const float Winds = 50;
+
     /// <summary>Covers the button while it can't be used for another reason than its wait.</summary>
     public SceneObject? LockGo;
 
@@ -32,7 +35,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Shines while a command waits for its moment.</summary>
     public SceneObject? Waits;
 
-    /// <summary>Runs out while the next stroke can follow; its child "Label" has the seconds.</summary>
+    /// <summary>Runs out while the next stroke can follow. A number on the button says when it is ready, and nothing else.</summary>
     public Sprite? skillCDSprite;
 
     /// <summary>Seconds until it is ready.</summary>
@@ -45,13 +48,12 @@ public sealed partial class SkillBtnCD : TouchBtn
     public bool isShowEffect = true;
 
     private Sprite? _cdSprite;
-    private Label? _skillCDLabel;
     private float cd, cdConfig, initTotalCD;
     private float cdSkill, cdSkillCfg;
     private int indexOfSkill;
     private int shownSeconds = -1;
     private float usedAt = float.MinValue;
-    private float shakes;
+    private float shakes, shownWait;
 
     /// <summary>The skill that it casts; none for calls and healing.</summary>
     public SkillNode? skillNode { get; set; }
@@ -105,7 +107,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     {
         if (setCd == 0)
             return;
-        cd = Math.Min(initTotalCD, setCd);
+        shownWait = cd = Math.Min(initTotalCD, setCd);
         ShowWait();
     }
 
@@ -115,7 +117,7 @@ public sealed partial class SkillBtnCD : TouchBtn
         if (cdSkill > 0)
             EndSegment();
         var left = cd;
-        cd = 0;
+        shownWait = cd = 0;
         ShowWait();
         return left;
     }
@@ -128,8 +130,6 @@ public sealed partial class SkillBtnCD : TouchBtn
             return;
         skillCDSprite.Fill = 1;
         skillCDSprite.Object.Active = true;
-        if (_skillCDLabel == null)
-            _skillCDLabel = skillCDSprite.Object.Find("Label").Alive()?.GetComponent<Label>();
     }
 
     /// <summary>The next stroke can't follow any more from the next frame on.</summary>
@@ -157,6 +157,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     public void SetCanUseEffectState(bool state) => SetActive(canUseEffect, state && IconSprite.SpriteName.Length > 0);
 
     /// <summary>Not yet: one hears and sees it where one has pressed.</summary>
+    public bool IsRefusing => shakes > 0;
+
+    /// <summary>It begins to say so.</summary>
     internal void Refuse()
     {
         FightSounds.Say("too-early");
@@ -188,6 +191,8 @@ public sealed partial class SkillBtnCD : TouchBtn
             Cool();
         else if (cdSkill > 0)
             CountSegment();
+        if (cd <= 0 && shownWait > 0)
+            ShowWait();
     }
 
     private void Shake()
@@ -230,9 +235,10 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     private void ShowWait()
     {
+        shownWait = Math.Max(cd, shownWait - Winds * Time.Delta);
         if (_cdSprite != null)
-            _cdSprite.Fill = cdConfig > 0 ? cd / cdConfig : 0;
-        var seconds = (int)MathF.Ceiling(cd);
+            _cdSprite.Fill = cdConfig > 0 ? Math.Min(1, shownWait / cdConfig) : 0;
+        var seconds = (int)MathF.Ceiling(shownWait);
         if (cdLabel == null || seconds == shownSeconds)
             return;
         shownSeconds = seconds;
@@ -242,8 +248,6 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     private void CountSegment()
     {
-        if (_skillCDLabel != null)
-            _skillCDLabel.Text = ((int)cdSkill + 1).ToString(CultureInfo.InvariantCulture);
         var left = cdSkill - Time.Delta;
         if (left > 0)
         {

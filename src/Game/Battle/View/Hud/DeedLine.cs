@@ -15,6 +15,9 @@ public interface IDeed
     /// <summary>Whoever does it has the third star.</summary>
     bool BringsStar => false;
 
+    /// <summary>It says itself what to do about red ground, or is done there.</summary>
+    bool IsAboutRed => false;
+
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
 
@@ -24,7 +27,7 @@ public interface IDeed
 
 /// <summary>
 /// The one place that says what to do: the upper left corner, where neither heroes nor guests nor buttons are, so that it never has to move, and nothing else ever takes its place. A line stands there from the moment in which the
-/// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said.
+/// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. What can't wait takes its place in red: the ground under the hero, or what they guard.
 /// </summary>
 public sealed class DeedLine : Component
 {
@@ -40,11 +43,20 @@ public sealed class DeedLine : Component
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
 
-    private const string Star = "star", Tick = "check";
+    private const string Star = "star", Tick = "check", Plain = "plate", Red = "plate-red";
+
+    /// <summary>Who leaves red ground as soon as they see it needs no words.</summary>
+    private const float StaysOnRed = 0.3f;
+
+    /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
+    private const float Leaps = 1.25f;
 
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
     private readonly List<IDeed> deeds = [];
+    private readonly Urgent alarm = new();
+    private float onRed, alarmUntil;
+    private string? calls;
     private IDeed? shown;
     private string? text, asked;
     private float askedAt, since, tickedUntil;
@@ -69,6 +81,23 @@ public sealed class DeedLine : Component
     {
         if (Current is { } line && !line.deeds.Contains(deed))
             line.deeds.Add(deed);
+    }
+
+    /// <summary>What the player has pressed does nothing now: what there is to do instead leaps to the eye.</summary>
+    /// <returns>Something stands there.</returns>
+    internal static bool Remind()
+    {
+        if (Current is not { shown: not null } line || !line.plate.Object.Active)
+            return false;
+        GrowTween.Begin(line.plate.Object, new Vector3(Leaps), Vector3.One, PopSeconds);
+        return true;
+    }
+
+    /// <summary>Something can't wait: for so long nothing else is said.</summary>
+    internal static void Call(string text, float seconds)
+    {
+        if (Current is { } line)
+            (line.calls, line.alarmUntil) = (text, Time.Seconds + seconds);
     }
 
     /// <param name="isDone">The player has done it; else it can't be done any more.</param>
@@ -101,6 +130,13 @@ public sealed class DeedLine : Component
             next = null; // what follows from it goes by itself
         }
 
+        var isRed = IsOnRed();
+        if (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered)
+        {
+            alarm.Asks = isRed ? TI18N.GetLang("OffTheRed") : calls;
+            (next, isRed) = (alarm, true);
+        }
+
         if (next is null)
         {
             (shown, text) = (null, null);
@@ -112,10 +148,18 @@ public sealed class DeedLine : Component
             (asked, askedAt) = (next.Asks, Time.Seconds);
         if (asked != text && Time.Seconds < askedAt + Settles)
             return;
+        if (plate is Sprite back && back.SpriteName != (isRed ? Red : Plain))
+            back.SpriteName = isRed ? Red : Plain;
         var (done, of) = next.Progress;
         if (next != shown || asked != text || of != all)
             Show(next, of);
         Fill(done);
+    }
+
+    private bool IsOnRed()
+    {
+        onRed = CharacterManager.Steered is { isDie: false } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? onRed + Time.Delta : 0;
+        return onRed > StaysOnRed;
     }
 
     private void Show(IDeed deed, int of)
@@ -190,6 +234,12 @@ public sealed class DeedLine : Component
         sign.Object.Active = true;
         sign.SpriteName = Tick;
         GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
+    }
+
+    /// <summary>Nothing else matters as long as it stands there.</summary>
+    private sealed class Urgent : IDeed
+    {
+        public string? Asks { get; set; }
     }
 }
 

@@ -65,10 +65,10 @@ internal abstract partial class BossTurn
         new SceneObject(model, guest.Object.Parent) { Position = place, LocalScale = new Vector3(size) }.LookLike(model);
 
     /// <summary>Where whoever plays is wanted: large, and on top of any planks.</summary>
-    protected SceneObject ShowRing(Vector3 place)
+    protected SceneObject ShowRing(Vector3 place, float size = 1.6f)
     {
-        const float overPlanks = 0.1f, size = 1.6f;
-        return Show("ring_gold", place + Vector3.UnitY * overPlanks, size);
+        const float overPlanks = 0.1f;
+        return Signs.Stand(guest.Object.Parent!, place + Vector3.UnitY * overPlanks, size);
     }
 
     /// <summary>Puts a thing on him, made for his size.</summary>
@@ -123,18 +123,13 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health. From 1-5 on it costs more, and the third slip as much as the first; by that alone nobody falls.</summary>
+    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite): the third slip as much as the first. By that alone nobody falls.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
-        const float first = 1.4f, dearer = 2, least = 0.17f, spared = 0.12f;
+        const float first = 1.4f, dearer = 2, spared = 0.12f;
         if (hero == CharacterManager.Steered)
-        {
             Mind.Judge(false);
-            if (StoryRules.IsFirstTwo && !StoryRules.SlipsAreDear && !StoryRules.IsSummit)
-                health = MathF.Min(first * health, MathF.Max(0, hero.currentHp - spared * hero.maxHp));
-        }
-
-        var more = StoryRules.SlipsAreDear ? MathF.Min(MathF.Max(dearer * health, least * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
+        var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
     }
 

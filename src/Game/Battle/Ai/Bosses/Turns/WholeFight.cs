@@ -41,9 +41,6 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     private const float OpenSeconds = 7;
 
-    /// <summary>While he lies open each blow takes no more than this share of what is left of it: so the next one counts, too, until he gets up.</summary>
-    private const float AtABlow = 0.25f;
-
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
     protected void Gain(float left) => Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
@@ -51,7 +48,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     protected void GainShare(float share) => Mind.Feel(Math.Min(share, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
 
     /// <summary>After a right answer he is good for nothing for a while: the player's own blows count in full, and may take so much of his health. What he does goes on afterwards.</summary>
-    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth, ForBlows), AtABlow);
+    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth, ForBlows));
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {
@@ -63,8 +60,9 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>
     protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null)
     {
+        var costs = Forfeit(hero, EachSlip); // where the first one costs the star, nobody hears of a second
         Mind.Judge(false);
-        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
+        ComeBackAt(hero, costs, thing, size, ends);
     }
 
     /// <summary>It was wrong: that is what it costs, and at last the star.</summary>

@@ -147,7 +147,7 @@ public sealed partial class HUDText : Component
             HUDType.Crit => (TI18N.GetLang(110039) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
-            HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(255, 233, 120), Of(103, 44, 0), fontsize_Herodamage),
+            HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(142, 245, 106), Moss, fontsize_Herodamage),
             HUDType.DamageEnemy => (number, Of(255, 97, 84), Rust, fontsize_Monsterdamage),
             HUDType.DamagePlayer => (number, Ivory, Of(49, 32, 19), fontsize_Herodamage),
             HUDType.Bleeding => (number, Of(255, 59, 44), Rust, fontsize_Liuxue),

@@ -69,7 +69,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds;
 
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : isRolling ? "TurnStepAside" : "TurnBeforePins";
+    protected override string? Tip => isRolling ? "TurnStepAside" : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : "TurnBeforePins";
 
     public override bool ShowsFace => !isRolling;
 
@@ -86,7 +86,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         along = -HerosSide;
-        (ring, free) = (Show("ring_gold", Middle, RingSize), Goal(Middle));
+        (ring, free) = (ShowRing(Middle, RingSize), Goal(Middle));
         for (var n = 0; n < Pins; n++)
         {
             var pin = Show(Pin, Middle + along * (First + 2), PinSize).GetComponent<ModelRenderer>()!;

@@ -87,7 +87,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         foreach (var part in (SceneObject[])[pool, water])
             part.GetComponent<ModelRenderer>()!.MayHide = true; // whoever is in the water is seen in it
         bucket = Show("water_bucket", pump.Position, 1.5f);
-        ring = Show("ring_gold", pump.Position, RoundPlace);
+        ring = Show(Signs.Thing, pump.Position, RoundPlace);
         lane = Goal(Middle).AddComponent<EffectBossWarn>();
         (water.Active, bucket.Active) = (false, false);
         Mind.PutUp(pool.Position);

@@ -82,7 +82,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         (Middle, foundAt) = (Mind.MiddleOfFloor, Time.Seconds);
         Mind.PutUp(Middle);
         yaw = yawBefore = CharacterManager.Steered is { } hero ? Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) : 0;
-        ring = Show("ring_gold", Middle, RingSize);
+        ring = ShowRing(Middle, RingSize);
         target = PutOn("back_target", Bone.Chest, new Vector3(0, -0.1f, -0.44f));
         Go(Does.Stands);
     }

@@ -65,7 +65,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         from = Guest.Object.Position;
         Mind.PutUp(from);
         Say("SheWantsCompany", WordsSeconds);
-        ring = Show("ring_gold", pool, RingSize);
+        ring = Show(Signs.Thing, pool, RingSize);
         ClimbOut();
     }
 

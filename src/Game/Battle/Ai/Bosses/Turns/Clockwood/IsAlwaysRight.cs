@@ -46,7 +46,7 @@ internal sealed class IsAlwaysRight(Boss_AI mind, CharacterState guest, BossActN
         clock = Show("clock_face", Middle + Vector3.UnitY * OverFloor, Size);
         clock.Angles = new Vector3(0, top, 0);
         hand = Show("hour_hand", Middle + Vector3.UnitY * HandOver, Size);
-        ring = Show("ring_gold", At(TenPast, Tip_));
+        ring = ShowRing(At(TenPast, Tip_), 1);
         goal = Goal(At(TenPast, Tip_));
         Turn();
     }

@@ -46,7 +46,7 @@ internal sealed class LosesTime(Boss_AI mind, CharacterState guest, BossActNode 
         floor = Ground(Middle - way * Before, 1, Middle);
         Mind.PutUp(Middle + way * Behind);
         Guest.Object.FaceTo(Middle);
-        ring = Show("ring_gold", Next, RingSize);
+        ring = ShowRing(Next, RingSize);
     }
 
     public override void Play()

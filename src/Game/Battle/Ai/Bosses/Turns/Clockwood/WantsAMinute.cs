@@ -13,7 +13,7 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
     private const int Come = 9;
 
     /// <summary>Where one sits, and how near that is near enough.</summary>
-    private const float Beside = 1.5f, Near = 1.15f, RingSize = 1.8f, OverFloor = 0.05f;
+    private const float Beside = 1.5f, Near = 1.15f, RingSize = 1.8f;
 
     private const float WordsSeconds = 1.9f, MovedSeconds = 6, Begins = 0.8f;
 
@@ -39,7 +39,7 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Middle);
         Guest.Object.LookAt(Middle - IntoPicture);
-        ring = Show("ring_gold", Middle + HerosSide * Beside + Vector3.UnitY * OverFloor, RingSize);
+        ring = ShowRing(Middle + HerosSide * Beside, RingSize);
     }
 
     public override void Play()

@@ -59,7 +59,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 90;
 
-    protected override string? Tip => hasBar ? "TurnHisOwnBar" : isAiming && bumped > 0 ? "TurnOffTheRed" : null;
+    protected override string? Tip => hasBar ? "TurnHisOwnBar" : isAiming && bumped > 0 ? "TurnOffTheRed" : isAground ? "TurnNowYou" : worn == 0 ? "" : null;
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 

@@ -68,7 +68,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (waiting is [var first, ..] && Vector3.Dot(first.Object.Position - Middle, far) > 0)
             waiting.Reverse(); // nobody has to cross over
         foreach (var place in (Vector3[])[Ground(Middle - far, 1, Middle), Ground(Middle + far, 1, Middle)])
-            stops.Add(Show("ring_gold", place + Vector3.UnitY * OverWater, RingSize));
+            stops.Add(Show(Signs.Thing, place + Vector3.UnitY * OverWater, RingSize));
     }
 
     public override void Play()

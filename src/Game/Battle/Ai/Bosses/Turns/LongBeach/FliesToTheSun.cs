@@ -67,7 +67,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         var light = shaft.GetComponent<ModelRenderer>()!;
         (light.Presence, light.CastsShadow) = (Thin, false);
         cloud = Show("own_cloud", Guest.Object.Position - Maths.RightOf(IntoPicture) * (side * CloudBehind));
-        ring = Show("ring_gold", Guest.Object.Position, RingSize);
+        ring = ShowRing(Guest.Object.Position, RingSize);
     }
 
     public override void Play()
@@ -175,6 +175,13 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[0], WordsSeconds);
     }
 
+    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whichever of the two has reached it.</summary>
+    private float FromSun(Vector3 below)
+    {
+        var up = Math.Clamp(Vector3.Dot(BattleUtil.Flat(sun.Position - below), IntoPicture), 0, Lifts);
+        return Between(below + IntoPicture * up, sun.Position);
+    }
+
     /// <summary>Both go where the hero wants to, one below the other.</summary>
     private void Fly(CharacterState hero)
     {
@@ -184,7 +191,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         foreach (var skin in hero.GetSkins())
             skin.Alive()?.Roll(hero.Object.Forward, Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
         Repeat(hero.Object, Hangs);
-        if (Between(hero.Object.Position, sun.Position) > InSun)
+        if (FromSun(hero.Object.Position) > InSun)
             return;
         warm += Time.Delta;
         Dye(Warmth, 0.35f);

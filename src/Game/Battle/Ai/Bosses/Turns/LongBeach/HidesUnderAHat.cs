@@ -36,6 +36,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private static readonly string[] Others = ["rubber_duck", "wet_boot", "beach_ball"];
 
     private readonly string[] words = TI18N.GetLang("GuessWords").Split('|');
+    /// <summary>Around the one that a blow would lift now.</summary>
+    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
+
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
@@ -74,7 +77,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         for (var n = 0; n <= Others.Length; n++)
             hats.Add(Show("gw_287", Beyond(Far, (n - Others.Length / 2f) * Apart), HatSize));
         his = hats[Chance.Range(1, Others.Length)];
-        ring = Show("ring_gold", Middle, RingSize);
+        ring = ShowRing(Middle, RingSize);
         ring.Active = false;
         Mind.LeapTo(his.Position, LeapsHigh);
     }
@@ -108,6 +111,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         var near = hats.MinBy(hat => Between(hat.Position, hero.Object.Position))!;
         ring.Active = Between(near.Position, hero.Object.Position) < Reach;
         ring.Position = near.Position with { Y = Middle.Y + OverGround };
+        foreach (var hat in hats)
+            hat.GetComponent<ModelRenderer>()!.Outline = ring.Active && hat == near ? Meant : Colour.Clear;
         asksAt = asksAt == 0 ? Since + Patient : asksAt;
         if (StrikesAnew(hero) && ring.Active)
             Lift(near, hero);
@@ -171,7 +176,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     {
         if (hat == his && wrong == 0 && !isAgain)
         {
-            HideAgain(hero);
+            HideAgain(hat, hero);
             return;
         }
 
@@ -193,10 +198,11 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     }
 
     /// <summary>One sees him for a moment, and under which one he leaps.</summary>
-    private void HideAgain(CharacterState hero)
+    private void HideAgain(SceneObject hat, CharacterState hero)
     {
         (isAgain, isGone, swaps, asksAt, lands) = (true, false, 0, 0, Since + SeenSeconds + Lands);
         ring.Active = false;
+        hat.GetComponent<ModelRenderer>()!.Outline = Colour.Clear;
         var (place, found) = (his.Position, his);
         ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);

@@ -13,7 +13,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const int TooMany = 14, Fewer = 4, Slips = 2;
     private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
 
-    private const float Wide = 3.4f, OverFloor = 0.07f, SpreadSeconds = 0.7f, Begins = 1.1f;
+    private const float Wide = 3.4f, OverFloor = 0.09f, SpreadSeconds = 0.7f, Begins = 1.1f;
 
     /// <summary>A print costs him so much, and a fall.</summary>
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
@@ -77,7 +77,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         floor = Show("clean_floor", Middle + Vector3.UnitY * OverFloor);
-        GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
+        Spread();
         clean = Goal(Middle);
         Mop();
     }
@@ -113,7 +113,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         Tread(hero.Object.Position);
-        Wipe(hero);
+        if (ranAt == 0)
+            Wipe(hero);
     }
 
     public override void End()
@@ -149,7 +150,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         trodden.Clear();
         var off = BattleUtil.Flat(Middle - hero.Object.Position);
         clean.Position = Ground(Middle + (off.Length() > 1 ? Vector3.Normalize(off) : IntoPicture) * (Wide * 0.7f), 1, Middle);
-        GrowTween.Begin(floor, Vector3.UnitY, Vector3.One, SpreadSeconds);
+        Spread();
         Say(4);
         Mop();
     }
@@ -164,7 +165,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         last = here;
         isLeft = !isLeft;
         var ahead = Vector3.Normalize(step);
-        var print = Show("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * (OverFloor * 1.5f));
+        var print = Show("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * (OverFloor * 1.2f));
         print.Angles = new Vector3(0, Maths.Bearing(ahead), 0);
         prints.Add(print);
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
@@ -244,6 +245,13 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         var share = Math.Min(1, (Time.Seconds - slippedAt) / FlightSeconds);
         Guest.pm?.FastMove(way * (Flies / FlightSeconds * Time.Delta), false);
         Mind.Roll(way, -share, 4 * share * (1 - share) * High);
+    }
+
+    /// <summary>A film of water, so thin that marked ground lies over it.</summary>
+    private void Spread()
+    {
+        const float thin = 0.06f;
+        GrowTween.Begin(floor, new Vector3(0, thin, 0), new Vector3(1, thin, 1), SpreadSeconds);
     }
 
     private void Say(int line) => Mind.Speak(words[line], WordsSeconds);

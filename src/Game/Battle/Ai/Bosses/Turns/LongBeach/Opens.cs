@@ -23,7 +23,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
 
-    private const float AnswerSeconds = 2.4f, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f, OverRing = 0.05f;
+    private const float AnswerSeconds = 2.4f, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f;
     private const string KnockSound = "Knock";
 
     private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
@@ -116,7 +116,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         door = Show("open_doorman", Guest.Object.Position + Vector3.UnitY * OverFloor, Size);
         door.Rotation = Guest.Object.Rotation;
         GrowTween.Begin(door, new Vector3(Size / 3, Size, Size), new Vector3(Size), SwingSeconds);
-        goal = Show("ring_gold", Guest.Object.Position + Guest.Object.Forward * Threshold + Vector3.UnitY * OverRing, RingSize);
+        goal = ShowRing(Guest.Object.Position + Guest.Object.Forward * Threshold, RingSize);
         Rolling.Dust(goal.Position);
         Say("DoorAnswers", AnswerSeconds);
         MakeRoom();

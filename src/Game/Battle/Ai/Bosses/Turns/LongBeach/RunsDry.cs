@@ -35,9 +35,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
     private const float LeakCosts = 0.07f, ForBlows = 0.28f;
 
-    /// <summary>While he is dizzy no blow takes more than this share of what lies open: each of them moves his bar.</summary>
-    private const float AtABlow = 0.25f;
-
     /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
     private const float HoldsIt = 3.5f;
 
@@ -316,7 +313,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         ComeBack();
         Mind.Speak(words[2 * lost - 1], WordsSeconds);
-        Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts, AtABlow);
+        Mind.LieOpen("stagger", DizzySeconds, ShareAfter(lost + 1) + LeakCosts);
     }
 
     /// <summary>One the first time, and each time twice as many: they stay on the beach.</summary>

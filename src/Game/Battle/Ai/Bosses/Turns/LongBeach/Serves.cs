@@ -42,7 +42,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever has missed so often is shown when to strike.</summary>
     private const int Shown = 2;
 
-    private const float Spins = 500, OverGround = 0.06f, WordsSeconds = 1.7f;
+    private const float Spins = 500, WordsSeconds = 1.7f;
 
     /// <summary>One ring lies where it comes down, around whoever stands there; the other closes on it, and they meet when it is time to strike.</summary>
     private const float RingFrom = 5.5f, RingTo = 2.7f;
@@ -110,7 +110,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
-        (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.PressedAt);
+        (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.SwungAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             HopTo(hero, Beyond(Before));
@@ -216,8 +216,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         to = Ground(place, Reach, Beyond(Before));
         (side, isCalled) = (-side, false);
         (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
-        spot = Show("ring_gold", to + Vector3.UnitY * OverGround, RingTo);
-        ring = Show("ring_gold", spot.Position, RingFrom);
+        spot = ShowRing(to, RingTo);
+        ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);
     }
 
     private void TakeRings()
@@ -226,13 +226,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.Destroy();
     }
 
-    /// <summary>A blow counts when its key goes down, and each lump has only one.</summary>
+    /// <summary>A blow or a skill counts when its key goes down, and each lump has only one.</summary>
     private void Watch(CharacterState hero)
     {
         var left = lands - Time.Seconds;
-        if (FightTouch.PressedAt == pressedAt)
+        if (FightTouch.SwungAt == pressedAt)
             return;
-        pressedAt = FightTouch.PressedAt;
+        pressedAt = FightTouch.SwungAt;
         if (isTooSoon || left > MetFrom + Hasty || Between(hero.Object.Position, to) > Reach)
             return;
         isTooSoon = left > MetFrom;

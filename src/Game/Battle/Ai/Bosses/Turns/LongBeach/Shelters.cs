@@ -15,10 +15,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
     /// <summary>So much of the ground is dry, right under him; a blow counts so soon after another. What they cost him together.</summary>
-    private const float Dry = 1.6f, Apart = 0.6f, Worth = 0.42f;
+    private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>Whoever has a foot in the ring strikes from under him.</summary>
-    private const float Foot = 0.4f;
+    private const float Foot = 0.2f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [3, 6, 8];
@@ -34,9 +34,12 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Comes = 2.8f;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
-    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.05f, Dearer = 0.02f, Dearest = 0.12f, Stone = 0.6f;
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
 
-    private const float RingSize = 3.6f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    /// <summary>Who has just been dry has so long to come after him, and whoever is back before the stone is down isn't hit.</summary>
+    private const float Follows = 1;
+
+    private const float RingSize = 4.1f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
@@ -74,7 +77,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Mind.PutUp(Guest.Object.Position);
-        ring = Show("ring_gold", Guest.Object.Position, RingSize);
+        ring = ShowRing(Guest.Object.Position, RingSize);
         Guest.StaysPut = true; // whoever looks for him finds him over the ring
     }
 
@@ -87,14 +90,28 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         for (; Since > nextStone; nextStone += Stones)
             Drop(hero);
-        if (Since > nextHit && Between(hero.Object.Position, Shadow) > Dry)
+        if (!IsWet(hero))
+        {
+            nextHit = MathF.Max(nextHit, Since + Follows);
+        }
+        else if (Since > nextHit)
         {
             nextHit = Since + HitSeconds;
-            var costs = (int)(hero.maxHp * Math.Min(Dearest, Costs + Dearer * hits++));
-            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp(costs, HUDType.DamageEnemy, true, Guest, false));
+            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => Hit(hero));
             if (++sinceBlow == Pities)
                 Say("HailHabit", WordsSeconds);
         }
+    }
+
+    private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
+
+    private void Hit(CharacterState hero)
+    {
+        if (hero == null || hero.isDie || !IsWet(hero))
+            return;
+        Mind.Judge(false);
+        hero.Hp((int)(hero.maxHp * MathF.Min(HeroTeamScene.Bite, Costs + Dearer * hits++)), HUDType.DamageEnemy, true, Guest, false);
+        FightSounds.Tell("bump", hero);
     }
 
     public override void End()

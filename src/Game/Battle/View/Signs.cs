@@ -1,0 +1,25 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// The few signs of a fight. Each has one look and one meaning, in all levels: red ground says "leave" (<see cref="EffectBossWarn"/>), a pink arrow over a head "strike now" (the effect "open"), and what is gold is there to go to.
+/// Only a white ring closes: press as it meets the golden one.
+/// </summary>
+internal static class Signs
+{
+    /// <summary>Around a thing or somebody: that is what it is about.</summary>
+    public const string Thing = "ring_gold";
+
+    private const string Sole = "sign_stand", Narrows = "sign_closing";
+
+    /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
+    public static SceneObject Stand(SceneObject hall, Vector3 place, float size) => Lay(Sole, hall, place, size);
+
+    /// <summary>Now, as soon as it has closed.</summary>
+    public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);
+
+    private static SceneObject Lay(string sign, SceneObject hall, Vector3 place, float size) =>
+        new SceneObject(sign, hall) { Position = place, Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0), LocalScale = new Vector3(size) }.LookLike(sign);
+}
