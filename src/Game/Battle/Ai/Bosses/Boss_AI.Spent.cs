@@ -102,27 +102,30 @@ public partial class Boss_AI
         TenderSpot?.Renew(seconds);
         ShowRest();
         FightSounds.Tell("open", thisCs);
-        PutSign();
+        PutSign(thisCs.mHeadPoint);
     }
 
-    /// <summary>A blow would meet him now, though he doesn't rest. Asked in each picture.</summary>
-    internal void ShowSign(bool isShown)
+    /// <summary>A blow would meet him now, though he doesn't rest: over whoever it sends there. Asked in each picture.</summary>
+    /// <param name="over">None while it wouldn't.</param>
+    internal void ShowSign(SceneObject? over)
     {
-        if (isShown && openSign == null)
-            PutSign();
-        else if (isShown)
-            SizeSign();
-        else if (!isResting)
+        if (isResting)
+            return;
+        if (over == null)
             TakeSign();
+        else if (openSign.Alive()?.Parent == over)
+            SizeSign();
+        else
+            PutSign(over, ThirdCamera.HeightOf(over) / over.LocalScale.Y);
     }
 
-    private void PutSign()
+    private void PutSign(SceneObject? over, float high = 0)
     {
         TakeSign();
-        if (thisCs.mHeadPoint.Alive() is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
+        if (over.Alive() == null || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
             return;
-        sign.SetParent(head, Keep.Local);
-        (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.Zero, Vector3.One, true);
+        sign.SetParent(over, Keep.Local);
+        (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.UnitY * high, Vector3.One, true);
         openSign = sign;
         SizeSign();
     }

@@ -72,7 +72,7 @@ internal sealed partial class QueuesForTheCannon
         if (Time.Seconds < movedAt + Blocked || Time.Seconds < fenceAt + FenceEvery)
             return;
         fenceAt = Time.Seconds;
-        fence ??= Mark(at);
+        fence = fence.Alive() ?? Mark(at);
         fence.Position = at + ahead * AtFence;
         FightWords.Say(fence, TI18N.GetLang("FenceIsShut"), FenceSeconds);
     }
