@@ -120,7 +120,9 @@ internal static class StoryRules
     public static bool SlipsBite => IsEarlyOrdinary && CharacterManager.IsSteered && !IsSummit;
 
     /// <summary>Up to 1-3 one learns what a slip is: a guest's own game forgives two of them. From 1-4 on the second costs its star.</summary>
-    public static int SlipsForgiven => Level < 107 ? 2 : 1;
+    public static int SlipsForgiven => SlipsForgivenIn(Level);
+
+    public static int SlipsForgivenIn(int level) => level < 107 ? 2 : 1;
 
     /// <summary>From 1-5 on it may cost more.</summary>
     public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
