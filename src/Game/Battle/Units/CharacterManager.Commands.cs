@@ -37,6 +37,9 @@ public sealed partial class CharacterManager
     /// <summary>The place of that skill.</summary>
     internal int ComingToCast => IsComingToCast ? mCurIndex : 0;
 
+    /// <summary>Whom this hero is to strike or cast at stands too far away: they want to walk there.</summary>
+    internal static bool IsOnTheWay(CharacterState hero) => hero == Steered && instance.Alive() is { shouldMove: true } && StoryRules.IsStory;
+
     /// <summary>Which heroes are to gather, by hero.</summary>
     [NotContent] public Dictionary<long, bool> assembleOrderDic = [];
 
@@ -124,7 +127,8 @@ public sealed partial class CharacterManager
             ChangePlayerAttackTargetTo(MeantBy(hero));
 
         var hasTarget = hero.attackTarget.IsStanding();
-        if (goesOn && !hasTarget && !isInStride && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
+        var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
+        if (goesOn && !hasTarget && !isInStride && !isDriven && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState() && (FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
             return 0;
@@ -138,7 +142,7 @@ public sealed partial class CharacterManager
             return 0;
         }
 
-        var mustCome = hasTarget && !isInStride && HasToCome(skillNode);
+        var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, or away from where they are wanted, the hero strikes where they stand.
         if (!isSkill && SceneBaseManager.IsAskedToWalk)
             mustCome = false;
@@ -149,6 +153,8 @@ public sealed partial class CharacterManager
             mustCome = isSkill;
         }
 
+        if (goesOn && !mustCome && !isSkill && MeetsOnlyAir(hero, skillNode))
+            return 0;
         if (mustCome)
         {
             (shouldMove, came) = (true, (float.MaxValue, Time.Seconds));

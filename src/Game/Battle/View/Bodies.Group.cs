@@ -18,6 +18,9 @@ public sealed partial class Bodies
     /// <summary>Friends hop to their places from so far outside, so high, one after the other.</summary>
     private const float HopsFrom = 1.3f, HopsHigh = 0.45f, HopSeconds = 0.38f, NextHop = 0.09f;
 
+    /// <summary>Where those stand who came out of him, or to his help: beside each other, behind the others, and behind each other, so much higher.</summary>
+    private const float OnlookersApart = 0.85f, ThirdRow = 1.1f, OnlookersBehind = 0.8f, Raised = 0.5f;
+
     private readonly Dictionary<SceneObject, (Vector3 From, float At)> hops = [];
 
     /// <summary>Where somebody stands as soon as they have arrived.</summary>
@@ -44,12 +47,14 @@ public sealed partial class Bodies
                 hops[others[i]] = (cheering[others[i]] + right * (side * HopsFrom), Time.RealSeconds + (i - people.Length) * NextHop);
         }
 
-        // Who has come out of him, or to his help, comes along.
-        foreach (var one in ThirdCamera.instance.Alive()?.Onlookers ?? [])
+        // Who has come out of him, or to his help, stands in two rows behind all others, the last one higher.
+        var onlookers = (ThirdCamera.instance.Alive()?.Onlookers ?? []).Where(static one => one != null).OrderBy(one => Math.Abs(Vector3.Dot(one.Position - from, right))).ToArray();
+        var (before, after) = (0, 0);
+        foreach (var one in onlookers)
         {
-            if (one == null)
-                continue;
-            one.Position = Ashore(one.Position + ((cheering[guest.Object] - from) with { Y = 0 }));
+            var isRight = Vector3.Dot(one.Position - from, right) > 0 ? before <= after : before < after;
+            var place = isRight ? before++ : after++;
+            one.Position = Ashore(middle + right * ((isRight ? 1 : -1) * (arms + (place / 2 + 0.5f) * OnlookersApart)) + intoPicture * (ThirdRow + place % 2 * OnlookersBehind)) + Vector3.UnitY * (place % 2 * Raised);
             one.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
         }
 

@@ -126,6 +126,8 @@ public sealed partial class Bodies
     {
         var right = Maths.RightOf(intoPicture);
         leap = 0; // the picture changes with them
+        if (cheering.TryGetValue(boss, out var seat) && boss.GetComponent<ModelRenderer>() is { } body)
+            body.Aside = seat - boss.Position; // they come to him, wherever the rules have him by now
         var (middle, wide, deep, high) = RoomOf(boss, intoPicture);
         NoteFallen(boss);
         (wide, deep) = (Math.Max(wide, Beside), Math.Max(deep, Beside));

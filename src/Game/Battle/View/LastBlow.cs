@@ -220,7 +220,7 @@ internal sealed partial class LastBlow : Component
     protected override void OnDestroyed() => End();
 
     /// <summary>Both keep what they do until they do something else.</summary>
-    private void End()
+    internal void End()
     {
         if (!Enabled)
             return;

@@ -143,7 +143,7 @@ internal sealed class Homecoming : Component
         {
             stirs = StirsInPassing;
             deeds.Add((stirs, () => Stir(number, 14)));
-            deeds.Add((DancesInPassing, () => crowd.Dance(Passing)));
+            deeds.Add((DancesInPassing, () => crowd.Hear(number, Passing)));
             return;
         }
 
@@ -153,7 +153,7 @@ internal sealed class Homecoming : Component
         shots.Add(new(Length, eye + new Vector3(0, -0.05f, 0.3f), seen));
         stirs = Meets + 0.2f;
         deeds.Add((stirs, () => Stir(number, 9)));
-        deeds.Add((Meets + Shines - 0.2f, () => crowd.Dance(Dances + 1)));
+        deeds.Add((Meets + Shines - 0.2f, () => crowd.Hear(number, Dances + 1)));
     }
 
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>

@@ -79,12 +79,12 @@ internal sealed class SquareCrowd
         }
     }
 
-    /// <summary>A bell hums, and they dance to it as guests do in fights (<see cref="BellDance"/>).</summary>
-    public void Dance(float seconds)
+    /// <summary>A bell hums, and they do what it will ask of foes in fights (<see cref="BellDeed"/>): one sees what one is after.</summary>
+    public void Hear(int bell, float seconds)
     {
         isDancing = true;
         foreach (var (i, member) in members.Index())
-            BellDance.Begin(member.Body.Object, seconds, isHeard: i == 0);
+            BellDeed.Show(bell, member.Body.Object, seconds, place: i);
     }
 
     /// <summary>They go, and who was there before is there again.</summary>

@@ -26,6 +26,9 @@ public partial class SceneDungeons : HeroTeamScene
     /// <summary>Whoever steers sees the last of a crowd go, and this long after that the guest.</summary>
     private const float Breath = 0.7f;
 
+    /// <summary>They come up to him on their own feet, so near; whoever doesn't he comes for after a while.</summary>
+    private const float ComesUp = 6, WaitsInHall = 12;
+
     protected override SceneType OwnType => SceneType.KM;
 
     public override void InitScene()
@@ -120,13 +123,15 @@ public partial class SceneDungeons : HeroTeamScene
             var until = Time.Seconds + BootsLead;
             if (Steered is not null && boots != null)
                 yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
-            // Whoever waits at the end comes as soon as the way to him is open; later, when somebody steps into his hall.
+            // Whoever waits at the end comes as soon as the way to him is open, and whoever steers is there; later, when somebody steps into his hall.
             if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
             {
                 if (Steered is not null)
                 {
                     yield return Wait.For(() => !enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true }));
                     yield return Wait.Seconds(Breath);
+                    var (hall, latest) = (spwanList[^1].Object.Position, Time.Seconds + WaitsInHall);
+                    yield return Wait.For(() => Time.Seconds > latest || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp));
                 }
 
                 LetBossEnter();

@@ -220,6 +220,8 @@ internal sealed class CartRide
             return;
         }
 
+        if (!hero.pm!.CanMoveState())
+            KeepOn(hero);
         var step = BattleUtil.Flat(hero.Object.Position - at);
         at = hero.Object.Position;
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
@@ -231,6 +233,13 @@ internal sealed class CartRide
         hero.Lean(hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace), up);
         if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Rides);
+    }
+
+    /// <summary>No blow or skill turns the pony round: it runs where the stick leans, and stands without it.</summary>
+    private void KeepOn(CharacterState hero)
+    {
+        var way = EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } ? meant : Vector3.Zero;
+        hero.pm!.FastMove(BattleUtil.Flat(at + way * (hero.moveSpeed * hero.Haste * Time.Delta) - hero.Object.Position), false);
     }
 
     private void SufferWith(CharacterState hero)

@@ -31,7 +31,11 @@ public sealed class SummonHero : Component
         }
 
         var words = SceneBaseManager.instance.Alive()?.AnnouncementOf(index) ?? $"{hero.node?.name()}: {summonSkillData?.skillName}";
-        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, words, Arrive);
+        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, words, () =>
+        {
+            CharacterManager.Steered?.SeeFirst();
+            Arrive();
+        });
         EventManager.Instance.Trigger(show);
         if (!show.IsShown)
             Arrive();

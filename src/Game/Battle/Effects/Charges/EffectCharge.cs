@@ -59,11 +59,37 @@ public abstract class EffectCharge : EffectTrackBase
         Hit(mCurMonsters);
     }
 
+    /// <summary>So far beyond the edge of marked ground one stands well.</summary>
+    private const float Clear = 0.5f;
+
+    private float leavesAfter;
+
+    /// <summary>How far it carries a hero who only wants to get off marked ground: no further than to its edge, or they would be far from whom they fight.</summary>
+    internal static float LeavesAfter(CharacterState hero, Vector3 way, SkillNode skill)
+    {
+        const float step = 0.25f;
+        if (skill.skill_type is not (SkillCastType.FrontSprintSkill or SkillCastType.FrontSprintSkill2))
+            return skill.max_fly;
+        for (var far = step; far < skill.max_fly; far += step)
+        {
+            if (!EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * far, Clear))
+                return far;
+        }
+
+        return skill.max_fly;
+    }
+
     /// <summary>One step ahead, up to the end of the way or a boss. The effect stays with the caster.</summary>
     protected void Advance(float speed)
     {
+        if (mCurDeltaTime == 0)
+        {
+            var isOnlyLeaving = attackerCs == CharacterManager.Steered && StoryRules.IsStory && TouchHandler.GetInstance().mOffset == Vector3.Zero && EffectBossWarn.IsMarkedFor(attackerCs!, attackerCs!.Object.Position);
+            leavesAfter = isOnlyLeaving ? LeavesAfter(attackerCs!, Object.Forward, mCurSkillNode!) : float.MaxValue;
+        }
+
         var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
-        if (seconds > 0 && !IsBlocked(attackerCs!))
+        if (seconds > 0 && mCurDeltaTime * speed < leavesAfter && !IsBlocked(attackerCs!))
             attackerCs!.pm?.FastMove(Object.Forward * (seconds * speed), mCurSkillNode!.ignoreTerrain);
         Object.Position = attackerCs!.Object.Position;
     }

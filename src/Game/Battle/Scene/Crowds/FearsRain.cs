@@ -35,6 +35,8 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
 
+    protected override bool TakesFeet => holdsOn;
+
     protected override string Tip => holdsOn ? "GiveThemWind" : "SendOffTheShade";
 
     protected override void Begin()

@@ -14,7 +14,7 @@ internal sealed class PeeksOut : CrowdAct
     /// <summary>Less of them than this can't be struck, and so much still sticks in the hole.</summary>
     private const float Low = 0.35f, Deep = 0.25f;
 
-    private const float Gap = 1.8f, Tall = 2.4f, HoleSize = 0.95f, FlatSeconds = 0.5f, SaysEvery = 2.2f;
+    private const float Gap = 1.8f, Tall = 1.75f, HoleSize = 0.95f, FlatSeconds = 0.5f, SaysEvery = 2.2f;
 
     /// <summary>They pop out one after another, so high and for so long.</summary>
     private const float Next = 0.12f, PopsHigh = 1.7f, PopSeconds = 0.8f, Turns = 1;

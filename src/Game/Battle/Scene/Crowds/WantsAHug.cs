@@ -12,7 +12,7 @@ internal sealed class WantsAHug : CrowdAct
     private const float Tall = 1.3f, Gap = 0.95f, Half = 1.5f, Closer = 1;
 
     /// <summary>It comes from so far away, on the hero's side, and after so long it is there and goes off by itself.</summary>
-    private const float Before = 2.5f, Burns = 9, Hug = 1.3f;
+    private const float Before = 2, Burns = 9, Hug = 1.3f;
 
     /// <summary>It is so much larger than they are, swells, and flies like that.</summary>
     private const float Swollen = 1.3f, Swells = 0.3f, FliesHigh = 0.9f, FliesSeconds = 0.4f, Turns = 1;
@@ -20,7 +20,7 @@ internal sealed class WantsAHug : CrowdAct
     /// <summary>So far a bang reaches, and so little is left of whom it meets.</summary>
     private const float Reach = 3, Left = 0.12f;
 
-    private const float Spark = 1.2f, Grows = 1, FlickerPace = 18, Shivers = 0.02f, HurtsHero = 0.08f, BlastSeconds = 2, SaysEvery = 2.6f;
+    private const float Spark = 0.6f, Grows = 0.4f, FlickerPace = 18, Shivers = 0.02f, HurtsHero = 0.08f, BlastSeconds = 2, SaysEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
     private CharacterState lit = null!;

@@ -210,6 +210,8 @@ public sealed class HomeBell(HeroTeamScene battle)
             SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(friend, (long)SkillBuffType.Invincible)?.Remove(friend);
         }
 
+        CharacterManager.Steered?.SeeFirst();
+
         foreach (var foe in dancers.Where(static foe => foe.Alive() != null))
         {
             BellDeed.End(foe.Object);

@@ -55,10 +55,12 @@ public partial class SceneBaseManager
     /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow: not on the way to where a guest's trick or a crowd wants them.</summary>
     public virtual bool LeadsAway(CharacterState hero, CharacterState foe)
     {
-        const float onTheWay = 0.5f;
+        const float onTheWay = 0.5f, twoSteps = 2.5f, isThere = 1.5f;
         if (Errand is not { } there || there == foe.Object)
             return false;
         var (way, wanted) = (BattleUtil.Flat(foe.Object.Position - hero.Object.Position), BattleUtil.Flat(there.Position - hero.Object.Position));
+        if (way.Length() < twoSteps && wanted.Length() > isThere)
+            return false;
         return Vector3.Dot(way, wanted) < onTheWay * way.Length() * wanted.Length();
     }
 

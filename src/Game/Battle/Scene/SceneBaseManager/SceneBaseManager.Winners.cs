@@ -24,6 +24,7 @@ public partial class SceneBaseManager
         var camera = ThirdCamera.instance.Alive();
         if (camera != null)
             camera.LookAhead();
+        GetComponent<LastBlow>().Alive()?.End(); // who came out of him there takes their place, too
         var winners = Winners();
         FadeAll();
         ShowArrow(false);

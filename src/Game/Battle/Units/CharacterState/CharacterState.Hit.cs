@@ -26,6 +26,12 @@ public sealed partial class CharacterState
     /// <summary>Until then no marked blow meets them: a skill has got them away in time.</summary>
     internal float SavedUntil { get; set; }
 
+    /// <summary>Something has covered the fight, or everybody has only just begun to move again: nothing that couldn't be seen coming costs them anything.</summary>
+    internal void SeeFirst() => seesFirstUntil = Time.Seconds + SeesFirst;
+
+    private const float SeesFirst = 1;
+    private float seesFirstUntil = float.MinValue;
+
     /// <summary>The blow that meets the unit at this moment; none for what a fall or a fire costs.</summary>
     internal SkillNode? BlowNow => struckAt == Time.Seconds ? LastBlow : null;
 

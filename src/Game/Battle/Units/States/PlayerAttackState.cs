@@ -48,18 +48,18 @@ public sealed partial class PlayerAttackState : PlayerBaseState
             Release(withSteps: false);
             FightTouch._instance!.CastNext();
         }
-        else if (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run))
+        else if (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) || CharacterManager.IsOnTheWay(cs!))
         {
             Release(withSteps: true);
         }
     }
 
-    /// <summary>A blow that has landed holds nobody's feet who wants to walk: only the next blow comes no sooner for it. One that hasn't is broken off by a new push of the stick, and on marked ground by any step.</summary>
+    /// <summary>A blow that has landed holds nobody's feet who wants to walk, or whose foe it has thrown out of reach: only the next blow comes no sooner for it. One that hasn't is broken off by a new push of the stick, and on marked ground by any step.</summary>
     private bool IsLeft(StateInfo state)
     {
         var keys = TouchHandler.GetInstance();
         return CharacterManager.Steered == cs && !IsSkillWaiting && state.NormalizedTime < mCurSkillNode!.castBefore
-            && (keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && HasLanded(state) || CharacterManager.instance!.WantsAway(mCurSkillNode, pm!.BlowAt));
+            && (keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && HasLanded(state) || CharacterManager.IsOnTheWay(cs!) && HasLanded(state) || CharacterManager.instance!.WantsAway(mCurSkillNode, pm!.BlowAt));
     }
 
     private void Leave(Animator animator, StateInfo state)

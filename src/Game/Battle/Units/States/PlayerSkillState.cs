@@ -70,9 +70,9 @@ public sealed partial class PlayerSkillState : PlayerBaseState
             return;
         }
 
-        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore)
-            return;
         var keys = TouchHandler.GetInstance();
+        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(keys.IsTouched(TOUCH_KEY.Run) && HasLanded(state)))
+            return;
         if (IsSkillWaiting)
         {
             Release(animator, withSteps: false);
@@ -80,7 +80,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         }
         else if (!isHurried && keys.IsTouched(TOUCH_KEY.Attack))
         {
-            Release(animator, withSteps: false);
+            Release(animator, withSteps: CharacterManager.IsOnTheWay(cs!));
         }
         else if (isHurried || keys.IsTouched(TOUCH_KEY.Run))
         {
@@ -91,6 +91,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     /// <summary>The ground under them is red, and the player has pushed the stick since: that goes before any skill. One that hasn't gone off yet is ready again.</summary>
     private bool HasToLeave() => CharacterManager.Steered == cs && !mCurSkillNode!.IsWayOut && EasyTouchMove.instance.Alive() is { isPress: true } stick
         && stick.PushedAt >= begunAt && EffectBossWarn.IsMarkedFor(cs!, cs!.Object.Position);
+
+    /// <summary>It has gone off, and all that was to come of it: whoever wants to walk isn't held by the rest of the movement.</summary>
+    private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && cs!.LastCast.At >= begunAt
+        && cs.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
 
     protected override void Exit(Animator animator, StateInfo state)
     {

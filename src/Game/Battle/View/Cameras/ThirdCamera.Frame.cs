@@ -56,7 +56,10 @@ public sealed partial class ThirdCamera
     private const float FoesNear = 5.5f, TargetNear = 7.5f, BossNear = 8.5f;
 
     /// <summary>What there is to go for belongs into it from so far away: no button lies over it, and no word.</summary>
-    private const float GoalNear = 6;
+    private const float GoalNear = 6, GoalHalf = 0.5f;
+
+    /// <summary>It comes after the guest and whom the hero fights, and for it the hero may be a little smaller.</summary>
+    private const float OfGoal = -0.9f, BeforeGoal = 0.28f;
 
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
@@ -161,7 +164,7 @@ public sealed partial class ThirdCamera
         {
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far == OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
             while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
@@ -278,7 +281,7 @@ public sealed partial class ThirdCamera
         if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));
         if (mind.Alive()?.Beckons.Alive() is { } goal && goal != boss.Object && goal.Position - player.Position is var way && BattleUtil.Flat(way).Length() < GoalNear)
-            wanted.Add((-0.9f, way, 0, false));
+            wanted.Add((OfGoal, way + right * MathF.CopySign(GoalHalf, Vector3.Dot(way, right)) - IntoPicture * GoalHalf, 0, false));
     }
 
     /// <summary>How far he reaches to each side.</summary>

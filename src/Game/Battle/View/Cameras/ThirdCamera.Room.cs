@@ -40,7 +40,7 @@ public sealed partial class ThirdCamera
     private const float PhotoHeight = 13, PhotoSide = 0.93f, PhotoAbove = 0.8f, PhotoBelow = 0.88f, LowInPhoto = 0.65f, PhotoSeconds = 0.6f, LineFades = 0.6f;
 
     /// <summary>The same where something is told beside or below them.</summary>
-    private const float BesideNews = 0.27f, AbovePlate = 0.5f;
+    private const float BesideNews = 0.27f, AbovePlate = 0.5f, UnderMissed = 0.2f;
 
     /// <summary>One comes no nearer to the first of them; a guest's arms may reach out of the picture.</summary>
     private const float NearestInPhoto = 1.6f, ArmsLength = 1.05f, WidestGuest = 2;
@@ -109,8 +109,9 @@ public sealed partial class ThirdCamera
         Cut();
         (isPraising, praiseMiddle) = (true, middle);
         (fallen, pan, panPace) = (null, 0, 0);
+        EndFall();
         photoAt = Time.RealSeconds;
-        photo = SceneBaseManager.instance.Alive() is { Risen: not null } ? Group(PhotoSide, PhotoBelow) : null;
+        photo = SceneBaseManager.instance.Alive() is { Risen: not null } ? Group(PhotoSide, PhotoAbove, PhotoBelow) : null;
         winners = [.. (SceneBaseManager.instance.Alive()?.Winners() ?? [hero]).Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>()];
         talkers.Clear();
         foreach (var body in turned)
@@ -145,14 +146,21 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>The winners, whom they have calmed and who came to help fill the picture, but for what is told on its right.</summary>
-    /// <param name="hasNews">A prize or a missed star lies there.</param>
+    /// <param name="hasPrize">It lies there.</param>
+    /// <param name="hasMissed">Below the stars stands what one of them asks for: they are beside it or under it, where they are larger.</param>
     /// <param name="hasPlate">All that was won lies below.</param>
-    public void Admire(bool hasNews, bool hasPlate = false) => admired = Group(hasNews ? BesideNews : PhotoSide, hasPlate ? AbovePlate : PhotoBelow);
+    public void Admire(bool hasPrize, bool hasMissed, bool hasPlate)
+    {
+        var below = hasPlate ? AbovePlate : PhotoBelow;
+        admired = Group(hasPrize || hasMissed ? BesideNews : PhotoSide, PhotoAbove, below);
+        if (!hasPrize && hasMissed && Group(PhotoSide, UnderMissed, below) is { } under && under.Distance < admired?.Distance)
+            admired = under;
+    }
 
     /// <summary>From where one sees all of them, as large as there is room.</summary>
-    /// <param name="side">How far to the right they may reach, as a share of half the picture.</param>
-    /// <returns>Where one looks, from the player's hero, and from how far away.</returns>
-    private (Vector3 Place, float Distance)? Group(float side, float below)
+    /// <param name="side">How far to the right they may reach, as a share of half the picture; then how far up and down.</param>
+    /// <returns>Where one looks, and from how far away.</returns>
+    private (Vector3 Place, float Distance)? Group(float side, float above, float below)
     {
         if (SceneBaseManager.instance.Alive() is not { } scene || scene.GetComponent<Bodies>().Alive() is not { } bodies || _MainPlayer.Alive() is not { } player)
             return null;
@@ -165,16 +173,16 @@ public sealed partial class ThirdCamera
         var (deep, count) = (0f, 0);
         foreach (var one in scene.Winners().Select(static hero => hero.Object).Concat(scene.Helpers).Concat(bystanders.Where(static one => one != null)))
             Count(bodies.SeatOf(one), ArmsLength / 2, HeightOf(one));
-        if (scene.Risen is { } calmed)
-            Count(bodies.SeatOf(calmed.Object), Math.Clamp(Bodies.RoomOf(calmed.Object, IntoPicture).Wide, ArmsLength / 2, WidestGuest), HeightOf(calmed.Object));
+        if (scene.Risen is { } calmed && Bodies.RoomOf(calmed.Object, IntoPicture) is var (_, room, ahead, _))
+            Count(bodies.SeatOf(calmed.Object) - IntoPicture * Math.Clamp(ahead - ArmsLength / 2, 0, ArmsLength), Math.Clamp(room, ArmsLength / 2, WidestGuest), HeightOf(calmed.Object));
         if (count == 0)
             return null;
-        var depth = Math.Min((first - last) / ((side + PhotoSide) * wide), (lowest - highest) / ((PhotoAbove + below) * high));
+        var depth = Math.Min((first - last) / ((side + PhotoSide) * wide), (lowest - highest) / ((above + below) * high));
         depth = Math.Min(depth, nearest - NearestInPhoto);
         var aside = (last + side * wide * depth + first - PhotoSide * wide * depth) / 2;
-        var above = Maths.Lerp(highest + PhotoAbove * high * depth, lowest - below * high * depth, LowInPhoto);
+        var raised = Maths.Lerp(highest + above * high * depth, lowest - below * high * depth, LowInPhoto);
         var far = deep / count - depth;
-        return (right * aside + top * above + forward * (depth + far) - new Vector3(0, _heightOfSet, 0), far);
+        return (player.Position + right * aside + top * raised + forward * (depth + far) - new Vector3(0, _heightOfSet, 0), far);
 
         void Count(Vector3 foot, float half, float tall)
         {
@@ -185,7 +193,7 @@ public sealed partial class ThirdCamera
             last = Math.Max(last, Vector3.Dot(at, right) + half - side * wide * z);
             lowest = Math.Min(lowest, Vector3.Dot(at, top) + below * high * z);
             var head = at + Vector3.UnitY * tall;
-            highest = Math.Max(highest, Vector3.Dot(head, top) - PhotoAbove * high * Vector3.Dot(head, forward));
+            highest = Math.Max(highest, Vector3.Dot(head, top) - above * high * Vector3.Dot(head, forward));
         }
     }
 
@@ -198,14 +206,14 @@ public sealed partial class ThirdCamera
         stoodAt = player.Position;
         if (isPraising && admired is var (place, distance))
         {
-            Go(place, distance - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
+            Go(place - player.Position, distance - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
             return;
         }
 
         // The last line fades still.
         if (photo is var (front, off) && Time.RealSeconds < photoAt + LineFades)
         {
-            Go(front, off - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
+            Go(front - player.Position, off - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
             return;
         }
 
@@ -231,7 +239,7 @@ public sealed partial class ThirdCamera
 
         if (isPraising && photo is var (there, apart))
         {
-            Go(there, apart - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
+            Go(there - player.Position, apart - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
             return;
         }
 

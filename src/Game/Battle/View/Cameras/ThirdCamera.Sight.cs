@@ -56,7 +56,7 @@ public sealed partial class ThirdCamera
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
     private ModelRenderer? outlined;
-    private Sight? towerSight;
+    private Sight? towerSight, goalSight;
 
     private void ClearTheView(SceneObject player)
     {
@@ -67,6 +67,7 @@ public sealed partial class ThirdCamera
             outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && Fallen == null && SceneBaseManager.instance.Alive() is { isFinish: false };
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
         towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
+        goalSight = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal ? new Sight(Object.Position, goal, _heightOfSet, Wide) : null;
         FindWhoHides(player, sight);
         Fade(sight);
         foreach (var one in bystanders)
@@ -219,9 +220,10 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>A tower or a friend stands before the boss: one has fought to see him.</summary>
+    /// <summary>A tower or a friend stands before the boss, or before what there is to go for or to judge: one has fought to see it.</summary>
     private bool HidesBoss(SceneObject unit) => towerSight is { } sight && talkers.Count == 0 && !isPraising
-        && unit.GetComponent<CharacterState>().Alive() is { } other && (other.state == Modestatus.Tower || other.CharData is HeroData && other != CharacterManager.playerCS) && sight.IsHiddenBy(unit);
+        && unit.GetComponent<CharacterState>().Alive() is { } other && (other.state == Modestatus.Tower || other.CharData is HeroData && other != CharacterManager.playerCS)
+        && (sight.IsHiddenBy(unit) || goalSight?.IsHiddenBy(unit) == true);
 
     /// <summary>A passer-by stands right before the camera: they would fill the picture.</summary>
     private bool IsLooming(SceneObject unit)

@@ -10,6 +10,9 @@ public sealed partial class FightTouch
     private const float WalkWins = 0.25f;
     /// <summary>So long a tap waits for the end of a skill, or for a foe to be near.</summary>
     private const float KeepsBlow = 6;
+
+    /// <summary>Where it is for no foe, as before a guest who holds something out, it only waits for the end of the blow before.</summary>
+    private const float FollowsBlow = 1;
     private const int LastBlow = 3;
 
     /// <summary>A follow-up that can't follow at once.</summary>

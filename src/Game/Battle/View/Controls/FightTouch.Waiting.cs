@@ -131,7 +131,7 @@ public sealed partial class FightTouch
             return;
         var hub = CharacterManager.GetOrCreate();
         strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && motion.BlowAt < pressedAttackAt
-            && (orders.Count > 0 || hub.SeesFoe) && Time.Seconds < pressedAttackAt + KeepsBlow;
+            && Time.Seconds < pressedAttackAt + (orders.Count > 0 || hub.SeesFoe ? KeepsBlow : FollowsBlow);
         if (strikesLater)
             Strike();
         else

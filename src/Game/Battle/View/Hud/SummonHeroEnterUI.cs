@@ -11,6 +11,11 @@ public sealed class SummonHeroEnterUI : Component
     /// <summary>Seconds of real time that it takes in all.</summary>
     public float m_TimeResumeDelayTime;
 
+    /// <summary>Somebody is being announced.</summary>
+    public static bool IsShown => shown.Alive() is { rest: not null };
+
+    private static SummonHeroEnterUI? shown;
+
     private IDisposable? rest;
     private Action? onFinish;
     private float left;
@@ -23,7 +28,7 @@ public sealed class SummonHeroEnterUI : Component
             Object.Find<Picture>(Picture).Texture = picture;
         Object.Find<Label>(SkillName).Text = skillName;
         Headlines.Take(Object, Moment); // the fight rests: until it goes on, nobody else says anything
-        rest = Time.Pause();
+        (rest, shown) = (Time.Pause(), this);
         foreach (var part in Object.GetComponentsBelow<Tween>(withInactive: true))
         {
             part.ResetToStart();

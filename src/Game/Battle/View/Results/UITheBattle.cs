@@ -84,7 +84,7 @@ public sealed partial class UITheBattle : GUIBase
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
         if (isWin && !isMoba)
-            Admire(hasNews: isShowStar && GameLibrary.star.Take(Stars).Any(static star => star != 1));
+            Admire(hasPrize: false);
         if (!isWin)
             ShowWaysOn();
         else if (isMoba)
@@ -131,7 +131,8 @@ public sealed partial class UITheBattle : GUIBase
     }
 
     /// <summary>The picture belongs to the winners and their guest; who has something to tell beside them asks for room.</summary>
-    internal void Admire(bool hasNews) => ThirdCamera.instance.Alive()?.Admire(hasNews, !UICloseAnAccount.IsBrief);
+    private void Admire(bool hasPrize) =>
+        ThirdCamera.instance.Alive()?.Admire(hasPrize, isShowStar && GameLibrary.star.Take(Stars).Any(static star => star != 1), !UICloseAnAccount.IsBrief);
 
     /// <summary>The tent has the room that words and suggestions leave.</summary>
     private void ShowCamp(bool hasWords, bool isAlone)

@@ -136,7 +136,7 @@ public partial class SkillJoystick : Component
         CreateElements();
     }
 
-    /// <summary>Without a drag the skill goes to the best target in its reach. One that gets them off marked ground goes there.</summary>
+    /// <summary>Without a drag the skill goes to the best target in its reach. One that carries its hero goes where they are steered, or off marked ground.</summary>
     private void AimAtTarget()
     {
         isAimed = false;
@@ -161,23 +161,54 @@ public partial class SkillJoystick : Component
         return to.Length() > 1 ? Vector2.Normalize(to) : to;
     }
 
-    /// <summary>Whoever holds a way goes there, or to free ground beside it. Whoever only stands goes to where they are wanted, or the first way that ends on free ground, away from whom they face if there is one.</summary>
+    /// <summary>
+    /// What carries its hero goes where the player holds. On marked ground it goes to free ground beside that way, and whoever only stands gets to the nearest, close to where they are wanted or to whom they fight.
+    /// </summary>
     private Vector3? WayOut()
     {
-        if (hero == null || skillNode is not { IsWayOut: true, target: TargetState.None } skill || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        const float dear = 0.5f, inTheWay = 0.7f;
+        if (hero == null || skillNode is not { IsWayOut: true, target: TargetState.None } skill)
             return null;
         var held = TouchHandler.GetInstance().mOffset;
         var here = hero.Object.Position;
-        var wanted = SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal ? BattleUtil.Flat(goal.Position - here) : Vector3.Zero;
-        var first = held != Vector3.Zero ? Vector3.Normalize(held) : wanted.Length() > 0.1f ? Vector3.Normalize(wanted) : -hero.Object.Forward;
-        foreach (var turn in (ReadOnlySpan<float>)[0, -45, 45, -90, 90, -135, 135, 180])
+        var isMarked = EffectBossWarn.IsMarkedFor(hero, here);
+        if (held != Vector3.Zero)
         {
-            var way = Vector3.Transform(first, Maths.Turn(turn, Vector3.UnitY));
-            if (!EffectBossWarn.IsMarkedFor(hero, here + way * skill.max_fly) && !Navigation.Ray(here, here + way * skill.max_fly, out _, Navigation.WalkMask))
-                return way;
+            var first = Vector3.Normalize(held);
+            foreach (var turn in isMarked ? (ReadOnlySpan<float>)[0, -30, 30, -60, 60] : [])
+            {
+                var way = Vector3.Transform(first, Maths.Turn(turn, Vector3.UnitY));
+                if (IsFree(way, skill.max_fly))
+                    return way;
+            }
+
+            return isMarked || !MeetsSomebody(first) ? first : null;
         }
 
-        return held != Vector3.Zero ? held : null;
+        if (!isMarked)
+            return null;
+        var foe = hero.attackTarget.IsStanding() ? BattleUtil.Flat(hero.attackTarget.Object.Position - here) : Vector3.Zero;
+        var wanted = SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal ? BattleUtil.Flat(goal.Position - here) : foe;
+        var (best, least) = ((Vector3?)null, float.MaxValue);
+        for (var turn = 0; turn < 360; turn += 30)
+        {
+            var way = Vector3.Transform(-hero.Object.Forward, Maths.Turn(turn, Vector3.UnitY));
+            if (foe != Vector3.Zero && Vector3.Dot(way, Vector3.Normalize(foe)) > inTheWay) // nobody runs through whom they fight
+                continue;
+            var far = EffectCharge.LeavesAfter(hero, way, skill);
+            if (!IsFree(way, far))
+                continue;
+            var costs = far + dear * (way * far - wanted).Length();
+            if (costs < least)
+                (best, least) = (way, costs);
+        }
+
+        return best;
+
+        bool IsFree(Vector3 way, float far) => !EffectBossWarn.IsMarkedFor(hero!, here + way * far) && !Navigation.Ray(here, here + way * far, out _, Navigation.WalkMask);
+
+        // Then it is for them.
+        bool MeetsSomebody(Vector3 way) => CharacterManager.BestFor(hero!, skill!) is { } one && Vector3.Dot(BattleUtil.Flat(one.Object.Position - here), way) > inTheWay * BattleUtil.V3ToV2Dis(one.Object.Position, here);
     }
 
     private void MoveKnob()

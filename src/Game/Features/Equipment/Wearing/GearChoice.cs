@@ -47,7 +47,7 @@ public static class GearChoice
 
     private static string TellBefore(HeroData hero, int place) =>
         hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var id } && new ItemData(id) is var worn && IsChosen(worn.Node)
-            ? string.Format(TI18N.GetLang("GearChoiceInstead"), worn.Name) : "";
+            ? string.Format(TI18N.GetLang("GearChoiceInstead"), worn.Name) + $" ({GearDeeds.Describe(worn.Node)})" : "";
 
     /// <summary>The hero whom one plays, in whose hands it does something; who can't wear it yet, or has something better there, leaves it to whoever has the poorest.</summary>
     private static HeroData? WearerOf(ItemData piece, HeroData[] taken) => GearFinds.Team

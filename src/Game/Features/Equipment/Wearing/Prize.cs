@@ -67,6 +67,6 @@ public partial class UITheBattle
         if (!StoryWay.IsOn || head.Find("Prize") is not { } place || !place.GetComponent<Prize>()!.ShowNews(won))
             return;
         place.LocalPosition -= Vector3.UnitY * RoomOfMissed;
-        Admire(hasNews: true);
+        Admire(hasPrize: true);
     }
 }

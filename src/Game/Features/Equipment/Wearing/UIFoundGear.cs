@@ -86,7 +86,7 @@ public partial class UITheBattle
     {
         if (GearChoice.Waiting is not { } tray)
             return ShowWearable(then);
-        Admire(hasNews: true);
+        Admire(hasPrize: true);
         Control.ShowGUI(UIPanelID.UIGearChoice, [tray, (Action)GoOn]);
         return true;
 
@@ -117,7 +117,7 @@ public partial class UITheBattle
 
         if (finds.Count == 0)
             return false;
-        Admire(hasNews: true);
+        Admire(hasPrize: true);
         Control.ShowGUI(UIPanelID.UIFoundGear, [finds, then]);
         return true;
     }

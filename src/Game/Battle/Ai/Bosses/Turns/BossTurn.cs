@@ -49,7 +49,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The key of what the player is told to do, for as long as it is true. Without one the third star's words say it.</summary>
     protected virtual string? Tip => null;
 
-    public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : IsTrick ? Battle?.TrickWords : null;
+    public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
 
     bool IDeed.IsAboutRed => IsAboutRed(Tip);
 

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>The second bell: they swell, float up like balloons, drift together above the player's hero, and come down in a heap, with a bump that costs each of them something.</summary>
 internal sealed class BellBalloons : BellDeed
 {
-    private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.3f;
+    private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.3f, SquareHigh = 0.28f;
     private const float Bump = 0.2f, GuestsBump = 0.05f, Drifts = 1.5f, Beside = 1.3f;
 
     private float Lands => Seconds - Math.Min(Rests, Seconds * RestsAtMost);
@@ -16,11 +16,11 @@ internal sealed class BellBalloons : BellDeed
         if (since >= Lands)
         {
             var jelly = MathF.Exp((Lands - since) * 3.2f) * MathF.Cos((since - Lands) * 13);
-            return Put(1 + 0.35f * jelly, 1 - 0.5f * jelly, middle: 0);
+            return Put(1 + 0.35f * jelly, 1 - 0.42f * jelly, middle: 0);
         }
 
         var (air, falls) = (Maths.Smooth(since / Rises), Math.Clamp((since - Lands + Falls) / Falls, 0, 1));
-        var up = air * (1 - falls * falls) * ((IsGuest ? GuestsHigh : High) + 0.07f * MathF.Sin(since * 2.7f + Place));
+        var up = air * (1 - falls * falls) * ((IsGuest ? GuestsHigh : Foe == null ? SquareHigh : High) + 0.07f * MathF.Sin(since * 2.7f + Place));
         var (swings, round) = (air * (1 - falls), 1 + Round * air * (1 - falls));
         return Put(round, 1 + (round - 1) / 4, up, 12 * swings * MathF.Sin(since * 2.1f + Place * 2), 16 * swings * MathF.Sin(since * 2.5f + Place), 25 * swings * MathF.Sin(since + Place));
     }

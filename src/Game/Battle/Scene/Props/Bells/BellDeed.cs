@@ -51,12 +51,12 @@ internal abstract class BellDeed : Component
     }
 
     /// <summary>One only sees it.</summary>
-    public static void Show(int bell, SceneObject guest, float seconds)
+    public static void Show(int bell, SceneObject guest, float seconds, int place = 0)
     {
         if (bell == Dance)
-            BellDance.Begin(guest, seconds);
+            BellDance.Begin(guest, seconds, isHeard: place == 0);
         else
-            Begin(bell, guest, null, seconds, 0);
+            Begin(bell, guest, null, seconds, place);
     }
 
     public static void End(SceneObject guest)
