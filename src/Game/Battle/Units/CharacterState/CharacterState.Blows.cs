@@ -217,7 +217,14 @@ public sealed partial class CharacterState
             return;
         FightSounds.Tell("blocked", this);
         FlashOverHit(Blocked, hero);
+        if (state != Modestatus.Boss || !StoryRules.BitesAreSeen || HUDAndHPBarManager.instance.Alive() is not { } screen)
+            return;
+        screen.HUD(Object, 0, HUDType.Knock, 0, hero);
+        if (IsOnGuard && !StoryRules.ExplainsFirstTimes && FirstTimes.IsNew("OnGuard"))
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }));
     }
+
+    private const float ReadsWhy = 4;
 
     /// <summary>Something more than the blow's own sparks.</summary>
     private void FlashOverHit(string path, CharacterState attacker)
