@@ -704,7 +704,8 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
-        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.53f)); // at a blow; more comes of what one does while he is good for nothing
+        var endsHisFight = isAnswered && level == 305; // a minute is all he wanted
+        Assert.Equal((isAnswered, isAnswered), (endsHisFight ? boss.isDie : boss.IsOpen, boss.hpPercent < 0.53f)); // at a blow; more comes of what one does while he is good for nothing
         return (hero, boss);
     }
 
