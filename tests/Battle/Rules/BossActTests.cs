@@ -429,7 +429,7 @@ public sealed class BossActTests : IDisposable
     public void Who_misses_his_only_trick_meets_it_once_more(bool isFound)
     {
         var (_, boss) = Outwit(305, isFound, FollowTheArrow);
-        Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
+        Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>() is { IsAway: true }, 15));
     }
 
     /// <summary>Some fights are one thing from beginning to end: whoever has understood it wins and isn't hurt, and nobody else costs him anything.</summary>
