@@ -55,7 +55,7 @@ internal sealed class FloorCount(float least)
         health = struck.currentHp;
         if (blow.At == 0)
         {
-            var floor = marks.Values.Where(static mark => mark.Last > Time.Seconds - Before).MinBy(static mark => MathF.Abs(mark.Lands - Time.Seconds));
+            var floor = marks.Values.Where(static mark => mark.Last > Time.Seconds - Before).DefaultIfEmpty().MinBy(static mark => MathF.Abs(mark.Lands - Time.Seconds));
             var deed = by.Alive()?.GetComponent<Boss_AI>() is { } mind ? mind.Does : by.Alive()?.mCurSkillStatus.ToString();
             blow = (Time.Seconds, 0, $"{by.Alive()?.GetMobaName()} {deed} ({struck.LastBlow?.skill_id})", floor.Number == 0 ? "NOTHING RED"
                 : string.Create(CultureInfo.InvariantCulture, $"red for {Time.Seconds - floor.Shown:0.0} s, under them for {Time.Seconds - floor.Under:0.0} s{(Time.Seconds > floor.Last + Late ? $" but no more for {Time.Seconds - floor.Last:0.0} s" : "")}, {floor.Deep:0.0} deep{(floor.Lands - Time.Seconds is > Late and < LongAfter and var soon ? $", {soon:0.0} s too soon" : "")}"));

@@ -50,6 +50,13 @@ public abstract class Tween : Component
         Show(Curve.At(isBackwards ? 1 : 0));
     }
 
+    /// <summary>Plays from the start, wherever it stood.</summary>
+    public void Replay()
+    {
+        ResetToStart();
+        PlayForward();
+    }
+
     /// <summary>Shows the value at a share of the way, without playing.</summary>
     public void Sample(float share) => Show(Curve.At(share));
 

@@ -68,6 +68,7 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(hero.currentHp >= taken);
 
         Assert.True(host.RunUntil(() => foes.All(static foe => foe.GetComponent<BellDance>().Alive() == null), 3));
+        host.Run(1.1f); // first one sees what comes
         hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
         Assert.True(hero.isDie);
     }
@@ -117,6 +118,7 @@ public sealed class BellDanceTests : IDisposable
             return;
         Assert.Equal(0, HomeBell.Current.Left);
         Assert.True(host.RunUntil(() => foes.All(static foe => foe.GetComponent<BellDance>().Alive() == null), 4));
+        host.Run(1.1f); // first one sees what comes
         hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
         Assert.True(hero.isDie);
     }

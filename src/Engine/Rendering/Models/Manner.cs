@@ -33,8 +33,11 @@ internal sealed class Manner
     /// <summary>Nobody points further than this across their own chest, in degrees.</summary>
     private const float Across = 12;
 
-    /// <summary>Whoever holds a gesture breathes: so deep, in leg lengths and degrees, and so often in a second.</summary>
-    private const float Sinks = 0.012f, Swells = 1.6f, Breaths = 0.3f;
+    /// <summary>Whoever makes a gesture breathes, or would stand like a statue at its height: so deep, in leg lengths and degrees, and so often in a second.</summary>
+    private const float Sinks = 0.018f, Swells = 2.4f, Breaths = 0.4f;
+
+    /// <summary>Hands, or wings, and the head follow each breath: so far, in arm lengths and degrees, and so much of a round later.</summary>
+    private const float Lifts = 0.06f, Nods = 2, Later = 0.15f;
 
     /// <summary>How soon somebody has left what they were at to attend, in seconds; whoever goes so far in one doesn't.</summary>
     private const float Composing = 0.35f, Walking = 0.2f;
@@ -128,16 +131,19 @@ internal sealed class Manner
         return pose;
     }
 
-    /// <summary>A gesture is held where it ends, before it goes back to the rest.</summary>
+    /// <summary>A gesture is held where it ends, before it goes back to the rest. Nobody stops breathing for it.</summary>
     private void Sample(PoseClip of, float age)
     {
         var end = held > 0 ? of.Keys[^2].Time : of.Length;
         of.Sample(age < end ? age : MathF.Max(end, age - held), gesture);
-        if (age <= end || age >= end + held)
-            return;
-        var breath = MathF.Sin((age - end) * Breaths * MathF.Tau) * MathF.Min(1, end + held - age);
+        var (round, share) = (age * Breaths, Math.Clamp(MathF.Min(age, of.Length + held - age), 0, 1));
+        var breath = MathF.Sin(round * MathF.Tau) * share;
+        var after = MathF.Sin(MathF.Max(0, round - Later) * MathF.Tau) * share;
         gesture[Track.Hips] -= new Vector3(0, breath * Sinks, 0);
         gesture[Track.Chest] -= new Vector3(breath * Swells, 0, 0);
+        gesture[Track.Head] += new Vector3(after * Nods, 0, 0);
+        gesture[Track.HandR] += new Vector3(0, after * Lifts, 0);
+        gesture[Track.HandL] += new Vector3(0, after * Lifts, 0);
     }
 
     /// <summary>Only who stands can attend: else their feet would slide.</summary>

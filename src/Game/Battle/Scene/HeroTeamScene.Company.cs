@@ -6,11 +6,11 @@ namespace Harbour.Game;
 // Foes take turns in the first two chapters while somebody steers: two step forward together, the others wait in a ring with gaps and threaten (Monster_AI.Company).
 public abstract partial class HeroTeamScene
 {
-    /// <summary>So many strike the player's hero at once. A friend has one at a time.</summary>
-    private const int Together = 2;
+    /// <summary>So many strike the player's hero at once, in the third chapter one more. A friend has one at a time.</summary>
+    private static int Together => StoryRules.WavesPress ? 3 : 2;
 
     /// <summary>Between two turns, and how near somebody is who can have one. Whoever has just had theirs waits as if they were so much further away.</summary>
-    private const float Breath = 0.55f, InTheLine = 4.5f, HadOne = 3, Recently = 5;
+    private const float Breath = 0.55f, ShortBreath = 0.3f, InTheLine = 4.5f, HadOne = 3, Recently = 5;
 
     /// <summary>The ring lies where one sees it: so many degrees to either side of the way into the picture. Between two of it is so much room; who finds none stands behind them.</summary>
     private const float Arc = 115, FriendsArc = 80, Gap = 36, SecondRow = 1.1f;
@@ -36,7 +36,7 @@ public abstract partial class HeroTeamScene
             ShareRing(hero);
             line.RemoveAll(mind => !BattleUtil.ReachPos(mind.Object.Position, hero.Object.Position, InTheLine));
             if (line.Exists(static mind => mind.HasTurn))
-                nextTurns[hero] = Time.Seconds + Breath;
+                nextTurns[hero] = Time.Seconds + (StoryRules.WavesPress ? ShortBreath : Breath);
             if (Time.Seconds < nextTurns.GetValueOrDefault(hero))
                 continue;
             foreach (var mind in line.OrderBy(mind => BattleUtil.V3ToV2Dis(mind.Object.Position, hero.Object.Position) + (Time.Seconds < mind.HadTurn + Recently ? HadOne : 0)).Take(hero == Steered ? Together : 1))

@@ -5,6 +5,9 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
+    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on.</summary>
+    internal const float Bite = 0.17f;
+
     /// <summary>A share of the health for each plain blow, in the first four levels less for who does more than strike. The sturdy pay less.</summary>
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
 

@@ -27,7 +27,7 @@ public abstract partial class HeroTeamScene
     private bool hasFallen, hasLostTrick;
 
     /// <summary>So often something may go wrong in a guest's own game before the star is lost that asks for it.</summary>
-    private const int Forgiven = 2;
+    private static int Forgiven => StoryRules.SlipsForgiven;
     private int wrongs;
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
@@ -154,7 +154,7 @@ public abstract partial class HeroTeamScene
             return;
         wrongs++;
         hasLostTrick = wrongs > Forgiven;
-        var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : "StarSlips"), wrongs, Forgiven + 1);
+        var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : wrongs == Forgiven ? "StarLastSlip" : "StarSlips"), wrongs, Forgiven + 1);
         if (hasLostTrick)
             TellMissed(text);
         else

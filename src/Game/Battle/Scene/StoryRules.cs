@@ -104,6 +104,9 @@ internal static class StoryRules
     /// <summary>On Anchor Isle and in the Clockwood what a guest does meets his own people, too, if the player has stepped aside.</summary>
     public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;
 
+    /// <summary>In the Clockwood heroes clear a wave with one great skill: so its foes come at whoever steers sooner, and more of them.</summary>
+    public static bool WavesPress => IsEarlyOrdinary && Level > ThirdChapter;
+
     /// <summary>There nobody rests while they strike him, from however far away: what he costs is felt until he falls.</summary>
     public static bool GuestsKeepOneBusy => GuestsBowlOver;
 
@@ -113,7 +116,13 @@ internal static class StoryRules
     /// <summary>There a guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
     public static bool GuestsSwing => MarksAreKnown && CharacterManager.IsSteered;
 
-    /// <summary>From 1-5 on what goes wrong in a guest's own trick is felt, too. The last guests of the first two chapters ask enough.</summary>
+    /// <summary>What goes wrong in a guest's own trick costs a clear bite from the first level to 3-9. The last guests of the first two chapters ask enough.</summary>
+    public static bool SlipsBite => IsEarlyOrdinary && CharacterManager.IsSteered && !IsSummit;
+
+    /// <summary>Up to 1-3 one learns what a slip is: a guest's own game forgives two of them. From 1-4 on the second costs its star.</summary>
+    public static int SlipsForgiven => Level < 107 ? 2 : 1;
+
+    /// <summary>From 1-5 on it may cost more.</summary>
     public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
 
     /// <summary>In 1-3 one learns that.</summary>

@@ -40,8 +40,7 @@ public sealed class RankToggleBtnCtrl : Component
         if (isShowChildTab)
         {
             childTabPoint.Finished = ShowAll;
-            childTabPoint.ResetToStart();
-            childTabPoint.PlayForward();
+            childTabPoint.Replay();
         }
 
         foreach (var below in trans)

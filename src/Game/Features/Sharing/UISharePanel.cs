@@ -94,10 +94,7 @@ public sealed class UISharePanel : GUIBase
         state = ShareState.Shot;
         ShowGroups(0, 2);
         foreach (var tween in (Tween[])[tweenS, tweenP])
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
     }
 
     private void ShowGroups(params int[] shown)

@@ -32,10 +32,7 @@ public sealed class UIPlayerTitlePanel : GUIBase
         promptLabel.Object.Active = true;
         promptLabel.Text = s;
         foreach (var tween in promptLabel.Object.GetComponents<Tween>())
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
     }
 
     public void SetPlayerTitleName(string name) => playerTitleName.Text = name;

@@ -145,10 +145,7 @@ public sealed class UIAbattiorList : GUIBase
     private void DoReplacetBtnClick(bool force)
     {
         foreach (var tween in tps)
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
 
         Global.isFriendPk = false;
         if (Global.arenaHero.Count > 0 || Global.ArenaRkisOne)

@@ -235,8 +235,7 @@ public sealed class UIEndlessTrialBattleCall
         {
             if (gameObject.Alive()?.Find("Widget2/" + line)?.GetComponent<MoveTween>() is not { } tween)
                 continue;
-            tween.ResetToStart();
-            tween.PlayForward();
+            tween.Replay();
         }
     }
 

@@ -19,6 +19,12 @@ public sealed partial class SceneTowerDefence
     /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
+    /// <summary>However many strike it, one blow in so many seconds counts: one can still come. Somebody at the fire shouts, at most so often.</summary>
+    private const float BetweenBlows = 0.5f, BetweenShouts = 6, ShoutSeconds = 1.6f;
+
+    /// <summary>It grows by so much with each who is sent home, and before the last guest comes there is wood for this much of it.</summary>
+    private const float Grows = 0.015f, ForGuest = 0.5f;
+
     /// <summary>Whoever only waits for their turn at it can't leave it alone: from so many seconds on, so often, whoever is next to it pokes at it, until so much is left.</summary>
     private const float PokesFrom = 2.5f, PokesEvery = 1.4f, LeftByPokes = 0.75f;
 
@@ -68,7 +74,7 @@ public sealed partial class SceneTowerDefence
     private TurningLamp? lamp;
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
-    private float nextSmoke, nextPoke;
+    private float nextSmoke, nextPoke, nextBlow, nextShout;
 
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
@@ -90,6 +96,12 @@ public sealed partial class SceneTowerDefence
     {
         if (Camp.Alive() is { isDie: false } fire)
             Take(fire, share);
+    }
+
+    internal override void Kindle(float share)
+    {
+        if (campers != null && Camp.Alive() is { isDie: false } fire && fire.currentHp < fire.maxHp)
+            fire.Hp(-(int)(share * fire.maxHp), HUDType.Cure, false, null, false);
     }
 
     /// <summary>The lamp of 2-7 is help enough, and one is to see it first: nobody has to choose, and a pot of cocoa stands there.</summary>
@@ -222,6 +234,12 @@ public sealed partial class SceneTowerDefence
     private void LetGuestEnter(SpawnMonster place, TowerDefenceMonsterData guest)
     {
         var fire = Camp!.Object.Position;
+        if (Camp.hpPercent < ForGuest)
+        {
+            Kindle(ForGuest - Camp.hpPercent); // nobody has lost before he is there
+            campers.Alive()?.Cheer();
+        }
+
         if (lamp != null)
             help.Alive()?.Object.Active = false; // he needs all the room around it
         (place.spawnQueue, place.monsterLevel, place.lvlRate, place.monsterCount) = (guest.id, (int)guest.level, guest.level, 1);
@@ -239,8 +257,16 @@ public sealed partial class SceneTowerDefence
 
     private void Suffer(CharacterState fire)
     {
-        if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd)
+        if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd || Time.Seconds < nextBlow)
             return;
+        nextBlow = Time.Seconds + BetweenBlows;
+        if (Time.Seconds > nextShout)
+        {
+            nextShout = Time.Seconds + BetweenShouts;
+            campers.Alive()?.Call(TI18N.GetLang("CampHelp"), ShoutSeconds);
+            ThirdCamera.Shake(1);
+        }
+
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
         DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);

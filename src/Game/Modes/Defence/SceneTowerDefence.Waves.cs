@@ -146,6 +146,7 @@ public sealed partial class SceneTowerDefence
     private void EnemyDeadHandle(CharacterState dead)
     {
         monsterList.Remove(dead);
+        Kindle(Grows);
         if (IsDecided || IsAnybodyLeft && !(dead == bossCs && CharacterManager.IsSteered)) // on auto each of them is fought to the end
             return;
         GameDebug.Log("所有敌人已经清理完毕", DebugLevel.None);

@@ -248,13 +248,14 @@ internal sealed class CartRide
             Suffer();
     }
 
-    private void Suffer()
+    /// <summary>Something hits it, or somebody.</summary>
+    public void Suffer(float costs = BlowCosts)
     {
         if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
             return;
         struckAt = Time.Seconds;
         cart.DamagePercent = 1;
-        cart.Hp((int)(BlowCosts * cart.maxHp), HUDType.DamageEnemy, false, null, false);
+        cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);
         cart.DamagePercent = 0;
     }
 }

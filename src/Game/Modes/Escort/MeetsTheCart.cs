@@ -28,6 +28,15 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
 
+    /// <summary>Whom it has passed throw something after it, one after the other: it is on its way for so long, and they reach so far.</summary>
+    private const float ThrowsEvery = 1.1f, ThrowSeconds = 0.8f, ThrowsHigh = 2.2f, Reaches = 12, BallSize = 0.8f, BallCosts = 0.08f;
+    private const string Ball = "beach_ball";
+
+    private readonly HashSet<CharacterState> threw = [];
+    private SceneObject? ball;
+    private Vector3 ballFrom;
+    private float thrownAt = float.MinValue;
+
     private readonly List<CharacterState> flown = [];
     private Vector3 middle, way;
     private int all;
@@ -81,6 +90,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             ComeUpAgain(hero);
         else
             IsPassed |= IsSeen && isBehind;
+        if (IsPassed)
+            ThrowAfter(hero);
         if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles))
             GoForWheels();
         foreach (var one in Crowd.Except(flown).ToArray())
@@ -122,6 +133,32 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         }
 
         Say(Crowd[Crowd.Count / 2], "CartNotReady");
+    }
+
+    /// <summary>Nobody drives past a crowd for nothing.</summary>
+    private void ThrowAfter(CharacterState hero)
+    {
+        if (ball.Alive() is { } flies)
+        {
+            var gone = Math.Min(1, (Time.Seconds - thrownAt) / ThrowSeconds);
+            flies.Position = Maths.Arc(ballFrom, hero.Object.Position, ThrowsHigh, gone);
+            if (gone < 1)
+                return;
+            flies.Destroy();
+            ball = null;
+            Rolling.Dust(hero.Object.Position);
+            FightSounds.Tell("bump", hero);
+            ThirdCamera.Shake(1);
+            ride.Suffer(BallCosts);
+            return;
+        }
+
+        if (Time.Seconds < thrownAt + ThrowsEvery || !ride.IsOn || Crowd.Except(flown).FirstOrDefault(one => one.IsStanding() && !threw.Contains(one) && BattleUtil.ReachPos(one, hero, Reaches)) is not { } next)
+            return;
+        threw.Add(next);
+        (thrownAt, ballFrom) = (Time.Seconds, next.Object.Position + Vector3.UnitY);
+        ball = Show(Ball, ballFrom, BallSize);
+        next.GetComponent<ModelRenderer>()?.Act("attack1");
     }
 
     private void GoForWheels()

@@ -9,8 +9,8 @@ public partial class SceneNewbieGuide
     private const string Hat = "gw_287";
     private const long HatMark = 306000041;
 
-    /// <summary>He begins so long after his leap, and throws so often; each is in the air so long, and costs so much of all health.</summary>
-    private const float FirstHat = 1.5f, EveryHat = 2.5f, HatFlies = 1.2f, HatCosts = 0.06f;
+    /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
+    private const float FirstHat = 1.5f, EveryHat = 2.5f, HatFlies = 1.2f;
 
     private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, OnHead = 0.14f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
     private const int MostHats = 4;
@@ -55,7 +55,7 @@ public partial class SceneNewbieGuide
             FightWords.Say(thief.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
             hats.Add(hat);
             FightSounds.Tell("bowled", hero);
-            hero.Hp((int)(HatCosts * hero.maxHp), HUDType.DamageEnemy, true, thief, false);
+            hero.Hp((int)(Bite * hero.maxHp), HUDType.DamageEnemy, true, thief, false);
         });
     }
 

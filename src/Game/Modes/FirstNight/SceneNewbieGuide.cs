@@ -19,7 +19,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int HeroLevel = 10;
 
     /// <summary>Below this share of health the hero can't be hurt.</summary>
-    private const float Safe = 0.8f;
+    private const float Safe = 0.8f, SafeInHands = 0.3f;
 
     private const float SlowMotion = 0.2f;
 
@@ -110,7 +110,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         base.OnFixedStep();
         if (isDungeonsEnd || player is not { isDie: false } hero)
             return;
-        hero.DamagePercent = hero.currentHp < Safe * hero.maxHp ? 0 : 1;
+        hero.DamagePercent = hero.currentHp < (CharacterManager.IsSteered ? SafeInHands : Safe) * hero.maxHp ? 0 : 1;
         if (hasArrived && hero.DamagePercent == 0)
             hero.SetCurrentHp(hero.currentHp + (int)MathF.Ceiling(hero.maxHp * Recovers * Time.FixedDelta));
         if (isWalking && HasReachedRing(hero.Object.Position))
@@ -181,6 +181,10 @@ public partial class SceneNewbieGuide : HeroTeamScene
             place.StartSpawn();
         }
     }
+
+    /// <summary>What red ground costs one learns tonight: whoever steers sees it on their bar. They can't fall by it.</summary>
+    public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst) =>
+        struck == CharacterManager.Steered && attacker.Alive() is { } foe && foe.groupIndex != struck.groupIndex ? isFirst ? (int)(Bite * struck.maxHp) : 0 : damage;
 
     private void Welcome(SceneObject go, CharacterData data)
     {

@@ -156,10 +156,7 @@ public sealed class UIExpeditionFunctionPanel : GUIBase
         for (var i = 0; i < panels.Length; i++)
             panels[i].Active = panels[i] == panels[page];
         foreach (var tween in panels[page].GetComponents<Tween>())
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
     }
 
     private void OnClickBack()

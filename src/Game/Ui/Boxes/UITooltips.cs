@@ -68,8 +68,7 @@ public sealed class UITooltips : GUIBase
             base.SetUI(uiParams);
         }
 
-        tweenP.ResetToStart();
-        tweenP.PlayForward();
+        tweenP.Replay();
         GUIManager.Instance.Set2Top(Object);
     }
 

@@ -24,8 +24,7 @@ public sealed class UIWaitForResponse : GUIBase
         foreach (var tween in tweenAlpha)
         {
             tween.Enabled = true;
-            tween.ResetToStart();
-            tween.PlayForward();
+            tween.Replay();
         }
 
         SetDepthToTop();

@@ -85,10 +85,7 @@ public sealed class TweenRepeater : Component
     public void FireTween()
     {
         foreach (var tween in m_Tweens)
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
 
         CallLater(FireTween, Looks.Range(m_MinDelay, m_MaxDelay));
     }

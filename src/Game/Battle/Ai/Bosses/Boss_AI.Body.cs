@@ -172,7 +172,6 @@ public partial class Boss_AI
     {
         var tween = Object.GetOrAddComponent<GrowTween>();
         (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, GrowSeconds, true);
-        tween.ResetToStart();
-        tween.PlayForward();
+        tween.Replay();
     }
 }

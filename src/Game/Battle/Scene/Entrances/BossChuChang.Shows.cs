@@ -261,7 +261,6 @@ public partial class BossChuChang
         var tween = what.GetOrAddComponent<MoveTween>();
         (tween.From, tween.To, tween.Seconds, tween.Curve) = (what.LocalPosition, what.LocalPosition + by, seconds, curve);
         (tween.FollowsGameTime, tween.Finished) = (true, then);
-        tween.ResetToStart();
-        tween.PlayForward();
+        tween.Replay();
     }
 }

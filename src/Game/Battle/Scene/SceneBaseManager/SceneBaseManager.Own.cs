@@ -54,6 +54,9 @@ public partial class SceneBaseManager
     /// <summary>Something has fallen into the fire that one looks after.</summary>
     internal virtual void Smother(float share) { }
 
+    /// <summary>Somebody there has been sent home, or fed: it burns better.</summary>
+    internal virtual void Kindle(float share) { }
+
     /// <summary>What would win the third star just now: it shines.</summary>
     public virtual SceneObject? Dare => null;
 

@@ -80,10 +80,7 @@ public sealed class GamePrompt : Component
     {
         bloodScreen.Active = b;
         if (bloodScreen.GetComponent<FadeTween>() is { } tween)
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
 
         foreach (var child in bloodScreen.Children)
             child.Active = false;
@@ -132,10 +129,7 @@ public sealed class GamePrompt : Component
         Headlines.Take(change, ChangeSeconds);
         change.Active = true;
         foreach (var tween in change.GetComponents<Tween>())
-        {
-            tween.ResetToStart();
-            tween.PlayForward();
-        }
+            tween.Replay();
 
         CancelCalls(HideChange);
         CallLater(HideChange, ChangeSeconds);

@@ -30,10 +30,7 @@ public sealed class SummonHeroEnterUI : Component
         Headlines.Take(Object, Moment); // the fight rests: until it goes on, nobody else says anything
         (rest, shown) = (Time.Pause(), this);
         foreach (var part in Object.GetComponentsBelow<Tween>(withInactive: true))
-        {
-            part.ResetToStart();
-            part.PlayForward();
-        }
+            part.Replay();
 
         Object.Active = true;
         AudioController.Instance.PlayUISound("hero-joins", false, true);

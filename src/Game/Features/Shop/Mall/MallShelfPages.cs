@@ -125,8 +125,7 @@ public sealed class UIMallCommodityDrawingModel : MallShelfPage
         filterGrawArrow.LocalAngles = new Vector3(0, 0, isOpen ? -90 : 90);
         if (!isOpen)
             return;
-        drawingGradeParent.ResetToStart();
-        drawingGradeParent.PlayForward();
+        drawingGradeParent.Replay();
     }
 }
 

@@ -147,8 +147,7 @@ public sealed partial class UISceneEntry
     {
         var step = place.Object.GetOrAddComponent<GrowTween>();
         (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * StepsIn, StepSeconds, delay, new Curve());
-        step.ResetToStart();
-        step.PlayForward();
+        step.Replay();
     }
 
     /// <summary>What people wanted to say on the way here.</summary>
@@ -222,8 +221,7 @@ public sealed partial class UISceneEntry
         var from = isNew ? place : chancesMark.GetComponent<MoveTween>() == null ? place with { X = OnScale(seenPower.Last) } : chancesMark.LocalPosition;
         var way = chancesMark.GetOrAddComponent<MoveTween>();
         (way.From, way.To, way.Seconds) = (from, place, MarkSeconds);
-        way.ResetToStart();
-        way.PlayForward();
+        way.Replay();
         seenPower = (scene.SceneId, first, power);
 
         chancesGained.Object.Active = first > 0 && power > first;

@@ -199,8 +199,7 @@ public sealed class FlopCardItem : Component
         CallLater(() => PressEffect.Active = true, PressAfter);
         CallLater(() =>
         {
-            Anim1.ResetToStart();
-            Anim1.PlayForward();
+            Anim1.Replay();
         }, TurnAfter);
         CallLater(() => ShowFront(item), TurnAfter + HalfTurn);
     }

@@ -72,10 +72,7 @@ public partial class SceneUIManager
         laChubingCD.Text = str;
         // the first has the last word on how it begins
         foreach (var fade in Enumerable.Reverse(laChubingCD.Object.GetComponents<FadeTween>()))
-        {
-            fade.ResetToStart();
-            fade.PlayForward();
-        }
+            fade.Replay();
     }
 
     /// <summary>The faces beside the small map: the other side's heroes.</summary>

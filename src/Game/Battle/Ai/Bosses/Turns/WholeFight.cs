@@ -60,8 +60,9 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>
     protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null)
     {
+        var costs = Forfeit(hero, EachSlip); // where the first one costs the star, nobody hears of a second
         Mind.Judge(false);
-        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
+        ComeBackAt(hero, costs, thing, size, ends);
     }
 
     /// <summary>It was wrong: that is what it costs, and at last the star.</summary>

@@ -110,7 +110,6 @@ public sealed class Delay : Component
     {
         if (tween == null)
             return;
-        tween.ResetToStart();
-        tween.PlayForward();
+        tween.Replay();
     }
 }

@@ -19,10 +19,7 @@ public sealed class RebornPanel : Component
         HideRevornCD();
         Object.Active = true;
         foreach (var part in spRebornCD.Object.GetComponents<Tween>())
-        {
-            part.ResetToStart();
-            part.PlayForward();
-        }
+            part.Replay();
 
         LetDrag();
         cd = CDTimer.GetInstance().AddCD(

@@ -51,7 +51,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
 
-    protected override int Forgives => 2;
+    protected override int Forgives => StoryRules.SlipsForgiven;
 
     protected override float ForBlows => 0.25f;
 

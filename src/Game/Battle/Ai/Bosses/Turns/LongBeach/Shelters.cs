@@ -34,7 +34,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Comes = 2.8f;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
-    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.05f, Dearer = 0.02f, Dearest = 0.12f, Stone = 0.6f;
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
+
+    /// <summary>Who has just been dry has so long to come after him, and whoever is back before the stone is down isn't hit.</summary>
+    private const float Follows = 1;
 
     private const float RingSize = 4.1f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
@@ -87,14 +90,28 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         for (; Since > nextStone; nextStone += Stones)
             Drop(hero);
-        if (Since > nextHit && Between(hero.Object.Position, Shadow) > Dry)
+        if (!IsWet(hero))
+        {
+            nextHit = MathF.Max(nextHit, Since + Follows);
+        }
+        else if (Since > nextHit)
         {
             nextHit = Since + HitSeconds;
-            var costs = (int)(hero.maxHp * Math.Min(Dearest, Costs + Dearer * hits++));
-            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => hero.Alive()?.Hp(costs, HUDType.DamageEnemy, true, Guest, false));
+            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => Hit(hero));
             if (++sinceBlow == Pities)
                 Say("HailHabit", WordsSeconds);
         }
+    }
+
+    private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
+
+    private void Hit(CharacterState hero)
+    {
+        if (hero == null || hero.isDie || !IsWet(hero))
+            return;
+        Mind.Judge(false);
+        hero.Hp((int)(hero.maxHp * MathF.Min(HeroTeamScene.Bite, Costs + Dearer * hits++)), HUDType.DamageEnemy, true, Guest, false);
+        FightSounds.Tell("bump", hero);
     }
 
     public override void End()

@@ -46,6 +46,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Each slice of a row that falls into the fire takes so much of it, and one for which somebody is to blame again; so long it is on its way.</summary>
     private const float Smothers = 0.04f, SmothersAgain = 0.12f, FallsSeconds = 0.3f;
 
+    /// <summary>Each slice that is sent home gives it back so much.</summary>
+    private const float Kindles = 0.03f;
+
     /// <summary>What burns costs whoever plays this share of all health, and each time so much more, up to that.</summary>
     private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
@@ -403,6 +406,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         hero.Object.FaceTo(bread.Thing.Position);
         Remove(bread);
         given++;
+        SceneBaseManager.instance.Alive()?.Kindle(Kindles);
         var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1 && missed.Count == 0;
         var left = 1 + breads.Count + missed.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
         var word = IsGreat ? isLast ? NotAgain : TurnsOver : isLast ? Last : given == 1 && breads.Count == 0 ? Taken + round % 2 : -1;
