@@ -136,6 +136,8 @@ internal sealed class Manner
     {
         var end = held > 0 ? of.Keys[^2].Time : of.Length;
         of.Sample(age < end ? age : MathF.Max(end, age - held), gesture);
+        if (isQuick)
+            return; // the feet go on with what they do, and so do the hips
         var (round, share) = (age * Breaths, Math.Clamp(MathF.Min(age, of.Length + held - age), 0, 1));
         var breath = MathF.Sin(round * MathF.Tau) * share;
         var after = MathF.Sin(MathF.Max(0, round - Later) * MathF.Tau) * share;

@@ -102,12 +102,39 @@ public partial class Boss_AI
         TenderSpot?.Renew(seconds);
         ShowRest();
         FightSounds.Tell("open", thisCs);
-        if (thisCs.mHeadPoint.Alive() is not { } head || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
+        PutSign(thisCs.mHeadPoint);
+    }
+
+    /// <summary>A blow would meet him now, though he doesn't rest: over whoever it sends there. Asked in each picture.</summary>
+    /// <param name="over">None while it wouldn't.</param>
+    internal void ShowSign(SceneObject? over)
+    {
+        if (isResting)
             return;
-        sign.SetParent(head, Keep.Local);
-        (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.Zero, Vector3.One, true);
+        if (over == null)
+            TakeSign();
+        else if (openSign.Alive()?.Parent == over)
+            SizeSign();
+        else
+            PutSign(over, ThirdCamera.HeightOf(over) / over.LocalScale.Y);
+    }
+
+    private void PutSign(SceneObject? over, float high = 0)
+    {
+        TakeSign();
+        if (over.Alive() == null || EffectPool.Instance.Spawn(OpenSign) is not { } sign)
+            return;
+        sign.SetParent(over, Keep.Local);
+        (sign.LocalPosition, sign.LocalScale, sign.Active) = (Vector3.UnitY * high, Vector3.One, true);
         openSign = sign;
         SizeSign();
+    }
+
+    private void TakeSign()
+    {
+        if (openSign != null)
+            EffectPool.Instance.Despawn(openSign, true);
+        openSign = null;
     }
 
     /// <summary>Blows reach whoever lies open from as far as the eye says: for the rules large guests are narrow.</summary>
@@ -128,10 +155,13 @@ public partial class Boss_AI
 
     private bool? ShowRest() => GetComponent<ModelRenderer>().Alive()?.Act(pose, bends: pose == Breathless ? Bows : 1);
 
+    /// <summary>Whoever stands on red ground is to leave it first: until then nothing tells them to strike.</summary>
     private void SizeSign()
     {
-        if (openSign.Alive()?.GetComponent<EffectPlayer>() is { } looks && Camera.Main is { } camera)
-            looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
+        if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
+            return;
+        looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
+        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? 0 : 1;
     }
 
     private void EndRest()
@@ -149,9 +179,7 @@ public partial class Boss_AI
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);
         GetComponent<ModelRenderer>().Alive()?.StopActing(pose);
-        if (openSign != null)
-            EffectPool.Instance.Despawn(openSign, true);
-        openSign = null;
+        TakeSign();
         (var after, afterRest) = (afterRest, null);
         after?.Invoke();
     }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The lamp throws a patch of light on the ground, and he sits on it: his. A blow sends it to the far side of the lamp, and he flies after it, straight on. So whoever strikes from his side has him
-/// fly into the lamp, and whoever strikes from anywhere else gives him a nice flight. The third time he has his mouth open. He
+/// fly into the lamp. Whoever strikes from anywhere else gives him a nice flight, once; from then on the lamp waits until they stand on the soles. The third time he has his mouth open. He
 /// defends it: what he shakes from his wings comes down on whoever plays. Whom nobody sees coming to his side is shown it by a friend.
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -37,6 +37,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What he shakes off his wings comes so soon, and so often.</summary>
     private const float FirstDust = 2.5f, DustEvery = 4.5f;
 
+    /// <summary>The soles show how far his side reaches.</summary>
+    private const float RingSize = 2.5f;
+
     private const float PatchSize = 1.3f, OverGround = 0.05f, WordsSeconds = 1.7f;
 
     /// <summary>What he says: as he gets there, if it doesn't go away, and after the first and the second bang.</summary>
@@ -46,7 +49,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private Vector3 from, to;
     private float turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
     private int bangs;
-    private bool isFlying, isInHisWay, isHelped;
+    private bool isFlying, isInHisWay, isHelped, hasStrayed;
     private CharacterState? helper;
 
     protected override float Waits => Bangs * (Patience + Walks + 3);
@@ -64,7 +67,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     public override bool ShowsFace => IsSitting;
 
     /// <summary>To his side of the lamp, until one is there.</summary>
-    public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !(Reaches(hero) && Apart(BearingOf(hero), turn) < 180 - InHisWay) ? goal.Alive() : null;
+    public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
+
+    private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < 180 - InHisWay;
 
     private bool IsSitting => !isFlying && !IsDown;
 
@@ -77,7 +82,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         base.Begin();
         Middle = Mind.Place;
-        goal = Goal(Middle);
+        goal = ShowRing(Middle, RingSize);
         lamp = LampAt(Middle);
         turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
         beam = Show("lamp_beam", Middle + Vector3.UnitY * High);
@@ -98,7 +103,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             if (StrikesAnew(hero) && Reaches(hero))
             {
                 isHelped = false;
-                Strike(BearingOf(hero) + 180);
+                Strike(hasStrayed && !IsOnHisSide(hero) ? turn : BearingOf(hero) + 180);
             }
             else if (Time.Seconds > lastBang + Patience)
             {
@@ -125,6 +130,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         beam.Angles = new Vector3(0, shown, 0);
         patch.Position = At(shown);
         goal.Position = At(turn, Stands);
+        goal.Active = IsSitting;
     }
 
     public override void End()
@@ -165,6 +171,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         (turnsFrom, turn, strikesAt) = (turn, there, Time.Seconds);
+        hasStrayed |= way <= InHisWay;
         FlyTo(Guest.Object.Position, way > InHisWay);
     }
 

@@ -31,8 +31,8 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
     private const float Giddy = 2.2f, Whirling = 0.6f, LiesSeconds = 1.5f;
 
-    /// <summary>It shows as a ring of sparks around their feet that fills, so wide, each so large; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
-    private const float DotsFar = 0.9f, DotSize = 0.62f, DotsHigh = 0.15f, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
+    /// <summary>It shows as a ring of sparks over their head that fills, grows and goes round, so wide and so high, each so large, and they sway; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
+    private const float DotsFar = 0.75f, DotSize = 0.8f, DotGrows = 0.9f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
     private const int Dots = 10;
 
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
@@ -44,8 +44,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
     /// and has to walk on. Who stands on the red pays for it.</summary>
     private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
-
-    private static readonly Colour Hot = new(1.2f, 0.45f, 0.35f);
 
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
@@ -180,6 +178,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         chain?.LetGo();
         goal.Destroy();
         Array.ForEach(dots, static dot => dot.Destroy());
+        CharacterManager.Steered?.Lean(Vector3.UnitZ, 0);
         red.Alive()?.Cancel();
         people.ForEach(static one => one.Destroy());
         Mind.Move(HasFlown ? to : Ground(Guest.Object.Position, 2, Middle));
@@ -278,12 +277,16 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So one sees how much of it one can still bear, and that it passes.</summary>
     private void Dizzy(CharacterState hero)
     {
+        var share = giddy / Giddy;
+        var over = hero.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + DotsHigh);
         foreach (var (n, dot) in dots.Index())
         {
-            dot.Active = giddy * Dots > n * Giddy;
-            dot.Position = hero.Object.Position + Maths.Towards(n * 360f / Dots, DotsFar) + Vector3.UnitY * DotsHigh;
-            dot.GetComponent<ModelRenderer>()!.Tint = isGiddy ? Hot : Colour.White;
+            dot.Active = share * Dots > n;
+            dot.Position = over + Maths.Towards(n * 360f / Dots + Time.Seconds * DotsTurn, DotsFar);
+            dot.LocalScale = new Vector3(DotSize + DotGrows * share);
         }
+
+        hero.Lean(Maths.RightOf(IntoPicture), Sways * share * MathF.Sin(Time.Seconds * SwaysFast));
     }
 
     private void Fall(CharacterState hero)

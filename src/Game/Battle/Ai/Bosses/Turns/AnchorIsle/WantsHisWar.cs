@@ -55,7 +55,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private int shots, misses;
     private bool isOn;
 
-    /// <summary>What was golden as one pressed the key hits him, though he has rolled on since.</summary>
+    /// <summary>What would have hit him as one pressed the key does, though he has rolled on since.</summary>
     private const float Pressed = 0.35f;
     private float onAt = float.MinValue;
 
@@ -138,6 +138,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
+        Mind.ShowSign(null);
         heap.ForEach(static barrels => barrels.Destroy());
         Array.ForEach(dots, static dot => dot.Destroy());
         goal.Destroy();
@@ -182,13 +183,11 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
         var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
         goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * far, 1, cannon.Place);
-        var (looks, from) = (Resources.Load<Model>(isOn ? "models/ring_gold" : "models/ring_help"), cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far));
+        Mind.ShowSign(isOn && IsLoaded ? sailor : null);
+        var from = cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far);
         var long_ = him.Length() - DotsFrom * cannon.Reach.Far;
         foreach (var (n, dot) in dots.Index())
-        {
             dot.Position = from + cannon.Way * (long_ * n / Dots) + Vector3.UnitY * OverGround;
-            dot.GetComponent<ModelRenderer>()!.Model = looks;
-        }
 
         if (sailor != null && IsLoaded)
             (sailor.Position, sailor.Angles) = (Inside, new Vector3(0, Maths.Bearing(-IntoPicture), 0));
@@ -259,6 +258,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private void BlowUp()
     {
         (blownUpAt, flownFrom) = (Time.Seconds, Guest.Object.Position);
+        Mind.ShowSign(null);
         Array.ForEach(dots, static dot => dot.Active = false);
         heap.ForEach(static barrels => barrels.Active = false);
         Blacken(Soot);
