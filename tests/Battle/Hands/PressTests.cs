@@ -107,6 +107,26 @@ public sealed class PressTests : IDisposable
         Assert.Empty(lost);
     }
 
+    /// <summary>The first night readies all buttons in the midst of a skill: the same one may follow itself, and the hero isn't held by it for ever.</summary>
+    [Fact]
+    public void A_skill_that_follows_itself_ends()
+    {
+        using var level = Enter("yx_010", NobodyFlies);
+        var held = new List<float>();
+        for (var moment = 0.1f; moment < 1.5f; moment += 0.1f)
+        {
+            Begin(level, Near);
+            host.Tap(hands, Key.D1);
+            host.Run(moment);
+            Hero.pm!.SetSkillAnimator(1);
+            host.Run(4);
+            if (!Hero.pm.NormalState())
+                held.Add(moment);
+        }
+
+        Assert.Empty(held);
+    }
+
     /// <summary>One has stepped aside, or they have.</summary>
     [Theory]
     [InlineData("yx_010", Key.D4)]

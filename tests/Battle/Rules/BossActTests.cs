@@ -429,7 +429,7 @@ public sealed class BossActTests : IDisposable
     public void Who_misses_his_only_trick_meets_it_once_more(bool isFound)
     {
         var (_, boss) = Outwit(305, isFound, FollowTheArrow);
-        Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>()!.IsAway, 15));
+        Assert.Equal(!isFound, host.RunUntil(() => boss.GetComponent<Boss_AI>() is { IsAway: true }, 15));
     }
 
     /// <summary>Some fights are one thing from beginning to end: whoever has understood it wins and isn't hurt, and nobody else costs him anything.</summary>
@@ -704,7 +704,8 @@ public sealed class BossActTests : IDisposable
         }
 
         Assert.False(mind.IsAway || boss.Invisible || hero.Invincible);
-        Assert.Equal((isAnswered, isAnswered), (boss.IsOpen, boss.hpPercent < 0.53f)); // at a blow; more comes of what one does while he is good for nothing
+        var endsHisFight = isAnswered && level == 305; // a minute is all he wanted
+        Assert.Equal((isAnswered, isAnswered), (endsHisFight ? boss.isDie : boss.IsOpen, boss.hpPercent < 0.53f)); // at a blow; more comes of what one does while he is good for nothing
         return (hero, boss);
     }
 

@@ -45,6 +45,8 @@ internal sealed record FallShot
         [209] = new() { IsFromBehind = true, Says = "ParadeBehind" },
         // 2-6: that is all that is left of him
         [211] = new() { Joke = (Leans, new("spent", 0.2f, 2.28f, 0.72f)), Says = "SizeFallen" },
+        // 3-3: somebody had a minute for him
+        [305] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Company = "gw_031", Says = "MinuteFallen" },
     };
 
     /// <summary>2-10: his fuse is lit, and what he is loaded with are friends. He salutes them.</summary>
@@ -63,6 +65,9 @@ internal sealed record FallShot
 
     /// <summary>What it took lies there with him.</summary>
     public Prop[] Things { get; private init; } = [];
+
+    /// <summary>Those of this model who stand behind him stay in the picture.</summary>
+    public string? Company { get; private init; }
 
     /// <summary>So many times larger it stays for the talk and the victory: there is room for everybody in it.</summary>
     public float Holds { get; private init; }

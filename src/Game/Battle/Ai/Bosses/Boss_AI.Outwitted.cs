@@ -49,6 +49,8 @@ public partial class Boss_AI
         Relax();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
+        if (isOpened)
+            thisCs.Keeps = LastBreath; // what is right always counts
         thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;

@@ -91,10 +91,6 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         pm.Prepare(true);
     }
 
-    private static bool GoesOn(Animator animator) =>
-        animator.Current().State?.Name is { } name
-        && (name.StartsWith("Attack", StringComparison.Ordinal) || name.StartsWith("Skill", StringComparison.Ordinal));
-
     private void KeepPace(Animator animator)
     {
         if (mCurSkillNode is not null && !animator.IsInTransition())

@@ -51,7 +51,11 @@ public abstract class PlayerBaseState : StateBehaviour
             return;
         Count(false);
         if (isExited)
+        {
+            EndRepeated(animator);
             return;
+        }
+
         isExited = true;
         Exit(animator, state);
     }
@@ -76,6 +80,20 @@ public abstract class PlayerBaseState : StateBehaviour
     protected abstract void HandOver(Animator animator, StateInfo state, bool isHurried);
 
     protected abstract void Exit(Animator animator, StateInfo state);
+
+    /// <summary>A blow or a skill follows at once, with a pace and stance of its own.</summary>
+    protected static bool GoesOn(Animator animator) =>
+        animator.Current().State?.Name is { } name
+        && (name.StartsWith("Attack", StringComparison.Ordinal) || name.StartsWith("Skill", StringComparison.Ordinal));
+
+    /// <summary>A skill that was ready again at once has followed itself, and the first one's end was taken for its own: without this the hero would be casting for ever.</summary>
+    private void EndRepeated(Animator animator)
+    {
+        if (CharacterManager.Steered != cs || GoesOn(animator))
+            return;
+        animator.Speed = cs!.animSpeed;
+        pm!.Prepare(true);
+    }
 
     private void FindUnit(Animator animator)
     {

@@ -106,8 +106,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         FreeSteps();
         pm!.mayWalkInSkill = false;
         SkillHabits.End(cs!, mCurSkillNode);
-        if (animator.Current().State?.Name is { } next
-            && (next.StartsWith("Attack", StringComparison.Ordinal) || next.StartsWith("Skill", StringComparison.Ordinal)))
+        if (GoesOn(animator))
             return;
         animator.Speed = cs!.animSpeed;
         if (isHandedOver)

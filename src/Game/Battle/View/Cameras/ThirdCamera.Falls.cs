@@ -59,15 +59,18 @@ public sealed partial class ThirdCamera
     {
         if (Fallen is not { } guest || talkers.Count > 0 || isPraising || _MainPlayer.Alive()?.GetComponent<CharacterState>() is not { } hero)
             return;
+        var company = FallShot.Of(guest).Company;
         ModelRenderer.FindNear(FootOf(guest.Object), FallClear, nearFall);
         foreach (var body in nearFall)
         {
-            if (IsOf(hero, body.Object) || IsOf(guest, body.Object) || body.GetComponent<CharacterState>() is { state: Modestatus.Tower })
+            if (IsOf(hero, body.Object) || IsOf(guest, body.Object) || body.GetComponent<CharacterState>() is { state: Modestatus.Tower } || IsCompany(body.Object))
                 continue;
             body.Presence = 0;
             if (!offStage.Contains(body))
                 offStage.Add(body);
         }
+
+        bool IsCompany(SceneObject one) => company != null && one.Name == company && Vector3.Dot(one.Position - guest.Object.Position, IntoPicture) > 0;
 
         static bool IsOf(CharacterState one, SceneObject what) => what.IsBelow(one.Object) || what == one.pet;
     }

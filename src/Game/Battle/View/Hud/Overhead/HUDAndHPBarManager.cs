@@ -10,6 +10,9 @@ public enum HUDType
 
     /// <summary>The player's hero has stepped off marked ground in time.</summary>
     GotAway,
+
+    /// <summary>A blow of theirs has done nothing: it has only knocked.</summary>
+    Knock,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>

@@ -58,7 +58,7 @@ public sealed partial class HUDText : Component
     /// <param name="isOnOpen">It has the colour of tender spots.</param>
     public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false)
     {
-        if (kind is HUDType.Absorb or HUDType.Immune && entries.Find(entry => entry.Kind == kind) is { } said)
+        if (kind is HUDType.Absorb or HUDType.Immune or HUDType.Knock && entries.Find(entry => entry.Kind == kind) is { } said)
         {
             said.Start = Math.Max(said.Start, Time.Seconds - Risen);
             return;
@@ -154,6 +154,7 @@ public sealed partial class HUDText : Component
             HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
             HUDType.PhysicImmune => (TI18N.GetLang(110105), Ivory, Blue, fontsize_Mianyi),
             HUDType.SuckBlood => (number, Of(136, 255, 68), Of(4, 69, 26), fontsize_Xixue),
+            HUDType.Knock => (TI18N.GetLang("Clonk"), Of(206, 220, 236), Of(38, 50, 70), fontsize_Herodamage),
             HUDType.Absorb => (TI18N.GetLang(110040), Ivory, Moss, fontsize_Xishou),
             _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
         };
@@ -169,7 +170,7 @@ public sealed partial class HUDText : Component
     {
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
         HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
-        HUDType.Immune or HUDType.Absorb => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
+        HUDType.Immune or HUDType.Absorb or HUDType.Knock => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
         _ => new(offsetCurve, xOffsetCurve, alphaCurve, scaleCurve, alphaCurve.Length),
     };
 

@@ -273,18 +273,22 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         }
 
         readySince = float.MaxValue;
-        if (fell > 0 && ++hits == ThereAndBack)
-        {
-            comesBack = true;
-            Say("BallastBack", WordsSeconds);
-            Mind.CallLater(Again, Back);
-            return;
-        }
-
         Mind.Speak(scores[fell], WordsSeconds);
         if (fell > 0)
             LieOpen(Dizzy, WhileDizzy);
-        Mind.CallLater(Again, fell > 0 ? Dizzy : Pause - Returns);
+        if (fell > 0 && ++hits == ThereAndBack)
+            Mind.CallLater(ComeBackAtOnce, Dizzy);
+        else
+            Mind.CallLater(Again, fell > 0 ? Dizzy : Pause - Returns);
+    }
+
+    private void ComeBackAtOnce()
+    {
+        if (IsOver)
+            return;
+        comesBack = true;
+        Say("BallastBack", WordsSeconds);
+        Mind.CallLater(Again, Back);
     }
 
     private void Again()

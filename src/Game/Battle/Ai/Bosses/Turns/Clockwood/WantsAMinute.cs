@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>He has always asked for a minute, and nobody ever had one. Whoever sits down with him is not alone for long, and he is too moved to fight.</summary>
+/// <summary>He has always asked for a minute, and nobody ever had one. Whoever sits down with him is not alone for long, and after that minute he has all he ever wanted.</summary>
 internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const string Small = "gw_031";
@@ -15,7 +15,10 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Where one sits, and how near that is near enough.</summary>
     private const float Beside = 1.5f, Near = 1.15f, RingSize = 1.8f;
 
-    private const float WordsSeconds = 1.9f, MovedSeconds = 6, Begins = 0.8f;
+    private const float WordsSeconds = 1.9f, MovedSeconds = 4, Begins = 0.8f;
+
+    /// <summary>With each of them he wants a little less to fight: so much of his health.</summary>
+    private const float Touched = 0.03f;
 
     private readonly string[] words = TI18N.GetLang("MinuteWords").Split('|');
     private readonly List<SceneObject> company = [];
@@ -26,6 +29,8 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
     public override SceneObject? Beckons => ring;
 
     public override bool ShowsFace => true;
+
+    public override bool IsFelt => true;
 
     public override (float Done, int All) Progress => (sat / Minute, 1);
 
@@ -60,17 +65,17 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
         ComeBack();
         ring.Destroy();
         Mind.Move(Middle);
-        if (!IsDone)
+        if (!IsDone || CharacterManager.Steered is not { } hero)
         {
-            Leave();
+            Leave(0);
             if (CharacterManager.IsSteered)
                 Mind.Speak(words[^1], WordsSeconds);
             return;
         }
 
         Mind.Speak(words[^2], 2 * WordsSeconds);
-        Mind.Outwit("laugh", MovedSeconds);
-        Mind.AfterRest(Leave);
+        Leave(MovedSeconds);
+        Mind.GoContent(hero);
     }
 
     /// <summary>They pop up around the two, those beyond first: nobody sits between the player and them.</summary>
@@ -84,7 +89,8 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
         one.FaceTo(Middle);
         company.Add(one);
         FightSounds.Tell("bump", Guest);
+        Cost(Touched, null);
     }
 
-    private void Leave() => company.ForEach(static one => one.Alive()?.Destroy());
+    private void Leave(float after) => company.ForEach(one => one.Alive()?.Destroy(after));
 }

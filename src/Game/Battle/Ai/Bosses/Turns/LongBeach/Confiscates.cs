@@ -30,7 +30,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float Bumps = 0.14f;
 
     /// <summary>The bar flies up so high, comes down on him, and lies there for a moment.</summary>
-    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, OnHead = 0.25f, BarHangs = 0.3f;
+    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, GetsUp = 0.9f, OnHead = 0.25f, BarHangs = 0.3f;
 
     private const float WordsSeconds = 1.9f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
@@ -49,7 +49,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt;
     private int worn, shaken, barShaken, taken, grounded, bumped, swoops;
-    private bool isAiming, hasRoom, isAground, hasMissed, hasBar;
+    private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast;
 
     public override bool IsThere => true;
 
@@ -240,7 +240,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         barShaken += hasBar ? 1 : 0;
         if (hasBar && (isAground || barShaken >= BarHoldsOn))
         {
-            (letGo, letGoAt) = (Bar, Since);
+            if (!isHeldFast && barShaken < BarHoldsOn)
+                HoldFast();
+            else
+                (letGo, letGoAt) = (Bar, Since);
             return;
         }
 
@@ -258,6 +261,14 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         if (isAground && !hasBar && Guest.hpPercent < TakesBarAt)
             until = Math.Min(until, Since + 0.5f);
+    }
+
+    /// <summary>The first time he gets up with it, and is off again.</summary>
+    private void HoldFast()
+    {
+        (isHeldFast, until) = (true, Since + GetsUp);
+        Rolling.Startle(Guest);
+        Mind.Speak(words[4], WordsSeconds);
     }
 
     /// <summary>Never his end: that is his bar's.</summary>

@@ -89,12 +89,15 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         {
             if (!hasLanded)
                 Fly();
+            else if (Mind.IsLyingOpen && CharacterManager.Steered is { isDie: false } walker)
+                Tread(walker.Object.Position);
             if (slips == Slips || Time.Seconds < slippedAt + FlightSeconds || Mind.IsLyingOpen)
                 return;
             if (!hasLanded)
             {
                 Mind.Roll(way, 0); // the clip lies by itself
                 Mind.LieOpen("slips", LiesThere, KeepsThere);
+                trodden.Clear(); // he can't mop now: all that is trodden on anew counts
             }
             else if (CharacterManager.Steered is { isDie: false } player)
                 StandUp(player);
@@ -172,6 +175,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             return;
         trodden.Add(here);
         Cost(PrintCosts, null); // one sees the print
+        if (slippedAt > 0)
+            return;
         clean.Position = CleanestFrom(here);
         if (slips == 0 ? trodden.Count == 2 || trodden.Count == Many / 2 : trodden.Count == Many / 2)
             Say(slips > 0 ? 5 : said++);
