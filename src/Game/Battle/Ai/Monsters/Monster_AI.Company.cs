@@ -95,6 +95,12 @@ public partial class Monster_AI
     private bool IsBeforeHero() => targetCs == CharacterManager.Steered && ThirdCamera.instance.Alive() is { } view
         && Vector3.Dot(Object.Position - targetCs!.Object.Position, view.IntoPicture) < -Before;
 
+    /// <summary>The player can't see who is after their hero: it strikes once they can.</summary>
+    private bool IsUnseen => targetCs == CharacterManager.Steered && (IsInCompany || Global.isFightGuide) && Camera.Main != null && !BattleUtil.IsInView(Object.Position);
+
+    /// <summary>The way there leads past the hero.</summary>
+    private void ComeIntoPicture() => aiSkillHandler.WalkTo(targetCs!.Object.Position + ThirdCamera.Into * Nearest);
+
     /// <summary>Whoever stands exactly where their hero does goes backwards.</summary>
     private Vector3 AwayFrom(CharacterState hero)
     {

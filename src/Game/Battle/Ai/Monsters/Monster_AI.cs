@@ -152,6 +152,12 @@ public partial class Monster_AI : BasePlayerAI
         }
 
         thisCs.SetAttackTargetTo(targetCs);
+        if (!isCasting && IsUnseen)
+        {
+            ComeIntoPicture();
+            return;
+        }
+
         var id = thisCs.CharData!.id;
         if (id != Hardy && GivesUpAt.TryGetValue(unitName, out var share) && thisCs.currentHp <= thisCs.maxHp * share)
         {

@@ -115,7 +115,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
         foreach (var (n, one) in Crowd.Index())
         {
             var (right, up, high) = Pillows[n % Pillows.Length];
-            Free(one);
+            Station(one, At(right, up)); // nobody strikes on the way there
             Lofted.Begin(one, At(right, up) - one.Object.Position, FliesHigh + 0.3f * (n % 2), FlySeconds + n * Between, 1, () => FallAsleep(one, n), high);
         }
     }

@@ -69,6 +69,8 @@ public sealed partial class CharacterState
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
+        if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
+            return; // whom nobody can meet meets nobody: in the air, or in bed
         if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil))
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));

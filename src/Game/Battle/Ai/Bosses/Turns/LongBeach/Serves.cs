@@ -23,7 +23,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
-    private const float Window = 0.45f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
+    private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
@@ -162,7 +162,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
         if (ball == Ball.Comes)
             Watch(hero);
-        if (ball == Ball.Comes && IsShown && !isCalled && lands - Time.Seconds < MetFrom - Swing)
+        if (ball == Ball.Comes && IsShown && !isCalled && !isTooSoon && lands - Time.Seconds < MetFrom - Swing)
         {
             isCalled = true;
             FightWords.Say(gull!, TI18N.GetLang("LumpsNow"), MetFrom);

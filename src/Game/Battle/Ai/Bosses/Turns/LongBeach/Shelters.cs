@@ -41,8 +41,11 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private const float RingSize = 4.1f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
+    /// <summary>A blow from so near was meant for him, and misses the ring: one hears so, every so often.</summary>
+    private const float Meant = 4.5f, SaysSo = 1.2f;
+
     private SceneObject ring = null!;
-    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins;
+    private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
     private int said, blows, place, hits, sinceBlow;
     private float leavesAt;
     private bool isLeaving = true;
@@ -90,6 +93,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             return;
         for (; Since > nextStone; nextStone += Stones)
             Drop(hero);
+        TellFromAfar(hero);
         if (!IsWet(hero))
         {
             nextHit = MathF.Max(nextHit, Since + Follows);
@@ -101,6 +105,17 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
             if (++sinceBlow == Pities)
                 Say("HailHabit", WordsSeconds);
         }
+    }
+
+    /// <summary>Whoever strikes from beside the ring is told at once why nothing comes of it, and where to stand.</summary>
+    private void TellFromAfar(CharacterState hero)
+    {
+        if (hero.pm is not { } motion || motion.BlowAt < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry + Foot or > Meant)
+            return;
+        toldAt = Time.Seconds;
+        FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+        DeedLine.Remind();
+        GrowTween.Begin(ring, new Vector3(RingSize * Beats), new Vector3(RingSize), Apart);
     }
 
     private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
