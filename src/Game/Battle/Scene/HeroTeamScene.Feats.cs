@@ -148,13 +148,14 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>Something has gone wrong in the guest's own game. How often it may says the first one.</summary>
-    internal void NoteWrong()
+    /// <param name="last">What is told of the last one that is forgiven, if his game has words of its own for it.</param>
+    internal void NoteWrong(string? last = null)
     {
         if (hasLostTrick || isFinish || !WantsTrick)
             return;
         wrongs++;
         hasLostTrick = wrongs > Forgiven;
-        var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : wrongs == Forgiven ? "StarLastSlip" : "StarSlips"), wrongs, Forgiven + 1);
+        var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : wrongs == Forgiven ? last ?? "StarLastSlip" : "StarSlips"), wrongs, Forgiven + 1);
         if (hasLostTrick)
             TellMissed(text);
         else

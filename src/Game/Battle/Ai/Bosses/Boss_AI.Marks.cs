@@ -44,6 +44,9 @@ public partial class Boss_AI
         [new(After: 0, Blow: Lane, BossActNode.Around.GuestAhead, Count: 1, Far: 0, Turn: 0, Wide: 0.9f, Long: 6, Comes: Flat), After with { Wide = 2.1f, Comes = High }];
     private const float Faster = 0.75f;
 
+    /// <summary>What has come down on a mark is gone before the next one needs its place.</summary>
+    private const float GoneSoon = 0.7f;
+
     /// <summary>One can strike him all the while, but what that is worth waits for his end of breath.</summary>
     private const float InEarnest = 0.5f;
 
@@ -299,7 +302,7 @@ public partial class Boss_AI
         mark.Init(blow, thisCs, place, blow.warn_time + warnsLonger, yaw, lands => Fall(blow, lands, warnedAt), shape.Wide > 0 ? new Vector2(shape.Wide, shape.Long) : null);
         thisCs.ThrowBossWarn = before;
         if (row?.drops is { Length: > 0 } thing && shape is { Wide: > 0, Comes: 0 } && Object.Parent is { } hall)
-            Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time + warnsLonger - Falling.Seconds);
+            Falling.Begin(hall, thing, shape.Wide * Fills, place, () => FightSounds.Tell(thing, thisCs), hangs: blow.warn_time + warnsLonger - Falling.Seconds, liesFor: GoneSoon);
     }
 
     /// <summary>The blow strikes whoever still stands on its mark, unless another has just done so. What it costs him he pays a moment later.</summary>

@@ -59,7 +59,7 @@ public partial class Boss_AI
     {
         const float atOnce = 0.3f;
         if (!isRight && (Answer.IsRight || Time.Seconds > Answer.At + OneSlip))
-            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteWrong();
+            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteWrong(Turn?.SlipIs);
         if (!isRight || Answer.IsRight || Time.Seconds > Answer.At + atOnce)
             Answer = (Time.Seconds, isRight);
     }

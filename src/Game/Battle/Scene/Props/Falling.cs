@@ -9,7 +9,7 @@ internal sealed class Falling : Component
     /// <summary>How long it is in the air.</summary>
     public const float Seconds = 0.45f;
 
-    private const float From = 7, LiesFor = 3;
+    private const float From = 7;
 
     /// <summary>What one is to see before it falls hangs so high over its place, and sways.</summary>
     private const float Hangs = 2, AppearsIn = 0.25f, Sways = 0.12f, SwayPace = 9;
@@ -19,17 +19,17 @@ internal sealed class Falling : Component
 
     private Action? lands;
     private Vector3 place;
-    private float since, opensTo, high = From;
+    private float since, opensTo, liesFor, high = From;
     private bool lies;
 
     /// <param name="lands">What comes of it.</param>
     /// <param name="opens">It is wide, and only spreads as it comes down.</param>
     /// <param name="hangs">So long one sees it over its place before it falls.</param>
-    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0)
+    public static void Begin(SceneObject parent, string model, float size, Vector3 place, Action? lands = null, bool opens = false, float hangs = 0, float liesFor = 3)
     {
         var thing = new SceneObject("Fallen", parent) { Position = place + Vector3.UnitY * From, LocalScale = new Vector3(opens ? size * Folded : size) }.LookLike(model);
         var made = thing.AddComponent<Falling>();
-        (made.place, made.lands, made.since, made.opensTo) = (place, lands, Time.Seconds + hangs, opens ? size : 0);
+        (made.place, made.lands, made.since, made.opensTo, made.liesFor) = (place, lands, Time.Seconds + hangs, opens ? size : 0, liesFor);
         if (hangs <= 0)
             return;
         (made.high, thing.Position) = (Hangs, place + Vector3.UnitY * Hangs);
@@ -52,7 +52,7 @@ internal sealed class Falling : Component
             return;
         lies = true;
         Rolling.Dust(place);
-        CallLater(() => Object.Destroy(), LiesFor);
+        CallLater(() => Object.Destroy(), liesFor);
         lands?.Invoke();
     }
 }

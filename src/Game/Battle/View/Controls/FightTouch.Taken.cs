@@ -23,6 +23,9 @@ public sealed partial class FightTouch
         return true;
     }
 
+    /// <summary>A blow has shaken what was taken last: this much of its hold is gone.</summary>
+    internal void Loosen(float share) => taken.LastOrDefault().Alive()?.Loosen(share);
+
     /// <summary>What was taken last comes back to its place, ready.</summary>
     internal void GiveBack()
     {

@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>He takes aim for so long, and the lane ends so far behind whom he means.</summary>
-    private const float AimSeconds = 1.6f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
+    /// <summary>He takes aim for so long, longer if he has just leapt away from whoever was after him, and the lane ends so far behind whom he means.</summary>
+    private const float AimSeconds = 1.6f, AimsAfterLeap = 2.2f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
 
     /// <summary>He needs so much room for it, and leaps to the other side of his floor if there is none.</summary>
     private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
@@ -19,7 +19,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.6f, Grabs = 0.12f;
 
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what.</summary>
-    private const int HoldsOn = 6, BarHoldsOn = 60;
+    private const int HoldsOn = 3, BarHoldsOn = 60;
     private const float BetweenBlows = 0.35f;
 
     /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
@@ -47,7 +47,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float until, flewAt = -1, struckAt, letGoAt;
+    private float until, flewAt = -1, struckAt, letGoAt, aims;
     private int worn, shaken, barShaken, taken, grounded, bumped, swoops;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast;
 
@@ -59,7 +59,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 90;
 
-    protected override string? Tip => hasBar ? "TurnHisOwnBar" : isAiming && bumped > 0 ? "TurnOffTheRed" : isAground ? "TurnNowYou" : worn == 0 ? "" : null;
+    protected override string? Tip => hasBar ? "TurnHisOwnBar" : isAiming ? "TurnOffTheRed" : isAground ? "TurnNowYou" : worn == 0 ? "" : null;
+
+    /// <summary>How loose it is what he has on.</summary>
+    public override (float Done, int All) Progress => worn > 0 && Tip == null && !Guest.IsOpen ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
+
+    public override string SlipIs => "StarRunOver";
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
@@ -84,7 +89,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             Fly(hero);
         else if (Since >= until && !isAiming)
             Aim(hero);
-        else if (isAiming && Since > until + AimSeconds - FlySeconds)
+        else if (isAiming && Since > until + aims - FlySeconds)
             TakeOff();
         else if (!isAground)
             Guest.Object.FaceTo(hero.Object.Position);
@@ -130,9 +135,11 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         {
             Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
             (hasRoom, until) = (true, Since + LeapSeconds);
+            Mind.Speak(words[10], WordsSeconds);
             return;
         }
 
+        aims = hasRoom ? AimsAfterLeap : AimSeconds;
         (isAiming, hasRoom, from, until) = (true, false, Guest.Object.Position, Since);
         var way = Way(from, hero.Object.Position, Guest.Object.Forward);
         var past = hero.Object.Position + way * Overshoots;
@@ -140,7 +147,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.FaceTo(to);
         Pose("flaps");
         FightSounds.Tell("gear-hook", Guest);
-        lane!.Init(row, Guest, from, AimSeconds, Maths.Bearing(to - from), mark => Swoop(hero, mark.Covers(hero.Object.Position)), new Vector2(LaneHalf, Between(from, to)));
+        lane!.Init(row, Guest, from, aims, Maths.Bearing(to - from), mark => Swoop(hero, mark.Covers(hero.Object.Position)), new Vector2(LaneHalf, Between(from, to)));
     }
 
     private void Swoop(CharacterState hero, bool isThere)
@@ -162,7 +169,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         var gone = Math.Min(1, (Since - flewAt) / FlySeconds);
         Guest.Object.Position = Maths.Arc(from, to, Hops, gone);
-        if (gone < 1 || isAiming && Since < until + AimSeconds + Grabs)
+        if (gone < 1 || isAiming && Since < until + aims + Grabs)
             return;
         if (isAiming)
             Swoop(hero, isThere: false); // something has broken it off
@@ -235,6 +242,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         struckAt = Since;
         FightSounds.Tell("bump", Guest);
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
+        FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)
             Spill(hero);
         barShaken += hasBar ? 1 : 0;

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
-/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again: faster, and under a rain of hats. For auto there is <see cref="Hides"/>.
+/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again: faster, and under a rain of hats; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -19,8 +19,11 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const int Swaps = 4;
     private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
 
-    /// <summary>Found at once, he is seen for so long, while his hat turns over in the air. Then they change places so fast.</summary>
-    private const float SeenSeconds = 1.5f, HatHigh = 2.4f, SecondSwap = 0.66f;
+    /// <summary>Found at once, he reels for so long, while his hat turns over in the air. Then they change places so fast.</summary>
+    private const float SeenSeconds = 2.8f, HatHigh = 3, HatTurns = 4, SecondSwap = 0.66f;
+
+    /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
+    private const float FindCosts = 0.06f, OpensBy = 0.12f, IsUpAgain = 0.1f;
 
     /// <summary>One is at a hat from so near on; its ring says which.</summary>
     private const float Reach = 1.75f, RingSize = 1.5f, OverGround = 0.06f;
@@ -57,7 +60,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>They guess along, and don't know either.</summary>
     public override string[] Along => ["ponder", "count", "shrug", "wonder"];
 
-    protected override float Waits => isAgain ? 32 : 22;
+    protected override float Waits => isAgain ? 34 : 22;
 
     /// <summary>He has had a second round to get over it.</summary>
     protected override float Glance => 0;
@@ -207,9 +210,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
         Mind.Move(Ground(place with { Y = Middle.Y }, 1, Middle));
-        Tossed.Begin(found, () => place, HatHigh, SeenSeconds + Lands, 2);
-        Mind.Speak(words[0], SeenSeconds + Lands);
-        Pose("startle");
+        Tossed.Begin(found, () => place, HatHigh, SeenSeconds + Lands, HatTurns);
+        Cost(FindCosts);
+        Mind.LieOpen("stagger", SeenSeconds - IsUpAgain, Guest.hpPercent - OpensBy);
+        Mind.Speak(words[0], WordsSeconds);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.Shake(1);
         his = hats[(hats.IndexOf(found) + Chance.Range(1, hats.Count)) % hats.Count];
