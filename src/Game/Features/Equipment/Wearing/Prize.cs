@@ -8,13 +8,17 @@ public sealed class Prize : GearRow
 {
     private const string Heads = "UIHeroHead";
 
+    /// <summary>On the way to the next fight fewer percent are no news: what one sees there is.</summary>
+    private const int News = 10;
+
     public Label title;
 
     public void Show(GearFind find)
     {
         Show(find.Piece, find.Hero);
         title.Text = TI18N.GetLang("PrizeFound");
-        var better = GearFinds.InFights(find.Piece.Node, find.Hero).Tell(find.Hero);
+        var does = GearFinds.InFights(find.Piece.Node, find.Hero);
+        var better = StoryWay.IsOn && Math.Max(does.Harder, does.Longer) < News ? string.Format(TI18N.GetLang("PrizeWatchWho"), find.Hero.node?.name()) : does.Tell(find.Hero);
         gain.Text = (better.Length > 0 ? $"[F0C878]{better}[-]\n" : "") + find.Piece.Node.describe;
     }
 
