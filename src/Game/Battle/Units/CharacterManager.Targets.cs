@@ -125,7 +125,7 @@ public sealed partial class CharacterManager
     internal static bool MeetsNobody(CharacterState hero, SkillNode skill)
     {
         const float step = 0.5f;
-        return IsTold && IsOnlyForFoes(skill) && Taught != skill.site && !SceneBaseManager.GuestTakesBlows && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
+        return IsTold && IsOnlyForFoes(skill) && Taught != skill.site && !SceneBaseManager.GuestTakesSkills && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
     }
 
     /// <summary>It neither carries its caster anywhere nor does them good.</summary>
@@ -157,7 +157,7 @@ public sealed partial class CharacterManager
     internal static bool IsAtAThing(CharacterState hero, SkillNode skill)
     {
         const float arm = 2;
-        return SceneBaseManager.GuestTakesBlows || SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
+        return (skill.site > 0 ? SceneBaseManager.GuestTakesSkills : SceneBaseManager.GuestTakesBlows) || SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
     }
 
     /// <summary>The steered hero walks straight into whom they would strike.</summary>

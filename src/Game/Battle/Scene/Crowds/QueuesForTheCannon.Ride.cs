@@ -25,12 +25,8 @@ internal sealed partial class QueuesForTheCannon
     /// <summary>Nobody is left behind.</summary>
     private readonly List<(CharacterState One, Vector3 From, Vector3 To)> friends = [];
 
-    /// <summary>Whoever is so far beyond the cannon and walks on, but gets nowhere, stands at the fence, which is so near. It says so, and again after a while.</summary>
-    private const float Past = 2, AtFence = 0.8f, Blocked = 0.2f, FenceEvery = 4, FenceSeconds = 2.2f;
-
-    private Vector3 from, landing, wasAt;
-    private float boardedAt, movedAt, fenceAt = float.MinValue;
-    private SceneObject? fence;
+    private Vector3 from, landing;
+    private float boardedAt;
     private int told;
 
     private static BossChuChang? Entrance => SceneBaseManager.instance.Alive()?.bossChuChang.Alive();
@@ -57,24 +53,6 @@ internal sealed partial class QueuesForTheCannon
             Board(hero);
         if (rider != null)
             Ride(rider, last);
-        else
-            TellAtFence(hero);
-    }
-
-    /// <summary>In every other fight one walks on.</summary>
-    private void TellAtFence(CharacterState hero)
-    {
-        const float aStep = 0.3f;
-        var at = hero.Object.Position;
-        if (SteeringKeys.Way == Vector2.Zero || Vector3.Dot(at - place, ahead) < Past || Vector3.Dot(at - wasAt, ahead) > aStep * Time.Delta)
-            movedAt = Time.Seconds;
-        wasAt = at;
-        if (Time.Seconds < movedAt + Blocked || Time.Seconds < fenceAt + FenceEvery)
-            return;
-        fenceAt = Time.Seconds;
-        fence = fence.Alive() ?? Mark(at);
-        fence.Position = at + ahead * AtFence;
-        FightWords.Say(fence, TI18N.GetLang("FenceIsShut"), FenceSeconds);
     }
 
     /// <summary>In their order, each once.</summary>

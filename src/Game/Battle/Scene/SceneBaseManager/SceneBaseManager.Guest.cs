@@ -34,6 +34,9 @@ public partial class SceneBaseManager
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsMind is { Turn.TakesBlows: true };
 
+    /// <summary>The same for skills.</summary>
+    internal static bool GuestTakesSkills => GuestsMind is { Turn.TakesSkills: true };
+
     /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
         && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight?.IsLeftTo(hero) == true);

@@ -112,6 +112,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>The same for their skills, also where no blow does anything.</summary>
+    public virtual bool TakesSkills => TakesBlows;
+
     /// <summary>A blow counts at its own moment only: now, or not yet. Nothing where any will do.</summary>
     public virtual bool? WantsBlow => null;
 

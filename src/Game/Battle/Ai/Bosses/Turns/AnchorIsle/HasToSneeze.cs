@@ -19,6 +19,12 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
     private const float AtEdge = 1.5f;
 
+    /// <summary>Another one has to be so much nearer for the arrow to lead there instead.</summary>
+    private const float Nearer = 0.8f;
+
+    /// <summary>Whoever runs for a crate and hangs on it, so near, is led round its corner, so far from its middle, so many degrees ahead and so fast.</summary>
+    private const float Hangs = 1.6f, Corner = 1.35f, CornerAhead = 35, CornerPace = 3;
+
     /// <summary>What it costs him, of all health, and so much if nobody has hidden. Friends in its way pay that, and it leaves them so much.</summary>
     private const float Costs = 0.14f, CostsInOpen = 0.05f, Hurts = 0.16f, Leaves = 0.2f;
 
@@ -82,7 +88,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.LeaveFloor();
         Mind.Move(Middle);
         Take();
-        crate = Free.MinBy(place => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0));
+        crate = Free.MinBy(WayTo);
         lee = ShowRing(Lee(crate));
         MarkFloor();
     }
@@ -115,6 +121,22 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         }
     }
 
+    private float WayTo(Vector3 place) => Between(place, CharacterManager.Steered?.Object.Position ?? Middle) + (Vector3.Dot(place - Middle, IntoPicture) < 0 ? AtEdge : 0);
+
+    /// <summary>It is the corner of a crate that stops them, and not he.</summary>
+    private void LeadRound(CharacterState hero)
+    {
+        var here = hero.Object.Position;
+        var near = Free.MinBy(place => Between(place, here));
+        if (Between(near, here) > Hangs || IsSafe(here) || EasyTouchMove.instance.Alive() is not { isPress: true, Meant: var meant } || Vector3.Dot(meant, BattleUtil.Flat(Lee(near) - here)) <= 0)
+            return;
+        var at = Maths.Bearing(BattleUtil.Flat(here - near));
+        var left = MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(Lee(near) - near)) - at, 360);
+        var way = BattleUtil.Flat(near + Maths.Towards(at + Math.Clamp(left, -CornerAhead, CornerAhead), Corner) - here);
+        if (way.Length() is > 0.01f and var far)
+            hero.pm!.FastMove(way * (Math.Min(far, CornerPace * Time.Delta) / far), false);
+    }
+
     private float Breath => Sneezes[time].Breath + Patient * Math.Min(2, Mind.Missed);
 
     public override void Play()
@@ -133,11 +155,17 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         var held = isOver ? 0.1f : Math.Min(1, Since / breath);
         Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
         Dye(Hot, Reddens * held);
+        if (Free.MinBy(WayTo) is var nearest && WayTo(nearest) < WayTo(crate) - Nearer)
+            crate = nearest;
         lee.Position = Lee(crate);
         foreach (var (n, one) in Free.Index())
             shelters[n].GoTo(Lee(one));
-        if (CharacterManager.Steered is { } hero)
+        if (CharacterManager.Steered is { isDie: false } hero)
+        {
             Guest.Haste = Curious * hero.moveSpeed / Guest.moveSpeed;
+            LeadRound(hero);
+        }
+
         foreach (var (n, friend) in Friends.Index())
             Await(friend, PlaceOf(friend, n, isOver)); // somebody always waves
         if (!hasMinded && CharacterManager.Steered is { } near && taken.FirstOrDefault(one => Between(Lee(one.Value), near.Object.Position) < Minds && Between(one.Key.Object.Position, Lee(one.Value)) < Minds).Key is { } owner)

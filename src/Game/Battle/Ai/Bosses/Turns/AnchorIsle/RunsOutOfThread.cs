@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and comes
-/// from the other side. When nothing is left of him but an S, one blow spins him off again.
+/// from the other side, and each skill trips him, so that he drops a stitch: that is half a round, too. When nothing is left of him but an S, one blow spins him off again.
 /// </summary>
 internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -27,8 +27,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever he reaches he hugs, comes undone by what he has wound since his last half round, and lets them go further on. Then he has to get his breath.</summary>
     private const float Hugs = 0.8f, LetsGo = 1.4f, HugSeconds = 1.1f;
 
-    /// <summary>As an idea stops him, and a skill, which costs him so much.</summary>
-    private const float Thinks = 0.9f, Stumbles = 1.3f, Felt = 0.03f;
+    /// <summary>As an idea stops him, and a skill, over which he spins at first, so fast.</summary>
+    private const float Thinks = 0.9f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
 
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
@@ -46,7 +46,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject post = null!, goal = null!;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
-    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tiedAt, spunAt;
+    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt;
     private int way, ideas;
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
@@ -58,6 +58,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
     public override bool TakesBlows => IsTied;
+
+    public override bool TakesSkills => true;
 
     public override bool LooksAway => !IsTied;
 
@@ -88,6 +90,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         var hero = CharacterManager.Steered is { isDie: false } steered ? steered : null;
         RunAlong(hero);
+        if (hero != null && IsTied && Strikes(hero))
+            hero.Object.FaceTo(Guest.Object.Position); // it is him that they strike, whichever way they ran
         if (spunAt > 0)
             Spin();
         else if (hero != null && IsTied)
@@ -144,9 +148,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
         if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 && Between(hero.Object.Position, Guest.Object.Position) < Shoots)
             Stumble(hero);
+        if (IsTied)
+            return;
         if (Time.Seconds < stopsUntil)
         {
-            Guest.Object.FaceTo(hero.Object.Position);
+            if (Time.Seconds < tripsUntil)
+                Guest.Object.Angles = new Vector3(0, TripSpins * Time.Seconds % 360, 0);
+            else
+                Guest.Object.FaceTo(hero.Object.Position);
             return;
         }
 
@@ -184,14 +193,16 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Say("KnotHugs", WordsSeconds);
     }
 
-    /// <summary>Nobody can chop up a thread, but a skill stops him for a moment.</summary>
+    /// <summary>Nobody can chop up a thread, but over a skill he trips, and spins: that winds up as much as half a round.</summary>
     private void Stumble(CharacterState hero)
     {
-        stopsUntil = Time.Seconds + Stumbles;
-        Pose("stagger");
-        CostPlainly(Felt);
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("critical", hero);
+        Pose("stagger");
+        Say("KnotTrips", WordsSeconds);
+        wound = (coils.Count + 1) * 180;
+        Wind(); // what he has to say to that goes before
+        (stopsUntil, tripsUntil) = (Time.Seconds + Stumbles, Time.Seconds + TripSeconds);
     }
 
     /// <summary>Once more half round the post.</summary>
@@ -243,10 +254,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private void Wait(CharacterState hero)
     {
         Repeat(Guest.Object, "tied");
-        if (!StrikesAnew(hero) || !Reaches(hero) || Time.Seconds < tiedAt + Thinks)
+        if (Time.Seconds < tiedAt + Thinks || !StrikesAnew(hero) || !Reaches(hero))
             return;
         spunAt = Time.Seconds;
-        hero.Object.FaceTo(Guest.Object.Position);
         (angle, far) = (Maths.Bearing(-IntoPicture), AtPost);
         FightSounds.Tell("critical", hero);
         Boss_AI.HoldBreath();

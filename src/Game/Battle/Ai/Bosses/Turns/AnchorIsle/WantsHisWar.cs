@@ -115,6 +115,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         hero.pm!.GoRound(cannon.Place, CannonWide);
+        if (Strikes(hero) && Between(hero.Object.Position, cannon.Place) < Reach)
+            hero.Object.FaceTo(cannon.Place); // it is the cannon that they strike
         Roll();
         Aim(hero);
         var side = OutOfTheWay;
