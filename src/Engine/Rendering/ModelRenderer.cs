@@ -172,6 +172,9 @@ public sealed partial class ModelRenderer : Component
         }
     }
 
+    /// <summary>For so many seconds somebody has been at rest in what is <see cref="Staged"/>: they get their breath back.</summary>
+    public float Rested { get; set; }
+
     /// <summary>How much of a turn one has still to see, in radians.</summary>
     public float LeftToTurn => sway.LeftToTurn;
 
@@ -425,6 +428,8 @@ public sealed partial class ModelRenderer : Component
         if (Staged is var (staged, at))
         {
             staged.Sample(at, seen);
+            if (Rested > 0)
+                Manner.Pant(seen, Rested);
         }
         else if (poser is { HasLook: true })
         {
@@ -471,7 +476,7 @@ public sealed partial class ModelRenderer : Component
     protected internal override void OnDisabled()
     {
         Hide();
-        (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, default, default);
+        (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
         (hop, toss) = (default, default);
     }
 

@@ -39,6 +39,9 @@ internal sealed class Manner
     /// <summary>Hands, or wings, and the head follow each breath: so far, in arm lengths and degrees, and so much of a round later.</summary>
     private const float Lifts = 0.06f, Nods = 2, Later = 0.15f;
 
+    /// <summary>Whoever is out of breath draws so many in a second, and so much deeper.</summary>
+    private const float Pants = 0.8f, Deep = 2.5f;
+
     /// <summary>How soon somebody has left what they were at to attend, in seconds; whoever goes so far in one doesn't.</summary>
     private const float Composing = 0.35f, Walking = 0.2f;
 
@@ -138,14 +141,22 @@ internal sealed class Manner
         of.Sample(age < end ? age : MathF.Max(end, age - held), gesture);
         if (isQuick)
             return; // the feet go on with what they do, and so do the hips
-        var (round, share) = (age * Breaths, Math.Clamp(MathF.Min(age, of.Length + held - age), 0, 1));
+        Breathe(gesture, age * Breaths, Math.Clamp(MathF.Min(age, of.Length + held - age), 0, 1));
+    }
+
+    /// <summary>The breaths of somebody who has just given all they had, seconds after they have come to rest.</summary>
+    public static void Pant(Pose pose, float seconds) => Breathe(pose, seconds * Pants, MathF.Min(1, seconds / Composing) * Deep);
+
+    /// <param name="round">So many breaths have been drawn.</param>
+    private static void Breathe(Pose pose, float round, float share)
+    {
         var breath = MathF.Sin(round * MathF.Tau) * share;
         var after = MathF.Sin(MathF.Max(0, round - Later) * MathF.Tau) * share;
-        gesture[Track.Hips] -= new Vector3(0, breath * Sinks, 0);
-        gesture[Track.Chest] -= new Vector3(breath * Swells, 0, 0);
-        gesture[Track.Head] += new Vector3(after * Nods, 0, 0);
-        gesture[Track.HandR] += new Vector3(0, after * Lifts, 0);
-        gesture[Track.HandL] += new Vector3(0, after * Lifts, 0);
+        pose[Track.Hips] -= new Vector3(0, breath * Sinks, 0);
+        pose[Track.Chest] -= new Vector3(breath * Swells, 0, 0);
+        pose[Track.Head] += new Vector3(after * Nods, 0, 0);
+        pose[Track.HandR] += new Vector3(0, after * Lifts, 0);
+        pose[Track.HandL] += new Vector3(0, after * Lifts, 0);
     }
 
     /// <summary>Only who stands can attend: else their feet would slide.</summary>

@@ -129,6 +129,12 @@ public sealed partial class Bodies
                 continue;
             }
 
+            if (Guest == null && SceneBaseManager.instance.Alive()?.Awaited is { } comes && friends.Contains(body) && Stands(units[i], 0))
+            {
+                (body.Gaze, body.Turned) = (comes, TurnToMatter(body, comes));
+                continue;
+            }
+
             var goal = 0f;
             if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)

@@ -114,6 +114,9 @@ internal sealed partial class LastBlow : Component
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
     private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
 
+    /// <summary>How quickly the hero's movement goes on after the blow.</summary>
+    private float Pace => shot.IsChop ? 1 : FollowsThrough;
+
     private float SpeaksAt => salute != null ? Salute.Lands : deed != null ? Swing : Swing + Halt + Falls;
 
     /// <summary>The cut. What the blow itself did to both has been done by now, and would be seen in it.</summary>
@@ -224,12 +227,12 @@ internal sealed partial class LastBlow : Component
     {
         if (!Enabled)
             return;
-        own.Alive()?.Staged = null;
-        own.Alive()?.Turned = 0;
+        if (own.Alive() is { } struck)
+            (struck.Staged, struck.Rested, struck.Turned) = (null, 0, 0);
         if (his.Alive() is { } fallen)
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
-            fallen.Turned = 0;
+            (fallen.Turned, fallen.Rested, fallen.Gaze) = (0, 0, null);
         }
 
         foreach (var thing in things)
@@ -256,7 +259,7 @@ internal sealed partial class LastBlow : Component
         if (deed != null)
             own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
-            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * (shot.IsChop ? 1 : FollowsThrough)));
+            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * Pace));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
@@ -281,6 +284,9 @@ internal sealed partial class LastBlow : Component
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOut);
+        own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
+        if (deed == null && after > Falls)
+            (his.Gaze, his.Rested) = (Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);
     }
 
     /// <summary>The weapon arrives.</summary>

@@ -79,7 +79,7 @@ internal sealed class Campers : Component
 
             var fromFire = BattleUtil.Flat(place - Object.Position);
             one.Walk(Object.Position + fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest), struck.Alive()?.Position ?? Object.Position, struck != null);
-            one.Body.Gaze = (struck.Alive() ?? CharacterManager.playerCS.Alive()?.Object)?.Position + Vector3.UnitY;
+            one.Body.Gaze = SceneBaseManager.instance.Alive()?.Awaited ?? (struck.Alive() ?? CharacterManager.playerCS.Alive()?.Object)?.Position + Vector3.UnitY;
         }
 
         // They don't wait in silence.

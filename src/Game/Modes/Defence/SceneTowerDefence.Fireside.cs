@@ -45,6 +45,9 @@ public sealed partial class SceneTowerDefence
     /// <summary>Once a wave is calm somebody at the fire has a word about it while the next one is already coming. Only the last guest waits until that has been read.</summary>
     private const float AnswersAfter = 0.2f, Between = 0.9f, BeforeGuest = 2.2f;
 
+    /// <summary>They have laughed for so long, and then look to where he will come.</summary>
+    private const float HearsGuest = 1;
+
     private const float SpeechSeconds = 2.5f;
 
     /// <summary>Small ones are seen from as far away as the fire.</summary>
@@ -228,13 +231,22 @@ public sealed partial class SceneTowerDefence
                 campers.Alive()?.Call(words, SpeechSeconds);
         }, AnswersAfter);
         CallLater(() => StartWave(currentWaveId + 1), currentWaveId + 1 < maxWaveId ? Between : BeforeGuest);
+        if (currentWaveId + 1 == maxWaveId)
+            CallLater(LookOut, HearsGuest);
     }
+
+    private void LookOut()
+    {
+        if (!isDungeonsEnd && Camp != null && monsterDataDict.TryGetValue(maxWaveId, out var last))
+            Awaited = GuestsPlace(monsterParentList[last.monsterDataLine1 is not null ? 0 : last.monsterDataLine2 is not null ? 1 : 2].Position) + Vector3.UnitY;
+    }
+
+    private Vector3 GuestsPlace(Vector3 from) => Camp!.Object.Position + Vector3.Normalize(BattleUtil.Flat(from - Camp.Object.Position)) * GuestComes;
 
     /// <summary>The last guest comes alone, and one sees who he is before the fight begins.</summary>
     private void LetGuestEnter(SpawnMonster place, TowerDefenceMonsterData guest)
     {
-        var fire = Camp!.Object.Position;
-        if (Camp.hpPercent < ForGuest)
+        if (Camp!.hpPercent < ForGuest)
         {
             Kindle(ForGuest - Camp.hpPercent); // nobody has lost before he is there
             campers.Alive()?.Cheer();
@@ -243,7 +255,7 @@ public sealed partial class SceneTowerDefence
         if (lamp != null)
             help.Alive()?.Object.Active = false; // he needs all the room around it
         (place.spawnQueue, place.monsterLevel, place.lvlRate, place.monsterCount) = (guest.id, (int)guest.level, guest.level, 1);
-        place.Object.Position = fire + Vector3.Normalize(BattleUtil.Flat(place.Object.Position - fire)) * GuestComes;
+        place.Object.Position = GuestsPlace(place.Object.Position);
         var entrance = Object.GetOrAddComponent<BossChuChang>();
         entrance.bossobj = place.Object;
         entrance.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -48,6 +49,8 @@ public partial class BossChuChang : Component, ITriggerListener
             return;
         }
 
+        if (bossobj != null)
+            SceneBaseManager.instance.Alive()?.Awaited = bossobj.Position + Vector3.UnitY;
         StartRoutine(Enter());
 
         System.Collections.IEnumerator Enter()
@@ -77,6 +80,7 @@ public partial class BossChuChang : Component, ITriggerListener
         if (hasEntered)
             return;
         hasEntered = true;
+        SceneBaseManager.instance.Alive()?.Awaited = null;
         if (GetComponent<BoxCollider>() is { } edge)
             edge.Enabled = false;
         mCurSceneNode = QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(GameLibrary.dungeonId);

@@ -38,6 +38,9 @@ public partial class SceneBaseManager
     public int playerDeadNum;
     public BossChuChang? bossChuChang;
 
+    /// <summary>Where a guest will come in a moment, at the height of a face: whoever stands there looks that way. Only the picture knows of it.</summary>
+    internal Vector3? Awaited { get; set; }
+
     /// <summary>The battle's goal is met. Stars ask how everybody stands at this moment: afterwards they rest, and the fallen get up.</summary>
     public bool isFinish
     {
