@@ -37,6 +37,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>One sees what lands within so many seconds, or else what a foe lets go next, with what comes down together with it.</summary>
     private const float Soon = 1.75f, AtOnce = 0.3f;
 
+    /// <summary>So far from its edge one stands with a foot outside.</summary>
+    internal const float Foot = 0.3f;
+
     /// <summary>After the blow its mark is still seen to flash.</summary>
     private const float FlashSeconds = 0.2f;
 
@@ -125,6 +128,9 @@ public sealed class EffectBossWarn : EffectBase
 
     /// <summary>The blow will strike there, or so close to it.</summary>
     public bool Covers(Vector3 place, float margin = 0) => Lies(place, margin) && Spares?.Invoke(place) != true;
+
+    /// <summary>It comes down on this hero. Whoever the player steers is off it once they have set a foot outside: nobody sees which pace of them the rules go by.</summary>
+    public bool Meets(CharacterState hero) => Covers(hero.Object.Position, StoryRules.MarksAreLeftOnFoot && hero == CharacterManager.Steered ? -Foot : 0);
 
     /// <summary>It is golden: here one is safe.</summary>
     public void Gild()

@@ -23,12 +23,16 @@ public sealed partial class CharacterManager
         return false;
     }
 
-    /// <summary>The same for who comes to somebody to strike them.</summary>
+    /// <summary>The same for who comes to somebody to strike them. Nobody who is off it is led back onto it either, however long they hold the key.</summary>
     private static bool IsHeldOnMarkBefore(CharacterState hero, Vector3 place)
     {
         const float ahead = 0.2f;
         var way = BattleUtil.Flat(place - hero.Object.Position);
-        return way.Length() > ahead && IsHeldOnMark(hero, Vector3.Normalize(way) * ahead);
+        if (way.Length() <= ahead)
+            return false;
+        way = Vector3.Normalize(way) * ahead;
+        return IsHeldOnMark(hero, way) || StoryRules.MarksAreLeftOnFoot && hero == Steered && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)
+            && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way, isSeen: true);
     }
 
     /// <summary>They lie open, and whoever means them gets there.</summary>

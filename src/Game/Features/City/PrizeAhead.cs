@@ -38,7 +38,7 @@ public sealed class PrizeAhead : Component
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{HeroAttributeData.TraitsOf(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(joins.Id + UINewPlayerRewardItem.CardsToHeroes)?.characteristic)}\n{joins.Node.describe}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
-            return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang("bells_hum"), BellDeed.Tell(bell)), bell);
+            return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang(isNext ? "bells_hum" : "bells_stir"), BellDeed.Tell(bell)), bell);
         return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
     }
 

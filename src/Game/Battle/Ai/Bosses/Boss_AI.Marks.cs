@@ -323,7 +323,7 @@ public partial class Boss_AI
         worth!.skill_Damage = blow.GetSkillBattleValue(thisCs.CharData!);
         foreach (var foe in FindFoes())
         {
-            if (!mark.Covers(foe.Object.Position) || struck.TryGetValue(foe, out var since) && Time.Seconds < since + Mercy)
+            if (!mark.Meets(foe) || struck.TryGetValue(foe, out var since) && Time.Seconds < since + Mercy)
                 continue;
             struck[foe] = Time.Seconds;
             hasMetPlayer |= foe == CharacterManager.Steered;
@@ -333,7 +333,7 @@ public partial class Boss_AI
             thisCs.Dearer = 1;
         }
 
-        if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Covers(free.Object.Position)
+        if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Meets(free)
             && CharacterManager.SteppedAt > Time.Seconds - blow.warn_time && !struck.ContainsKey(free) && !EffectBossWarn.IsMarkedFor(free, free.Object.Position)) // not into the next one
             Thank(free);
         if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)

@@ -76,11 +76,11 @@ public partial class Boss_AI
         ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
         swingMark = swingMark.Alive() ?? ground.AddComponent<EffectBossWarn>();
         meetsHero = false;
-        swingMark.Init(row, thisCs, hero.Object.Position, seconds, lands: mark => meetsHero = mark.Covers(hero.Object.Position), size: new Vector2(SwingWide));
+        swingMark.Init(row, thisCs, hero.Object.Position, seconds, lands: mark => meetsHero = mark.Meets(hero), size: new Vector2(SwingWide));
     }
 
     /// <summary>Nothing meets whoever isn't on the red.</summary>
-    internal bool Misses(CharacterState hero) => IsSwinging && swingMark.Alive() is { } mark && !(mark.IsFree ? meetsHero : mark.Covers(hero.Object.Position));
+    internal bool Misses(CharacterState hero) => IsSwinging && swingMark.Alive() is { } mark && !(mark.IsFree ? meetsHero : mark.Meets(hero));
 
     private void Swing()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -22,6 +23,9 @@ public sealed class BellDance : Component
     /// <summary>Where nobody can do anything else all of them do it: so many times as high, and with their whole bodies.</summary>
     private const float InEarnest = 1.8f;
 
+    /// <summary>Then they are so many times as large, guests less so, and stretch and squat with each step: one sees at a glance who dances.</summary>
+    private const float Swells = 1.4f, GuestSwells = 1.12f, Squats = 0.14f;
+
     /// <summary>Each round begins with a turn about himself; then he sways so many degrees to each side.</summary>
     private const float Sways = 32;
 
@@ -29,6 +33,8 @@ public sealed class BellDance : Component
     private int step;
     private bool isHeard, isInEarnest;
     private float looked;
+    private CharacterState? foe;
+    private ModelRenderer[] skins = [];
 
     /// <param name="isHeard">Of many who dance to one bell one hears it once.</param>
     /// <param name="isInEarnest">They have to, and do nothing else.</param>
@@ -37,7 +43,8 @@ public sealed class BellDance : Component
         var made = guest.GetOrAddComponent<BellDance>();
         if (made.until < Time.Seconds)
             (made.begun, made.step, made.looked) = (Time.Seconds, 0, guest.Angles.Y);
-        (made.until, made.isHeard, made.isInEarnest) = (Time.Seconds + seconds, isHeard, isInEarnest);
+        (made.until, made.isHeard, made.isInEarnest, made.foe) = (Time.Seconds + seconds, isHeard, isInEarnest, guest.GetComponent<CharacterState>());
+        made.skins = isInEarnest ? [.. guest.GetComponentsBelow<ModelRenderer>()] : [];
     }
 
     /// <summary>How far round he is seen after so many seconds.</summary>
@@ -56,9 +63,27 @@ public sealed class BellDance : Component
         }
 
         if (isInEarnest)
-            Object.Angles = Object.Angles with { Y = looked + Turned(Time.Seconds - begun) };
+            DanceInEarnest(Time.Seconds - begun);
         if (Time.Seconds >= begun + step * Step)
             TakeStep();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Shape = null;
+    }
+
+    /// <summary>Whoever lies there is on their feet at once.</summary>
+    private void DanceInEarnest(float since)
+    {
+        const float fast = 6;
+        Object.Angles = Object.Angles with { Y = looked + Turned(since) };
+        foe.Alive()?.Lean(Vector3.UnitZ, 0);
+        var size = Maths.Lerp(1, foe.Alive()?.state == Modestatus.Boss ? GuestSwells : Swells, Math.Min(1, Math.Min(since, until - Time.Seconds) * fast));
+        var beat = 1 + Squats * MathF.Sin(since / Step * MathF.Tau);
+        foreach (var skin in skins)
+            skin.Alive()?.Shape = Matrix4x4.CreateScale(size / beat, size * beat, size / beat);
     }
 
     private void TakeStep()

@@ -16,7 +16,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     private const float NearlyBeaten = 0.3f, Saved = 0.02f;
 
     /// <summary>So long everybody does what a bell asks for that hums in its sleep; to one that is awake longer. So long the next one waits.</summary>
-    private const float InItsSleep = 2.5f, Between = 15;
+    private const float InItsSleep = 4, Between = 15;
 
     /// <summary>So much of all health the hero has back, and what a friend has to give is worth.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
@@ -60,7 +60,8 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>The one that hums next; 0 for none. Some only hum by themselves.</summary>
     private int Coming => bells.ElementAtOrDefault(heard);
 
-    private bool IsAsleep => Coming > StoryRules.BellsAwake;
+    /// <summary>The next one only hums in its sleep.</summary>
+    public bool IsAsleep => Coming > StoryRules.BellsAwake;
 
     /// <summary>So many bells can still hum in this fight when the player asks.</summary>
     public int Left => StoryRules.HasBell && !battle.isFinish && !(IsAsleep && !StoryRules.BellIsAsked) ? Math.Max(0, bells.Length - heard) : 0;
@@ -141,6 +142,7 @@ public sealed class HomeBell(HeroTeamScene battle)
             var buffs = SkillBuffManager.GetInst();
             buffs.Strip(friend, [.. buffs.GetAllDebuffByCs(friend), .. buffs.GetBuffByCsAndType(friend, BuffType.translate)]);
             buffs.AddBuffs(0, (long)SkillBuffType.Invincible, seconds, friend, null, null, 0, false);
+            buffs.GetSkillBuffByCsAndBuffType(friend, (long)SkillBuffType.Invincible)?.RemoveBuffEffect(); // it is the others whom one is to look at
             friend.Keeps = 1;
         }
 

@@ -34,7 +34,7 @@ public sealed partial class FightTouch
 
     private void TellOfBell(int number)
     {
-        FightWords.Ask(string.Format(TI18N.GetLang("BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
+        FightWords.Ask(string.Format(TI18N.GetLang(HomeBell.Current is { IsAsleep: true } ? "BellStirs" : "BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
         bellBtn!.Object.GetOrAddComponent<NewButton>();
         Resource.CreatPrefabs("yd_guangq", bellBtn.Object, Vector3.Zero, "Effect/Prefabs/UI/").Alive()?.Destroy(BellLessonSeconds);
     }

@@ -160,7 +160,7 @@ internal abstract partial class BossTurn
         var place = hero.Object.Position;
         Goal(place).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, guest, place, seconds, size: new Vector2(wide), lands: mark =>
         {
-            var isMet = !hero.isDie && mark.Covers(hero.Object.Position);
+            var isMet = !hero.isDie && mark.Meets(hero);
             if (isMet)
                 Hurt(hero, health);
             ends?.Invoke(isMet);

@@ -224,7 +224,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         ring.Alive()?.Destroy();
         FightSounds.Say("big-one");
         ThirdCamera.Shake(1);
-        if (marks.Exists(mark => mark.Covers(hero.Object.Position)) || IsWet(hero.Object.Position))
+        if (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position))
         {
             BePlug(hero);
             return;
@@ -235,11 +235,12 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("slips", Guest);
     }
 
-    /// <summary>Its mark goes in the moment in which it comes.</summary>
+    /// <summary>Its mark goes in the moment in which it comes. A foot outside is outside.</summary>
     private bool IsWet(Vector3 place)
     {
         var to = BattleUtil.Flat(place - Guest.Object.Position);
-        return IsLast ? to.Length() < AllRound : (jets.Count > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Long && (to - way * Vector3.Dot(to, way)).Length() < Wide;
+        return IsLast ? to.Length() < AllRound - EffectBossWarn.Foot
+            : (jets.Count > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Long - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
     }
 
     /// <summary>Away from what comes out, and back from the rim.</summary>

@@ -36,8 +36,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What the first lump on one's head costs, of all health, and each one more than the one before; what the match ball costs, of what is left.</summary>
     private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
 
-    /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back.</summary>
-    private const float ForBlows = 0.25f, OpenSeconds = 10;
+    /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back. The four returns of the last ball take this share of what he has, each its part.</summary>
+    private const float ForBlows = 0.25f, OpenSeconds = 10, OfLast = 0.5f;
 
     /// <summary>Whoever has missed so often is shown when to strike.</summary>
     private const int Shown = 2;
@@ -110,7 +110,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
-        (worth, pressedAt) = (isLastBall ? Guest.hpPercent / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.SwungAt);
+        (worth, pressedAt) = (isLastBall ? Guest.hpPercent * OfLast / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.SwungAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             HopTo(hero, Beyond(Before));
@@ -266,7 +266,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
         (ball, from, isServed) = (Ball.Comes, lump!.Position, false);
         if (isLastBall)
+        {
+            Mind.Lose(worth, hero);
             TellScore();
+        }
+
         Send(IsShown ? hero.Object.Position : isLastBall ? hero.Object.Position + Maths.RightOf(IntoPicture) * (side * AStep) : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         Pose("attack1");
         Rolling.Dust(from);

@@ -36,8 +36,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He waits so long for whoever isn't at the fire yet.</summary>
     private const float WaitsForGuests = 3.5f;
 
-    /// <summary>It flies once the blow has reached it: so long that takes, and what is shot flies so fast.</summary>
-    private const float Swing = 0.12f, ShotPace = 14;
+    /// <summary>It flies once the butter has reached it that each blow sends: so long that takes, so fast, from so high, and it stays on this side of it.</summary>
+    private const float Swing = 0.12f, ShotPace = 14, Hand = 0.8f, ButterHigh = 0.35f, InFront = 0.14f;
 
     /// <summary>Whoever has missed the same so often has so much more time for it, and everybody around the fire calls out.</summary>
     private const int Helped = 2, Pair = 2;
@@ -75,7 +75,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So far to each side of him there is bread.</summary>
     public override float RoomBeside => Beside + 1;
 
-    private const string Slice = "toast_slice", Buttered = "toast_hat";
+    private const string Slice = "toast_slice", Buttered = "toast_hat", Butter = "butter_pat";
 
     /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
     /// each round but the first, and to whom he gives it raw.</summary>
@@ -107,13 +107,16 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsWatching => Beckons == null && !breads.Exists(static bread => bread.IsGolden);
 
     /// <summary>First whoever plays comes to the fire by themselves.</summary>
-    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && (!hasCome || Between(hero.Object.Position, Middle) > Reach) ? post : null;
+    public override SceneObject? Beckons => CharacterManager.Steered is { } hero && (!hasCome || !IsNear(hero)) ? post : null;
 
     protected override float Waits => 90;
 
     protected override float Glance => 0; // it is all he has
 
     protected override bool IsDone => hasLanded;
+
+    /// <summary>Only whoever shoots reaches it from further away than the golden steps.</summary>
+    private bool IsNear(CharacterState hero) => Between(hero.Object.Position, Middle) <= (hero.IsShooter ? Reach : AtFire);
 
     private bool IsHelped => misses >= Helped;
 
@@ -163,7 +166,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 Burn(hero, bread);
         }
 
-        if (isNew && breads.Count > 0 && Between(hero.Object.Position, Middle) <= Reach)
+        if (isNew && breads.Count > 0 && IsNear(hero))
             Strike(hero);
         if (breads.Count == 0)
             GoOn();
@@ -410,8 +413,25 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var isLast = breads.Count == 0 && batch == Now.Batches.Length - 1 && missed.Count == 0;
         var left = 1 + breads.Count + missed.Count + Now.Batches.Skip(batch + 1).Sum(static later => later.Slices.Length) + Rounds.Skip(round + 1).Sum(static later => later.Slices);
         var word = IsGreat ? isLast ? NotAgain : TurnsOver : isLast ? Last : given == 1 && breads.Count == 0 ? Taken + round % 2 : -1;
-        var meets = Swing + (hero.IsShooter ? Between(hero.Object.Position, bread.Thing.Position) / ShotPace : 0);
+        var meets = Swing + Between(hero.Object.Position, bread.Thing.Position) / ShotPace;
+        SendButter(hero, bread.Thing, meets);
         flights.Add(new(bread.Thing, meets, static _ => { }, () => Meet(hero, bread, left, word, isLast)));
+    }
+
+    /// <summary>One sees what a blow from beside the fire does to bread above it.</summary>
+    private void SendButter(CharacterState hero, SceneObject bread, float seconds)
+    {
+        var from = hero.Object.Position + Vector3.UnitY * Hand;
+        var butter = Show(Butter, from);
+        flights.Add(new(butter, seconds, gone =>
+        {
+            butter.Position = Maths.Arc(from, bread.Position - IntoPicture * InFront, ButterHigh, gone);
+            butter.Rotation = bread.Rotation;
+        }, () =>
+        {
+            butter.SetParent(bread);
+            (butter.LocalPosition, butter.LocalRotation, butter.LocalScale) = (Vector3.UnitZ * InFront, Quaternion.Identity, Vector3.One);
+        }));
     }
 
     private void Meet(CharacterState hero, Bread bread, int left, int word, bool isLast)
