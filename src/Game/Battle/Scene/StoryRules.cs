@@ -124,6 +124,9 @@ internal static class StoryRules
 
     public static int SlipsForgivenIn(int level) => level < 107 ? 2 : 1;
 
+    /// <summary>There the star's own words say how often: never, or once at most.</summary>
+    public static bool StarSaysSlips(int level) => level is 201 or 203 or 205 or 209 or 217 or 305;
+
     /// <summary>From 1-5 on it may cost more.</summary>
     public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
 
