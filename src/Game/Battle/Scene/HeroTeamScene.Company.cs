@@ -10,7 +10,7 @@ public abstract partial class HeroTeamScene
     private static int Together => StoryRules.WavesPress ? 3 : 2;
 
     /// <summary>Between two turns, and how near somebody is who can have one. Whoever has just had theirs waits as if they were so much further away.</summary>
-    private const float Breath = 0.55f, ShortBreath = 0.3f, InTheLine = 4.5f, HadOne = 3, Recently = 5;
+    private const float Breath = 0.55f, ShortBreath = 0.42f, InTheLine = 4.5f, HadOne = 3, Recently = 5;
 
     /// <summary>The ring lies where one sees it: so many degrees to either side of the way into the picture. Between two of it is so much room; who finds none stands behind them.</summary>
     private const float Arc = 115, FriendsArc = 80, Gap = 36, SecondRow = 1.1f;
