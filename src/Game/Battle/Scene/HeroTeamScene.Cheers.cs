@@ -65,7 +65,7 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>Nothing is left of their shield.</summary>
-    protected static void Unbutton(CharacterState foe)
+    internal static void Unbutton(CharacterState foe)
     {
         foe.OnShieldOff?.Invoke(foe);
         foe.MagicShields = 0;

@@ -47,6 +47,7 @@ public partial class Boss_AI
             return;
         Judge(true);
         Relax();
+        Unbutton();
         var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
         if (isOpened)
@@ -55,6 +56,13 @@ public partial class Boss_AI
         thisCs.Invisible = isHidden;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
+    }
+
+    /// <summary>What the player has earned gets through whatever he has buttoned up.</summary>
+    private void Unbutton()
+    {
+        if (thisCs.MagicShields > 0)
+            HeroTeamScene.Unbutton(thisCs);
     }
 
     /// <summary>Something else than a blow costs him so much of all his health, and may be his end.</summary>
@@ -86,6 +94,7 @@ public partial class Boss_AI
             return;
         Judge(true);
         Relax();
+        Unbutton();
         if (!HasOnlyStriker)
             rhythm.Clear(); // his old tricks are over
         while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == part?.below)
@@ -160,6 +169,7 @@ public partial class Boss_AI
     internal void LieOpen(string looks, float seconds, float keeps)
     {
         EndRest();
+        Unbutton();
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
         opensTo = MathF.Max(keeps, LastBreath);
         (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);

@@ -16,7 +16,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Deep = 0.52f, Ring = 0.85f, Crown = 0.74f;
 
     /// <summary>The row bends around whoever comes. Where they land there is so much room in its middle: one sees who stands behind them.</summary>
-    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.6f, Room = 1.6f, Tall = 2.7f;
+    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.6f, Room = 1.6f, Tall = 2.2f;
 
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
@@ -65,7 +65,7 @@ internal sealed class GrowsInABed : CrowdAct
         {
             var aside = n - (Crowd.Count - 1) / 2f;
             Put(one, middle + Maths.RightOf(ahead) * (aside * Gap) - ahead * (aside * aside * Bends));
-            var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap + (aside < 0 ? -Room : Room)) - ahead * (n % 2 * Gap / 2);
+            var lands = middle + Maths.RightOf(ahead) * (aside * Gap * Heap + (aside < 0 ? -Room : Room)) + ahead * (n % 2 * Gap);
             bed.Add(new Plant(one, Show("dug_hole", one.Object.Position, HoleSize), Show("carrot_top", one.Object.Position, LeafSize), Navigation.Nearest(lands, out var ground, 1) ? ground : one.Object.Position));
             foreach (var skin in one.GetSkins())
                 skin.Tint = Carrot;

@@ -15,8 +15,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>So many stand there, in rows of one, two and three.</summary>
     private const int Pins = 6;
 
-    /// <summary>What each of them costs him, of all health. Then he is dizzy for so long, and one's own blows take up to so much more.</summary>
-    private const float EachPin = 0.033f, Dizzy = 4.2f, WhileDizzy = 0.12f;
+    /// <summary>What each of them costs him, of all health. Then he is dizzy for so long that one gets there and strikes, and one's own blows take up to as much as all pins together.</summary>
+    private const float EachPin = 0.028f, Dizzy = 5.5f, WhileDizzy = Pins * EachPin;
 
     /// <summary>The lane comes to whoever steers, so far from the middle of his floor and no further: the ring is always in the picture.</summary>
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;
@@ -35,7 +35,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Restless = Pins;
     private const float Walks = 0.9f, Pace = 1.6f;
 
-    private const float FliesFar = 1.6f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
+    private const float FliesFar = 2.2f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
 
     /// <summary>So soon he comes straight back, after this hit.</summary>
     private const float Back = 0.9f;
@@ -244,6 +244,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Fell(ModelRenderer pin, Vector3 by)
     {
         var way = BattleUtil.Flat(pin.Object.Position - by) + along;
+        way -= IntoPicture * (2 * Math.Min(0, Vector3.Dot(way, IntoPicture))); // none lies between the eye and whoever comes to strike him
         var to = Ground(pin.Object.Position + Vector3.Normalize(way) * FliesFar, FliesFar, pin.Object.Position);
         Tossed.Begin(pin.Object, () => to, FliesHigh, FliesSeconds, Lie);
         Rolling.Dust(pin.Object.Position);
@@ -274,12 +275,14 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
         readySince = float.MaxValue;
         Mind.Speak(scores[fell], WordsSeconds);
-        if (fell > 0)
-            LieOpen(Dizzy, WhileDizzy);
-        if (fell > 0 && ++hits == ThereAndBack)
-            Mind.CallLater(ComeBackAtOnce, Dizzy);
-        else
-            Mind.CallLater(Again, fell > 0 ? Dizzy : Pause - Returns);
+        if (fell == 0)
+        {
+            Mind.CallLater(Again, Pause - Returns);
+            return;
+        }
+
+        LieOpen(Dizzy, WhileDizzy);
+        Mind.AfterRest(++hits == ThereAndBack ? ComeBackAtOnce : Again); // nobody stands before him while he is up and does nothing
     }
 
     private void ComeBackAtOnce()
