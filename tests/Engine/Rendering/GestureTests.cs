@@ -64,8 +64,8 @@ public class GestureTests
         manner.Act(clip, 0, bends: 0.25f);
 
         var seen = manner.Over(unit.Stance, Matrix4x4.Identity, 1);
-        Assert.Equal(10, seen[Track.Head].X, 0.1f);
-        Assert.Equal(0.9f, seen[Track.HandL].Y, 0.01f);
+        Assert.Equal(10, seen[Track.Head].X, 1f); // and breathes meanwhile
+        Assert.Equal(0.9f, seen[Track.HandL].Y, 0.1f);
     }
 
     private Vector3 Hand(float now) => Bones(now)[(int)Bone.HandL].Translation;

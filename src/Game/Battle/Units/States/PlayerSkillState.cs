@@ -93,7 +93,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         && stick.PushedAt >= begunAt && EffectBossWarn.IsMarkedFor(cs!, cs!.Object.Position);
 
     /// <summary>It has gone off, and all that was to come of it: whoever wants to walk isn't held by the rest of the movement.</summary>
-    private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && cs!.LastCast.At >= begunAt
+    private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && !SkillHabits.LastsAsLong(cs!, mCurSkillNode) && cs!.LastCast.At >= begunAt
         && cs.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
 
     protected override void Exit(Animator animator, StateInfo state)

@@ -37,6 +37,9 @@ internal static class SkillHabits
         return !BattleUtil.FoesNear(here, row.aoe_long).Any(foe => GroundView.Sees(here, unit.Object.Forward, foe.Object.Position, row.angle) || Vector3.Dot(foe.Object.Position - here, held) > 0);
     }
 
+    /// <summary>What it does ends with its movement.</summary>
+    public static bool LastsAsLong(CharacterState unit, SkillNode row) => EndsWithMovement.Has(unit, row);
+
     public static void Begin(CharacterState unit, SkillNode? row)
     {
         if (row is not null && LooksAhead.Has(unit, row))
