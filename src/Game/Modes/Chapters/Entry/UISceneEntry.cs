@@ -29,6 +29,9 @@ public sealed partial class UISceneEntry : GUIBase
     private const int LeadSkeleton = 20012;
     private const float Tallest = 0.9f;
 
+    /// <summary>The story brings the card by itself: who presses sooner hasn't seen it.</summary>
+    private const float UntilSeen = 1;
+
     private const float BeforeBoast = 0.7f, BetweenBoasts = 5;
     private const int Boasts = 2;
 
@@ -163,13 +166,9 @@ public sealed partial class UISceneEntry : GUIBase
         base.Init();
         SpVigorIcon = Object.Find(nameof(SpVigorIcon));
         BackBtn.onClick = OnBackBtn;
-        var cameAt = Time.RealSeconds;
-        BtnBattle.onClick = () =>
-        {
-            // The story's way brings the card by itself: a press so soon was meant for the town below it.
-            if (GameLibrary.fromPanel != UIPanelID.none || Time.RealSeconds > cameAt + Pause)
-                OnBattleBtnClick();
-        };
+        if (StoryWay.HasLed)
+            TouchRouter.Spare(Object, UntilSeen);
+        BtnBattle.onClick = OnBattleBtnClick;
         BtnLineup.onClick = OnLineupBtnClick;
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;
