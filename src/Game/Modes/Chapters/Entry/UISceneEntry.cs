@@ -14,7 +14,6 @@ public sealed partial class UISceneEntry : GUIBase
 {
     private const long Voucher = 110000100;
     private const int ManyDrops = 5;
-    private const int SecondChapter = 200;
 
     /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
     private const float RoomOfStars = 132;
@@ -223,8 +222,8 @@ public sealed partial class UISceneEntry : GUIBase
         PrepareTeam();
     }
 
-    /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || isDoubtful || BtnGrow.Object.Active || HasPlusIconActive() || Unsaid.News.Length > 0 || Unheard.Any(static words => words.Length > 0)
+    /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way. Who could grow did so on the day's card.</summary>
+    private bool HasMoreToTell => !IsPlain || isDoubtful || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
 
     /// <summary>The page is only seen if something keeps the team back.</summary>
@@ -245,8 +244,8 @@ public sealed partial class UISceneEntry : GUIBase
             thing.LocalPosition += Vector3.UnitY * by;
     }
 
-    /// <summary>Whoever plays the first two chapters for the first time reads who waits there, what for, and what the victory brings.</summary>
-    private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1, bigmap_id: <= SecondChapter } level && !GameLibrary.LevelIsPass(level.SceneId);
+    /// <summary>As long as the town is quiet, one reads who waits there, what for, and what the victory brings, also when playing again.</summary>
+    private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1 };
 
     /// <summary>What isn't needed yet: drops by chance, places that open later, chances that are good enough or that nothing could improve, and energy while there is plenty.</summary>
     private void LeaveOut()
