@@ -2,6 +2,7 @@ using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 using Oremond;
+using PB_Datas;
 
 namespace Harbour.Battle.Tests;
 
@@ -51,8 +52,8 @@ public sealed class GrowthTests : IDisposable
     {
         using var level = new LevelTrial(host, 101, "yx_010");
         var deeds = Enum.GetValues<GearDeed>().Where(static deed => deed != GearDeed.None).ToArray();
-        var left = QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList!.Values.SelectMany(static row => UISceneEntry.DropsOf(row.first_prize))
-            .Select(static thing => new ItemData(thing)).Where(static thing => thing.Node.types == (int)ItemType.Equip).Select(static piece => piece.Node.deed).Where(static deed => deed != GearDeed.None);
+        var left = QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList!.Values.Select(static row => DatasManager.Instance.GetData<LootData>(row.first_prize)).OfType<LootData>()
+            .SelectMany(static loot => loot.show).Select(static thing => new ItemData(thing.value[0])).Where(static thing => thing.Node.types == (int)ItemType.Equip).Select(static piece => piece.Node.deed).Where(static deed => deed != GearDeed.None);
         Assert.Equal(deeds, QvDataNodeTable<ItemGiftsNode>.GetSingleton().DataNodeList!.Where(static row => GearChoice.IsTray(row.Key))
             .SelectMany(static row => Enumerable.Range(0, row.Value.item_random.GetLength(0)).Select(i => new ItemData(row.Value.item_random[i, 0]).Node.deed)).Concat(left).Order());
         Assert.All(deeds, static deed =>

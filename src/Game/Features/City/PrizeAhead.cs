@@ -47,10 +47,10 @@ public sealed class PrizeAhead : Component
     /// <summary>Far from the end of a chapter, too, one plays for its bell.</summary>
     private bool ShowBell()
     {
-        if (Bells.Next is not (> 0 and var bell) || Bells.TellStirring() is not { } words)
+        if (Bells.Next is not (> 0 and var bell) || Bells.ChapterOf(bell)?.ordinary is not [.., var last])
             return false;
-        when.Text = "";
-        return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, words, BellDeed.Icon(bell));
+        when.Text = string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of((int)last));
+        return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang("bells_hum"), BellDeed.Tell(bell)), BellDeed.Icon(bell));
     }
 
     /// <summary>The piece of a tray that comes with the third star.</summary>
