@@ -58,7 +58,7 @@ public sealed class EffectBossWarn : EffectBase
 
     /// <summary>When the warning began, and whether its caster was stunned before the blow went off: nobody sees it any more, minds still heed it.</summary>
     private float begun;
-    private bool isBrokenOff;
+    private bool isBrokenOff, wasSeen;
 
     /// <summary>The blow falls on a place: it goes to where the warning lies, whoever has left that place.</summary>
     private bool ComesDown => mCurSkillNode!.alerted_position == OnTarget
@@ -82,6 +82,9 @@ public sealed class EffectBossWarn : EffectBase
             return true;
         }
     }
+
+    /// <summary>When there was last some red ground to see.</summary>
+    internal static float SeenAt { get; private set; } = float.MinValue;
 
     /// <summary>Whoever plays sees it. Minds know of it as soon as it is there.</summary>
     public bool IsSeen { get; private set; }
@@ -248,6 +251,7 @@ public sealed class EffectBossWarn : EffectBase
         Place();
         mCurPrefab.Active = true;
         (Number, Lands, begun, isBrokenOff, IsSeen) = (Number + 1, Time.Seconds + time, Time.Seconds, false, false);
+        wasSeen = false;
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
@@ -295,9 +299,12 @@ public sealed class EffectBossWarn : EffectBase
 
     private void Show()
     {
-        IsSeen = !isBrokenOff && (IsSeen || IsNext || Lands < Time.Seconds + Soon);
+        wasSeen = !isBrokenOff && (wasSeen || IsNext || Lands < Time.Seconds + Soon);
+        IsSeen = wasSeen && HomeBell.Current is not { IsHeard: true }; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
             mark.Strength = IsSeen ? 1 : 0;
+        if (IsSeen)
+            SeenAt = Time.Seconds;
     }
 
     /// <summary>Whoever is stunned while they wind up doesn't strike. Marks of a guest's acts come down by themselves.</summary>
