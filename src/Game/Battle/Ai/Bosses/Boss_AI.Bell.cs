@@ -24,7 +24,8 @@ public partial class Boss_AI
     {
         (heardAt, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
         aiSkillHandler.Stand(true);
-        marks.ForEach(static mark => mark.Cancel()); // what has been let go comes to nothing
+        if (Turn is null)
+            marks.ForEach(static mark => mark.Cancel()); // what has been let go comes to nothing
         if (isResting)
             TenderSpot?.Renew(MathF.Max(0, restsUntil - Time.Seconds) + seconds);
         if (!IsWithinReach)
