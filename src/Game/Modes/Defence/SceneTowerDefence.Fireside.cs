@@ -273,7 +273,7 @@ public sealed partial class SceneTowerDefence
         if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd || Time.Seconds < nextBlow)
             return;
         nextBlow = Time.Seconds + BetweenBlows;
-        var areAtIt = by is not { state: Modestatus.Boss };
+        var areAtIt = by.Alive() is not { state: Modestatus.Boss };
         if (areAtIt && Time.Seconds > nextShout)
         {
             nextShout = Time.Seconds + BetweenShouts;
