@@ -16,6 +16,10 @@ public sealed partial class FightTouch
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
 
+    /// <summary>What a skill is for that shines on marked ground: it stands over its button until the player has got away with it more often than this.</summary>
+    private const string Dodge = "DodgeSkill";
+    private const int KnownAfter = 2;
+
     /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
     private readonly List<int> orders = [];
 
@@ -63,7 +67,12 @@ public sealed partial class FightTouch
     {
         StopOtherWork();
         if (SkillOf(site) is { IsWayOut: true } && CharacterManager.Steered is { } hero)
+        {
+            if (EffectBossWarn.CanBeLeft(hero) && !FirstTimes.IsNew(Dodge, KnownAfter))
+                FirstTimes.Learn(Dodge);
             EffectBossWarn.Save(hero);
+        }
+
         if (ordered != CharacterManager.playerCS)
             orders.Clear();
         if (!orders.Contains(site))
@@ -208,9 +217,11 @@ public sealed partial class FightTouch
         var canLeave = isOnMark && EffectBossWarn.CanBeLeft(CharacterManager.Steered!);
         for (var i = 0; i < Skills; i++)
         {
-            if (skillBtns[i].Alive() is { skillNode: { } skill } button)
-                button.ShowWaiting(orders.Contains(skill.site)
-                    || !button.isCD && (canLeave && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
+            if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
+                continue;
+            var saves = !button.isCD && canLeave && skill.IsWayOut;
+            button.ShowWaiting(orders.Contains(skill.site) || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
+                saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 
         if (skillRestore != null)
