@@ -13,15 +13,16 @@ public partial class SceneDungeons
 
     private void MeetHalfway(CharacterState hero)
     {
-        var path = new NavigationPath();
-        if (LanguageMgr.Find(Words + GameLibrary.dungeonId) is null || Tables.Row<MonsterAttrNode>(spwanList[^1].spawnQueue) is not { icon_name: { Length: > 0 } looks } guest
-            || !Navigation.FindPath(hero.Object.Position, spwanList[^1].Object.Position, Navigation.WalkMask, path))
+        if (LanguageMgr.Find(Words + GameLibrary.dungeonId) is null || CharacterManager.GetOrCreate().autos is not { Length: > 1 } way
+            || Tables.Row<MonsterAttrNode>(spwanList[^1].spawnQueue) is not { icon_name: { Length: > 0 } looks } guest)
             return;
-        var left = path.Corners.Zip(path.Corners.Skip(1), Vector3.Distance).Sum() * Halfway;
+        var left = BattleUtil.V3ToV2Dis(hero.Object.Position, way[^1].Position) * Halfway;
         if (left < LongWay * Halfway)
             return;
-        foreach (var (from, to) in path.Corners.Zip(path.Corners.Skip(1)))
+        // Back from his hall: the gate before it may still be shut.
+        for (var n = way.Length - 1; n > 0; n--)
         {
+            var (from, to) = (way[n].Position, way[n - 1].Position);
             var length = Vector3.Distance(from, to);
             if (left > length)
             {
@@ -29,7 +30,7 @@ public partial class SceneDungeons
                 continue;
             }
 
-            var made = new SceneObject("Guest", Object) { Position = Vector3.Lerp(from, to, left / length), Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
+            var made = new SceneObject("Guest", Object) { Position = Navigation.Nearest(Vector3.Lerp(from, to, left / length), out var ground, 2) ? ground : to, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
             made.LookAt(hero.Object.Position with { Y = made.Position.Y });
             RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId));
             return;
