@@ -28,7 +28,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     public override float RoomAbove => 2;
 
-    protected override string Tip => AreBack ? "TurnStepAside" : "TripOneUp";
+    protected override string? Tip => !AreBack ? "TripOneUp" : rollsAt < float.MaxValue ? "TurnStepAside" : null;
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
