@@ -13,6 +13,9 @@ internal abstract class Trick
         public static float Delta => Engine.Time.Delta;
     }
 
+    /// <summary>A moment that others tell in the game's time (<see cref="FightTouch.PressedAt"/>, <see cref="EffectBossWarn.Lands"/>), in the trick's own.</summary>
+    protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
+
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
     protected static bool IsAboutRed(string? words) =>
         words is "TurnOffTheRed" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem";

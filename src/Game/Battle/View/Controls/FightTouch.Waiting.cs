@@ -10,6 +10,9 @@ public sealed partial class FightTouch
     /// <summary>What can't be done for so many seconds, because of a stun or because the player walks elsewhere, is forgotten: by then the fight is another one.</summary>
     private const float KeepsOrders = 2;
 
+    /// <summary>The same for whoever has their hands free and walks on: it is for a place where they aren't any more.</summary>
+    private const float KeepsWalking = 0.35f;
+
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
 
@@ -39,6 +42,9 @@ public sealed partial class FightTouch
         StickOf(button).Alive()?.Forget();
         Order(button.skillNode.site);
     }
+
+    /// <summary>When the player last pressed a skill that could go off.</summary>
+    internal float OrderedAt => orderedAt;
 
     /// <summary>Another skill than this one waits for the hero's hands.</summary>
     internal bool WantsAnother(int site) => orders.Exists(next => next != site && CanCast(next));
@@ -85,11 +91,16 @@ public sealed partial class FightTouch
         orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
         if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
             keptUntil = Time.Seconds + KeepsOrders;
+        if (!isNew && CharacterManager.StepsOffMarks(ordered, orderedAt))
+            orders.RemoveAll(static site => SkillOf(site) is not { IsWayOut: true });
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
-        if (next == 0 && !hub.IsComingToCast && (isNew || EasyTouchMove.instance.Alive() is not { isPress: true }))
+        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true };
+        if (next == 0 && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
             next = orders.Find(CanCast);
+        if (next == 0 && isWalking && !hub.IsComingToCast)
+            keptUntil = MathF.Min(keptUntil, Time.Seconds + KeepsWalking);
         if (next == 0 && isNew && orders.Exists(HasToWait))
             CharacterManager.SayTooFar(ordered);
         if (next == 0 || OnSkill(next) || hub.ComingToCast == next)

@@ -146,7 +146,7 @@ internal abstract partial class BossTurn
             reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, untilHeStops, size: new Vector2(touches + wider));
         else
             reach.GoTo(place);
-        return isOn && Time.Seconds > reach.Lands - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;
+        return isOn && Time.Seconds > InOwnTime(reach.Lands) - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;
     }
 
     protected void EndReach() => reach.Alive()?.Cancel();

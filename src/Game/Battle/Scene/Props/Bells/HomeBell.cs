@@ -81,7 +81,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
 
     /// <summary>Nobody does anything for so long, and nobody dances (<see cref="HelpingHand"/>).</summary>
-    internal void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
+    public void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
 
     /// <summary>Once a frame.</summary>
     public void Look()
