@@ -108,7 +108,7 @@ public sealed class NPCMotion : Component
     /// <summary>Nobody is run through: whoever comes too near goes round them.</summary>
     private void StandInTheWay()
     {
-        if (body is not { Presence: > 0 } || body.Model.Alive() is not { } looks || CharacterManager.playerCS.Alive()?.pm.Alive() is not { } motion)
+        if (body.Alive() is not { Presence: > 0 } shown || shown.Model.Alive() is not { } looks || CharacterManager.playerCS.Alive()?.pm.Alive() is not { } motion)
             return;
         var hero = motion.Walker;
         var (off, room) = ((hero.Position - Object.Position) with { Y = 0 }, Math.Min(looks.Girth * Object.WorldScale.X, Widest) + HerosRoom);
