@@ -162,6 +162,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             DeedLine.End(this, isDone: true);
         else if (IsSeen)
             DeedLine.Begin(this);
+        StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
         if (!IsDecided && Since >= Reads && early != null)
