@@ -16,6 +16,10 @@ public sealed partial class FightTouch
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
 
+    /// <summary>What a skill is for that shines on marked ground: it stands over its button until the player has got away with it more often than this.</summary>
+    private const string Dodge = "DodgeSkill";
+    private const int KnownAfter = 2;
+
     /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
     private readonly List<int> orders = [];
 
@@ -63,7 +67,12 @@ public sealed partial class FightTouch
     {
         StopOtherWork();
         if (SkillOf(site) is { IsWayOut: true } && CharacterManager.Steered is { } hero)
+        {
+            if (EffectBossWarn.CanBeLeft(hero) && !FirstTimes.IsNew(Dodge, KnownAfter))
+                FirstTimes.Learn(Dodge);
             EffectBossWarn.Save(hero);
+        }
+
         if (ordered != CharacterManager.playerCS)
             orders.Clear();
         if (!orders.Contains(site))
@@ -161,10 +170,12 @@ public sealed partial class FightTouch
         var great = GreatSkills.ToArray();
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
-        var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
+        var ready = Ready();
         var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
         chanceTold = ready.Length > 0 && CharacterManager.IsSteered && SceneBaseManager.instance.Alive() is { WantsSpot: true }
-            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, static () => HasGreatSkill, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds);
+            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, () => Ready() == ready, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds, () => Ready() == ready);
+
+        string Ready() => string.Join(" / ", GreatSkills.Where(static button => button.CD < AtOnce).Select(static button => button.index)); // as it was said: whoever has used one reads no more of it
 
         string Words(string key) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(key), ready);
     }
@@ -174,6 +185,7 @@ public sealed partial class FightTouch
         var hero = CharacterManager.playerCS.Alive();
         if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
             healsLater = null;
+        CallNext();
         CastNext();
         StrikeNext();
         ShowWaiting(hero);
@@ -205,15 +217,17 @@ public sealed partial class FightTouch
         var canLeave = isOnMark && EffectBossWarn.CanBeLeft(CharacterManager.Steered!);
         for (var i = 0; i < Skills; i++)
         {
-            if (skillBtns[i].Alive() is { skillNode: { } skill } button)
-                button.ShowWaiting(orders.Contains(skill.site)
-                    || !button.isCD && (canLeave && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
+            if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
+                continue;
+            var saves = !button.isCD && canLeave && skill.IsWayOut;
+            button.ShowWaiting(orders.Contains(skill.site) || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
+                saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 
         if (skillRestore != null)
             skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
-            GetSummonSlot(i).Alive()?.ShowWaiting(isToBreak && GetSummonSlot(i) is { isCD: false });
+            GetSummonSlot(i).Alive()?.ShowWaiting(callsLater == i || isToBreak && GetSummonSlot(i) is { isCD: false });
         ShowQuiet(QuietIn);
     }
 }
