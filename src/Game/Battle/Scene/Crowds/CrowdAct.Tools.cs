@@ -22,7 +22,7 @@ internal abstract partial class CrowdAct
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
-    private SceneObject? beside;
+    private SceneObject? beside, amongThem;
     private float spokeAt = float.MinValue, blowAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
@@ -263,7 +263,15 @@ internal abstract partial class CrowdAct
     {
         var made = Show(looks, at, size);
         made.Tag = GuestInCrowd;
-        return made;
+        return amongThem = made;
+    }
+
+    /// <summary>He is no unit yet, and nobody runs through him all the same.</summary>
+    private void StandInTheWay(CharacterState hero)
+    {
+        const float herosRoom = 0.2f;
+        if (amongThem.Alive() is { ActiveInTree: true } guest && guest.GetComponent<ModelRenderer>()?.Model.Alive() is { } looks && !Holds(hero.Object))
+            hero.pm!.GoRound(guest.Position, looks.Girth * guest.LocalScale.X + herosRoom);
     }
 
     /// <summary>A place to which the arrow can lead.</summary>
