@@ -31,7 +31,7 @@ public partial class Boss_AI
         var room = left - thisCs.Keeps;
         if (by != CharacterManager.Steered)
             return opensTo > 0 ? (int)(all * Math.Clamp(wanted / all, 0, Math.Max(0, room * ByFriend))) : null;
-        var weight = blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1) * CharacterState.Vigour;
         var isNew = Time.Seconds >= bittenAt + BetweenBites;
         var least = isNew ? weight * MathF.Max(gives, thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
         bittenAt = isNew ? Time.Seconds : bittenAt;
