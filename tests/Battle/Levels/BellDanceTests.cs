@@ -162,6 +162,26 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(host.RunUntil(() => guest.Object.Position != at, 8));
     }
 
+    /// <summary>Who has danced has lost time, and yet what the player presses afterwards counts at its moment: no lump hangs in the air.</summary>
+    [Fact]
+    public void After_a_dance_a_press_counts_at_once()
+    {
+        const float danced = 5, flies = 2.5f;
+        using var level = Begin(101, isSteered: true);
+        HomeBell.Current!.HoldStill(danced);
+        host.Run(danced + 0.5f);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true, IsAway: true }, 20));
+        var guest = level.Scene.bossCs!;
+        var mind = guest.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.WantsBlow == true, 8));
+        var before = guest.hpPercent;
+        FightTouch.PressedAt = Time.Seconds;
+        Assert.True(host.RunUntil(() => guest.hpPercent < before, flies));
+    }
+
     private LevelTrial Begin(int number, bool isSteered)
     {
         var level = new LevelTrial(host, number, "yx_010 12, yx_007 12");

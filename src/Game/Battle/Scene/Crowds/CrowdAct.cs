@@ -77,12 +77,17 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Whoever steers has done what the tip says.</summary>
     protected virtual bool IsAnswered => IsDecided;
 
+    /// <summary>They have done it in the way that the tip says: else it goes without a tick.</summary>
+    protected virtual bool IsAsTold => true;
+
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? Word(tip) : null;
+    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
 
     bool IDeed.IsAboutRed => IsAboutRed(Tip);
+
+    bool IDeed.NeedsRed => NeedsRed(Tip);
 
     /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
     public string Own { get; init; } = "";
@@ -90,6 +95,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public virtual (float Done, int All) Progress => default;
 
     public bool HasPassed => IsOver;
+
+    /// <summary>Once it is decided they have something more in mind: nobody falls before that, whatever strikes them.</summary>
+    protected virtual bool ComesBack => false;
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
@@ -146,7 +154,11 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Once a frame.</summary>
     public void Follow()
     {
-        if (IsOver || HomeBell.Current is { IsHeard: true })
+        if (IsOver)
+            return;
+        if (ComesBack && !AreBack)
+            crowd.ForEach(static one => one.Keeps = MathF.Max(one.Keeps, DazeKeeps));
+        if (HomeBell.Current is { IsHeard: true })
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
         if (CharacterManager.Steered is not { } hero || !IsDecided && !AreBack && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
@@ -159,7 +171,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
             seenAt = Time.Seconds;
         if (IsAnswered)
-            DeedLine.End(this, isDone: true);
+            DeedLine.End(this, IsAsTold);
         else if (IsSeen)
             DeedLine.Begin(this);
         foreach (var (one, post) in posts)
@@ -206,7 +218,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (IsOver)
             return;
         IsOver = true;
-        DeedLine.End(this, isDone: true);
+        DeedLine.End(this, IsDecided && IsAsTold);
         foreach (var one in crowd.ToArray())
             LetGo(one);
         foreach (var post in posts.Values)

@@ -44,6 +44,8 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
 
+    protected override bool ComesBack => true;
+
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
     protected override int Least => Fewest;

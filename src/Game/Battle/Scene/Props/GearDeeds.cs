@@ -9,7 +9,7 @@ namespace Harbour.Game;
 [PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
 {
-    private const float Calm = 1.5f, ReadSeconds = 6;
+    private const float ReadSeconds = 4;
 
     /// <summary>Whoever has outgrown a piece by more levels has worn it for a while.</summary>
     private const int NewFor = 4;
@@ -41,15 +41,13 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>Rows that say what befalls them: they are thrown into the air, pinned to the floor, or time stands still.</summary>
     private const long Thrown = 306000027, Pinned = 306000034;
 
-    /// <summary>Each piece shows itself beside the hero's bar so many times in a fight; then one knows.</summary>
-    private const int Shown = 3;
     private const float LookSeconds = 1.2f;
 
     private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome;
-    private float leftAt = float.MaxValue, castAt, silentSince, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt;
+    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt;
     private int struck, lastSite, siteBefore, lucky;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
@@ -176,7 +174,6 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
             return;
-        Explain(hero);
         ranFor = hero.mCurSkillStatus == SkillStatus.run ? ranFor + Time.Delta : 0;
         if (ranFor > RunUp)
             ranUntil = Time.Seconds + Swing;
@@ -206,17 +203,14 @@ public sealed class GearDeeds(HeroTeamScene scene)
         leftAt = float.MaxValue;
     }
 
-    /// <summary>As soon as nobody else has something to say in the thick of it: one piece in each fight, or nobody reads any.</summary>
-    private void Explain(CharacterState hero)
+    /// <summary>The first time that a new piece does its part one sees it beside the hero's bar, and reads what it has done: one piece in each fight, or nobody reads any. From then on its spark is enough.</summary>
+    private void Explain(CharacterState hero, ItemData piece)
     {
-        if (hasExplained || !FightTouch.IsInTheThick || (GameLibrary.bossBlood.Alive()?.Boss).IsStanding() || !FightWords.IsFree || !StoryRules.ExplainsGear)
-            silentSince = Time.Seconds;
-        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.OrderByDescending(static piece => piece.Node.props_lv).FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
-        {
-            explained.Add(piece.Id);
-            hasExplained = true;
-            FightWords.Hint($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => FirstTimes.IsBeforeGuest); // a guest ends it: it doesn't come again over his marks
-        }
+        if (hasExplained || !StoryRules.ExplainsGear || GameLibrary.isBossChuChang || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
+            return;
+        hasExplained = true;
+        HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
+        FightWords.Warn($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => !GameLibrary.isBossChuChang);
     }
 
     /// <summary>A fight begins.</summary>
@@ -309,8 +303,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         return pieces;
     }
 
-    /// <summary>The piece shows that it is its doing, so that nobody has to read it: by a picture and a sound of its own where it happens, and itself beside the hero's bar. False when the hero
-    /// has none of that kind.</summary>
+    /// <summary>The piece shows that it is its doing, so that nobody has to read it: by a spark and a sound of its own where it happens. False when the hero has none of that kind.</summary>
     /// <param name="on">Whom it befalls; else the hero.</param>
     private bool Tell(CharacterState hero, GearDeed deed, CharacterState? on = null)
     {
@@ -321,8 +314,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         EffectPool.Instance.Show("Effect/Prefabs/Gear/" + name, place.Object.Position, LookSeconds);
         FightSounds.Tell("gear-" + name, place);
         told[deed] = told.GetValueOrDefault(deed) + 1;
-        if (told[deed] <= Shown)
-            HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
+        Explain(hero, piece);
         return true;
     }
 }

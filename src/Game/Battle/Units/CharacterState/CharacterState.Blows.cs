@@ -230,7 +230,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>A word now and then; in between, sparks and sound are enough.</summary>
-    private const float ReadsWhy = 4, BetweenClonks = 9;
+    private const float ReadsWhy = 4, BetweenClonks = 2;
 
     private float clonkedAt = float.MinValue;
 

@@ -13,6 +13,9 @@ public partial class PlayerMotion : PlayerAnimator
     /// <summary>The unit is sent to places; without it, it is steered by directions.</summary>
     public bool isAutoMode;
 
+    /// <summary>When whoever is steered last ended a charge of their own before its time: what is left of the movement holds nobody.</summary>
+    internal float StoppedAt { get; set; } = float.MinValue;
+
     private readonly NavigationPath path = new();
     private float tempTime;
 

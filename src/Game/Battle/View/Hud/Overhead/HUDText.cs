@@ -89,6 +89,16 @@ public sealed partial class HUDText : Component
         entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
     }
 
+    /// <summary>It isn't true any more.</summary>
+    public void Forget(HUDType kind)
+    {
+        for (var i = entries.Count - 1; i >= 0; i--)
+        {
+            if (entries[i].Kind == kind)
+                End(i);
+        }
+    }
+
     protected override void OnFrame()
     {
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
