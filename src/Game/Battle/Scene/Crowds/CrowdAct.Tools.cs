@@ -182,14 +182,14 @@ internal abstract partial class CrowdAct
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
         one.CallLater(() => (one.Keeps, one.Paced) = (GetsEven && !IsOver ? DazeKeeps : 0, 1), shows);
         Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
+        one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }
 
     /// <summary>That hurts, and it needs a while.</summary>
     protected static void Hurt(CharacterState one, CharacterState hero, float costs)
     {
         one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false);
+        one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false);
     }
 
     /// <summary>It has had enough, however much it had left.</summary>

@@ -365,7 +365,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     }
 
     /// <summary>Never his end: that is his bar's.</summary>
-    private void Charge(float share) => Cost(Math.Min(share, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
+    private void Charge(float share) => Cost(Math.Min(share * CharacterState.Vigour, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
 
     /// <summary>He has eaten whatever else he has ever confiscated.</summary>
     private void Spill(CharacterState attacker)
