@@ -105,6 +105,15 @@ public partial class Boss_AI
         PutSign(thisCs.mHeadPoint);
     }
 
+    /// <summary>Whoever the player has called to him finds him as he is.</summary>
+    internal void StayOpen(float seconds)
+    {
+        if (!isResting || !thisCs.IsOpen || Time.Seconds + seconds <= restsUntil)
+            return;
+        restsUntil = Time.Seconds + seconds;
+        TenderSpot?.Renew(seconds);
+    }
+
     /// <summary>A blow would meet him now, though he doesn't rest: over whoever it sends there. Asked in each picture.</summary>
     /// <param name="over">None while it wouldn't.</param>
     internal void ShowSign(SceneObject? over)

@@ -76,6 +76,8 @@ public sealed class SummonHero : Component
             return;
         ShowSummonSkillTips();
         OnSummonHero();
+        if (CharacterManager.IsSteered)
+            GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.StayOpen(SecondsOf(curSummonHeroData));
     }
 
     private void PlaceGuest(CharacterState guest, CharacterState caller)
