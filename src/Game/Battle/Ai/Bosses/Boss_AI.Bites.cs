@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // What a blow takes from him. While somebody steers a number says how much of his bar has just gone, and nothing else: whoever strikes him sees it go. What can't count yet rings, and has no number.
 public partial class Boss_AI
 {
-    /// <summary>A plain blow takes this share of all his health at least: in a fight, in the midst of his trick, and while he lies open. A skill takes twice as much, a great one three times.</summary>
-    private const float Seen = 0.006f, SeenInTrick = 0.004f, SeenInOpen = 0.01f;
+    /// <summary>A plain blow takes this share of all his health at least: in a fight, in the midst of his trick, while he lies open, and while he has to dance. A skill takes twice as much, a great one three times.</summary>
+    private const float Seen = 0.006f, SeenInTrick = 0.004f, SeenInOpen = 0.01f, SeenInDance = 0.02f;
 
     /// <summary>A skill that strikes again and again is felt so often.</summary>
     private const float BetweenBites = 0.3f;
@@ -49,7 +49,7 @@ public partial class Boss_AI
 
         var weight = blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
         var isNew = Time.Seconds >= bittenAt + BetweenBites;
-        var least = isNew ? weight * MathF.Max(gives, thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
+        var least = isNew ? weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
         bittenAt = isNew ? Time.Seconds : bittenAt;
         var bite = MathF.Max(MathF.Min(MathF.Min(wanted / all, weight * AtOneBlow), room * (opensTo > 0 ? Math.Min(1, OfOpen * weight) : 1)), least);
         if (thisCs.Keeps > 0)

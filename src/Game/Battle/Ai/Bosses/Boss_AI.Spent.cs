@@ -76,6 +76,16 @@ public partial class Boss_AI
         BellDeed.Show(bell, Object, seconds);
     }
 
+    /// <summary>Somebody comes for whom he is to stay as he is: for so long his rest doesn't run out, nor does the time of his trick.</summary>
+    internal void StayFor(float seconds)
+    {
+        if (!isResting || !thisCs.IsOpen)
+            return;
+        restsUntil += seconds;
+        TenderSpot?.Renew(restsUntil - Time.Seconds);
+        HomeBell.Current?.Lend(seconds);
+    }
+
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
@@ -103,15 +113,6 @@ public partial class Boss_AI
         ShowRest();
         FightSounds.Tell("open", thisCs);
         PutSign(thisCs.mHeadPoint);
-    }
-
-    /// <summary>Whoever the player has called to him finds him as he is.</summary>
-    internal void StayOpen(float seconds)
-    {
-        if (!isResting || !thisCs.IsOpen || Time.Seconds + seconds <= restsUntil)
-            return;
-        restsUntil = Time.Seconds + seconds;
-        TenderSpot?.Renew(seconds);
     }
 
     /// <summary>A blow would meet him now, though he doesn't rest: over whoever it sends there. Asked in each picture.</summary>

@@ -170,10 +170,12 @@ public sealed partial class FightTouch
         var great = GreatSkills.ToArray();
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
-        var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
+        var ready = Ready();
         var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
         chanceTold = ready.Length > 0 && CharacterManager.IsSteered && SceneBaseManager.instance.Alive() is { WantsSpot: true }
-            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, static () => HasGreatSkill, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds);
+            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, () => Ready() == ready, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds, () => Ready() == ready);
+
+        string Ready() => string.Join(" / ", GreatSkills.Where(static button => button.CD < AtOnce).Select(static button => button.index)); // as it was said: whoever has used one reads no more of it
 
         string Words(string key) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(key), ready);
     }
@@ -183,6 +185,7 @@ public sealed partial class FightTouch
         var hero = CharacterManager.playerCS.Alive();
         if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
             healsLater = null;
+        CallNext();
         CastNext();
         StrikeNext();
         ShowWaiting(hero);
@@ -224,7 +227,7 @@ public sealed partial class FightTouch
         if (skillRestore != null)
             skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
-            GetSummonSlot(i).Alive()?.ShowWaiting(isToBreak && GetSummonSlot(i) is { isCD: false });
+            GetSummonSlot(i).Alive()?.ShowWaiting(callsLater == i || isToBreak && GetSummonSlot(i) is { isCD: false });
         ShowQuiet(QuietIn);
     }
 }

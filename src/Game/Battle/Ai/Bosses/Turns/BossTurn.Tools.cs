@@ -15,6 +15,7 @@ internal abstract partial class BossTurn
     protected const float ComesBackIn = 1.1f;
 
     private SkillStatus struckWith;
+    private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
 
     /// <summary>Away from whoever looks on.</summary>
@@ -234,6 +235,15 @@ internal abstract partial class BossTurn
 
     /// <summary>The player's hero is at a blow or a skill.</summary>
     protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+
+    /// <summary>What one blow brings counts once, in the game's own time: while he has to dance that of his trick stands still, and blows count all the same.</summary>
+    protected bool IsNewBlow(float apart)
+    {
+        if (Engine.Time.Seconds < blowAt + apart)
+            return false;
+        blowAt = Engine.Time.Seconds;
+        return true;
+    }
 
     /// <summary>They have just begun one: each counts once. Asked in each picture.</summary>
     protected bool StrikesAnew(CharacterState hero)

@@ -88,7 +88,7 @@ internal sealed partial class TurnsHerBack
 
     protected override void Struck(CharacterState hero)
     {
-        if (!IsRock || blows == Blows || Time.Seconds < Math.Max(struckAt, landedAt) + BetweenBlows)
+        if (!IsRock || blows == Blows || Time.Seconds < landedAt + BetweenBlows || !IsNewBlow(BetweenBlows))
             return;
         Gain(Blows - blows++);
         struckAt = Time.Seconds;

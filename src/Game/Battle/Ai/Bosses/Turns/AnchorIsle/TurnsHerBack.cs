@@ -81,6 +81,18 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     protected override float ForBlows => 0.2f;
 
+    /// <summary>She can't look round as she dances: whoever stands right behind her when she goes back to her board has won.</summary>
+    public override string? InDance => HeroesPace == null ? null : "BellCreepUp";
+
+    public override void GoOnAfterDance()
+    {
+        if (HeroesPace == null || IsInCorner || CharacterManager.Steered is not { } hero)
+            return;
+        seen = hero.Object.Position;
+        slidesUntil = 0;
+        Begin(Phase.Writes);
+    }
+
     public override void Begin()
     {
         base.Begin();

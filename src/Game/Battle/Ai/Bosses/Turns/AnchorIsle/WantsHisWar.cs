@@ -183,7 +183,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             cannon.Way = Maths.Towards(turned);
         }
 
-        var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
+        var far = Vector3.Dot(way, him) < 0 ? Stands : Math.Clamp(way.Length(), Stands, StandsAtMost); // whoever stands at his barrels is to see the cannon, too
         goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * far, 1, cannon.Place);
         Mind.ShowSign(isOn && IsLoaded ? sailor : null);
         var from = cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far);
