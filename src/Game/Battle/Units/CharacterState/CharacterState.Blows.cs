@@ -212,7 +212,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
-    private void Ring(CharacterState? attacker)
+    internal void Ring(CharacterState? attacker)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;

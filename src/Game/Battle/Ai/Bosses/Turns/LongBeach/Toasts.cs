@@ -104,6 +104,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsFelt => true;
 
+    /// <summary>They count as one blow on the bread, and no more.</summary>
+    public override bool GivesSkillsBack => true;
+
     public override bool IsWatching => Beckons == null && !breads.Exists(static bread => bread.IsGolden);
 
     /// <summary>First whoever plays comes to the fire by themselves.</summary>
@@ -152,6 +155,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         hasCome |= IsNear(hero);
         post.Active = Beckons != null;
         var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
+        if (isNew && breads.Count == 0 && flights.Count == 0)
+            Guest.Ring(hero); // he himself only rings
         if (breads.Count == 0)
         {
             if (!IsOut && Since > nextAt && (!IsGreat || flights.Count == 0) && (Beckons == null || Since > nextAt + WaitsForGuests))
