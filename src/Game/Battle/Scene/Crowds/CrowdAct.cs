@@ -28,7 +28,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
-    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
+    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !(AreBack && GetsEven) ? Goal : null;
 
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
@@ -83,11 +83,13 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
+    private string? Now => AreBack && GetsEven ? "LetThemMiss" : Tip;
 
-    bool IDeed.IsAboutRed => IsAboutRed(Tip);
+    public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
 
-    bool IDeed.NeedsRed => NeedsRed(Tip);
+    bool IDeed.IsAboutRed => IsAboutRed(Now);
+
+    bool IDeed.NeedsRed => NeedsRed(Now);
 
     /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
     public string Own { get; init; } = "";
@@ -174,6 +176,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             DeedLine.End(this, IsAsTold);
         else if (IsSeen)
             DeedLine.Begin(this);
+        StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
         if (!IsDecided && Since >= Reads && early != null)
@@ -221,6 +224,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
         DeedLine.End(this, IsDecided && IsAsTold);
         foreach (var one in crowd.ToArray())
             LetGo(one);
+        foreach (var one in stuck.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
+            one.Lean(Vector3.UnitZ, 0);
         foreach (var post in posts.Values)
             post.Destroy();
         posts.Clear();
@@ -245,13 +250,19 @@ internal abstract partial class CrowdAct : Trick, IDeed
     protected virtual void GoOn(CharacterState hero) { }
 
     /// <summary>All that has come of it is over.</summary>
-    protected virtual void Finish(CharacterState hero) => End();
+    protected virtual void Finish(CharacterState hero)
+    {
+        if (GetsEven && crowd.Count > 0)
+            BeginToGetEven();
+        else
+            End();
+    }
 
     /// <summary>Once a frame since they are back, until it is decided once more: with that it is over.</summary>
-    protected virtual void ComeFor(CharacterState hero) { }
+    protected virtual void ComeFor(CharacterState hero) => LeapAt(hero);
 
     /// <summary>The player's own hero has met one of them since they are back.</summary>
-    protected virtual void StruckAgain(CharacterState one, CharacterState hero) { }
+    protected virtual void StruckAgain(CharacterState one, CharacterState hero) => SendOffForGood(one, hero);
 
     protected virtual void OnEnd() { }
 
