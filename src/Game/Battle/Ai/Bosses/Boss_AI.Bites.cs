@@ -47,7 +47,7 @@ public partial class Boss_AI
             return (help, help);
         }
 
-        var weight = blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1) * CharacterState.Vigour;
         var isNew = Time.Seconds >= bittenAt + BetweenBites;
         var least = isNew ? weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
         bittenAt = isNew ? Time.Seconds : bittenAt;

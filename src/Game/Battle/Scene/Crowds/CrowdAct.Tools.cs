@@ -22,7 +22,7 @@ internal abstract partial class CrowdAct
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
-    private SceneObject? beside;
+    private SceneObject? beside, amongThem;
     private float spokeAt = float.MinValue, blowAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
@@ -182,14 +182,14 @@ internal abstract partial class CrowdAct
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
         one.CallLater(() => (one.Keeps, one.Paced) = (GetsEven && !IsOver ? DazeKeeps : 0, 1), shows);
         Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
+        one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }
 
     /// <summary>That hurts, and it needs a while.</summary>
     protected static void Hurt(CharacterState one, CharacterState hero, float costs)
     {
         one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false);
+        one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false);
     }
 
     /// <summary>It has had enough, however much it had left.</summary>
@@ -263,7 +263,15 @@ internal abstract partial class CrowdAct
     {
         var made = Show(looks, at, size);
         made.Tag = GuestInCrowd;
-        return made;
+        return amongThem = made;
+    }
+
+    /// <summary>He is no unit yet, and nobody runs through him all the same.</summary>
+    private void StandInTheWay(CharacterState hero)
+    {
+        const float herosRoom = 0.2f;
+        if (amongThem.Alive() is { ActiveInTree: true } guest && guest.GetComponent<ModelRenderer>()?.Model.Alive() is { } looks && !Holds(hero.Object))
+            hero.pm!.GoRound(guest.Position, looks.Girth * guest.LocalScale.X + herosRoom);
     }
 
     /// <summary>A place to which the arrow can lead.</summary>

@@ -176,6 +176,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             DeedLine.End(this, IsAsTold);
         else if (IsSeen)
             DeedLine.Begin(this);
+        StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
         if (!IsDecided && Since >= Reads && early != null)

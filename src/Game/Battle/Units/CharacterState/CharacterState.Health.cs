@@ -41,6 +41,8 @@ public sealed partial class CharacterState
         Note(count, attackerCS);
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
+        if (count > 0 && StoryRules.GuestsKeepTime && this == CharacterManager.Steered)
+            count = (int)MathF.Ceiling(count / Growth.Longer);
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
         (var blow, arriving) = (arriving, null);
         var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;

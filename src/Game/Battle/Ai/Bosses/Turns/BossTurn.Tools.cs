@@ -124,13 +124,13 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite): the third slip as much as the first. By that alone nobody falls.</summary>
+    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite): the third slip as much as the first. It leaves them a little, and the next one takes that, too.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
         const float first = 1.4f, dearer = 2, spared = 0.12f;
         if (hero == CharacterManager.Steered)
             Mind.Judge(false);
-        var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
+        var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), hero.currentHp - HeroTeamScene.LeftTo(hero, spared) * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
     }
 

@@ -33,6 +33,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
     private const int Swoops = 4;
 
+    /// <summary>What is left of a blow that meets the bar in his wings.</summary>
+    private const float BehindBar = 0.1f;
+
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
 
@@ -74,6 +77,11 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     public override string SlipIs => "StarRunOver";
 
+    /// <summary>On his feet, with his own bar before him: blows ring.</summary>
+    private bool HoldsBar => hasBar && !isAground;
+
+    public override bool GivesSkillsBack => HoldsBar;
+
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
     /// <summary>They have nothing to declare.</summary>
@@ -93,6 +101,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
+        Guest.Braced = HoldsBar ? BehindBar : 1;
         if (flewAt >= 0)
             Fly(hero);
         else if (boltsAt >= 0)
@@ -108,6 +117,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
+        Guest.Braced = 1;
         inspection.Alive()?.Destroy();
         while (worn > 0)
             Return();
@@ -349,7 +359,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             if (!isAground)
                 Mind.Speak(words[4], WordsSeconds);
         }
-        else
+        else if (!HoldsBar)
         {
             Charge(isAground ? SpillCosts : BlowCosts);
         }
@@ -367,7 +377,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     }
 
     /// <summary>Never his end: that is his bar's.</summary>
-    private void Charge(float share) => Cost(Math.Min(share, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
+    private void Charge(float share) => Cost(Math.Min(share * CharacterState.Vigour, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
 
     /// <summary>He has eaten whatever else he has ever confiscated.</summary>
     private void Spill(CharacterState attacker)
