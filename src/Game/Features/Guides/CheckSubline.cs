@@ -44,6 +44,10 @@ public sealed class CheckSubline : Component
     private const float LooksAbout = 6;
     private static bool hasSetOff, hasRung;
 
+    /// <summary>When the bell was rung, and how long the server has to tell who comes.</summary>
+    private static float rungAt = float.NegativeInfinity;
+    private const float Answer = 1.5f;
+
     /// <summary>Nothing covers the city, and nobody speaks.</summary>
     internal static bool IsFree => GameLibrary.IsMajorScene() && IsClear;
 
@@ -162,15 +166,18 @@ public sealed class CheckSubline : Component
         return false;
     }
 
-    /// <summary>Somebody in a hurry is spared the way to the bell.</summary>
+    /// <summary>Somebody who is on their way is spared the one to the bell: whoever it calls comes to them.</summary>
     private static bool RingForRing()
     {
-        if (!StoryWay.IsHurried || hasRung
+        if (Time.RealSeconds < rungAt + Answer)
+            return true;
+        if (!StoryWay.IsHurried && !(StoryWay.IsOn && StoryWay.HasAgreed) || hasRung
             || !TaskManager.BranchTaskList.Exists(static task =>
                 task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
             return false;
         hasRung = true;
         HeroCall.Ring();
+        rungAt = Time.RealSeconds;
         return true;
     }
 
@@ -180,7 +187,7 @@ public sealed class CheckSubline : Component
     /// </summary>
     private static bool StopOnTheWay()
     {
-        if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried)
+        if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried || StoryWay.HasAgreed)
             return false;
         var stop = Array.Find([FirstRing, FirstBlows], Lead);
         if (stop == 0)

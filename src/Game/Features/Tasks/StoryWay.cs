@@ -47,7 +47,6 @@ internal static class StoryWay
     private static int won;
     private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
-    private static bool hasAgreed;
 
     /// <summary>
     /// How often the hero still sets off to tell that an errand is done: who is struck meanwhile steers, and may want to go on
@@ -95,11 +94,13 @@ internal static class StoryWay
             || level != wanted && level > LastOfTheSecondChapter)
             return;
         Begin();
-        (won, IsHurried, hasAgreed) = (level, false, false);
+        (won, IsHurried, HasAgreed) = (level, false, false);
     }
 
-    /// <summary>The player has told somebody that they are on their way.</summary>
-    public static void Agree() => hasAgreed = true;
+    /// <summary>The player has told somebody that they are on their way: the next thing they see is the fight.</summary>
+    public static void Agree() => HasAgreed = true;
+
+    public static bool HasAgreed { get; private set; }
 
     /// <summary>The player wants to be there already.</summary>
     public static void Hurry() => IsHurried = IsOn;
@@ -201,8 +202,7 @@ internal static class StoryWay
             // What the last step has brought is about to be shown; what a victory did was shown where it was won.
             var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
             (last, tries) = (step, 0);
-            goesOnAt = isFight && won != 0 && !IsHurried && !hasAgreed ? Time.RealSeconds + Breath : 0;
-            hasAgreed = false;
+            goesOnAt = isFight && won != 0 && !IsHurried && !HasAgreed ? Time.RealSeconds + Breath : 0;
             if (!isHome)
                 return true;
         }
