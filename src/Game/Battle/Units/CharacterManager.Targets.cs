@@ -151,6 +151,10 @@ public sealed partial class CharacterManager
     internal bool HasToWait(SkillNode skill) => playerCS.Alive() is { } hero && IsOnlyForFoes(skill)
         && GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null;
 
+    /// <summary>Whoever is called for this would find nobody whom they could strike: the guest is at his own trick, and there is nobody else.</summary>
+    internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick
+        && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(static foe => foe.IsStanding() && !foe.Invincible && !foe.Invisible);
+
     /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
     private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
 

@@ -75,12 +75,12 @@ internal static class StoryWay
         && (row.requiretype != TaskKind.Level || task.taskProgress != TaskProgress.Accept || NextLevel.Row is not { } next
             || next.SceneId > row.opt1 || NextLevel.IsOpen(next));
 
-    /// <summary>So long what a talk has brought takes to come up.</summary>
+    /// <summary>Other pages come so long before the next level's card, once the player has looked about.</summary>
     private const float Settles = 0.8f;
 
     /// <summary>Everybody has been heard, and the next deed is the player's: there is time for something else on the way.</summary>
     public static bool IsFreeOnWay => IsOn && TaskManager.MainTask is { taskProgress: TaskProgress.Accept } task
-        && last == (task.missionid, task.taskProgress) && Time.RealSeconds > goesOnAt - Breath + Settles;
+        && last == (task.missionid, task.taskProgress) && Time.RealSeconds > goesOnAt - Settles;
 
     /// <summary>The player wants to go on with the story.</summary>
     public static void Begin() => (IsOn, won, last, tries, looks, ledAt) = (true, 0, default, 0, 0, float.NegativeInfinity);

@@ -11,6 +11,10 @@ public sealed partial class UITaskTracker : GUIBase
 
     private const int DailyFunction = 37, Done = 101271, MoreToCome = 110250;
     private const float RowHeight = 80;
+
+    /// <summary>The guide to the map, and the level after which nobody has to be shown it.</summary>
+    private const int WayToMap = 10101, KnowsWay = 103;
+
     private const string NoChapterAtlas = "UIHeroHead", NoChapterPortrait = "yx_045";
 
     public static UITaskTracker? instance;
@@ -97,7 +101,7 @@ public sealed partial class UITaskTracker : GUIBase
     {
         var guide = SublineTaskManager.Instance;
         if (guide.isSublineGuide || guide.IsPausing || TaskManager.BranchTaskList.Find(task =>
-                task.taskItem is { currState: (int)TaskProgress.Accept } item && (only == 0 ? item.sublineNode is not { tale: > 0 } : item.taskid == only) && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
+                task.taskItem is { currState: (int)TaskProgress.Accept } item && (only == 0 ? item.sublineNode is not { tale: > 0 } && !(item.taskid == WayToMap && GameLibrary.LevelIsPass(KnowsWay)) : item.taskid == only) && !SublineTaskManager.IsResting(item.taskid)) is not { } first)
             return false;
         guide.isSublineGuide = true;
         guide.BeginSublineGuide(first, 1, 0);

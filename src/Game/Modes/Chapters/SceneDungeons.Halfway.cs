@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // Where the way to the guest is long and nobody else is on it, whoever steers meets him half-way: he has a word for them, and runs ahead.
 public partial class SceneDungeons
 {
-    private const float LongWay = 15, Halfway = 0.5f;
+    private const float LongWay = 15, Halfway = 0.6f;
 
     /// <summary>Levels with a word for it have such a way.</summary>
     private const string Words = "Halfway_";

@@ -10,7 +10,7 @@ internal sealed class RunsAhead : Component
     private const float Pace = 4.2f, Fastest = 8, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
 
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
-    private const float Greets = 7.5f, GreetSeconds = 2.4f, IsOff = 1.5f;
+    private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
 
     private readonly NavigationPath path = new();
     private float leavesAt, sunk, dustAt;

@@ -71,7 +71,7 @@ public sealed partial class FightTouch
     }
 
     /// <summary>The guest is at his own trick, and their skill would do nothing to him: they come as soon as it does.</summary>
-    private static bool WouldComeInVain(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill);
+    private static bool WouldComeInVain(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsInVain(skill);
 
     private void CallNext()
     {

@@ -103,9 +103,9 @@ public sealed class TalkView : Component
         StepIn();
     }
 
-    /// <summary>Shows what is still to be said of the line.</summary>
+    /// <summary>Shows what is still to be said of the line. The first press on a line that has only just come never turns it over, however short it is.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => Time.RealSeconds - wentOnAt < TooLate || line.Finish() && (isHurried = true);
+    public bool Finish() => Time.RealSeconds - wentOnAt < TooLate || (line.Finish() || age < TooLate && !isHurried) && (isHurried = true);
 
     protected override void OnCreated()
     {

@@ -30,6 +30,9 @@ public sealed class UIDialogue : GUIBase
 
     public UIDialogue() => instance = this;
 
+    /// <summary>What the player's hero says to what somebody in town always says first; whoever was brought home isn't left without an answer.</summary>
+    private string answer = "";
+
     private static TaskManager Tasks => TaskManager.Single();
 
     public override UIPanelID GetUIKey() => UIPanelID.UIDialogue;
@@ -143,17 +146,27 @@ public sealed class UIDialogue : GUIBase
 
     private void ShowSmalltalk()
     {
-        if (DatasManager.Instance.GetData<NpcData>(Tasks.npcid) == null)
+        if (DatasManager.Instance.GetData<NpcData>(Tasks.npcid) is not { } person)
             return;
         talk.TurnsByItself = false;
-        CloseButton.Active = acceptBtn.Active = completeBtn.Active = tipsLabel.Active = talk.GoesOn = false;
-        talk.Say(Speaker.Of(Speaker.Person, Tasks.npcid), Tasks.contonts.FirstOrDefault() ?? "");
+        CloseButton.Active = acceptBtn.Active = completeBtn.Active = tipsLabel.Active = false;
+        var words = Tasks.contonts.FirstOrDefault() ?? "";
+        answer = words == FerrowUtil.GetLanguageConfigValue(person.info).Split('|')[0] ? TI18N.GetLang($"Answer{Tasks.npcid}") : "";
+        talk.GoesOn = answer.Length > 0;
+        talk.Say(Speaker.Of(Speaker.Person, Tasks.npcid), words);
     }
 
     private void OnNextStep()
     {
         if (talk.Finish() || Time.RealSeconds < awaited)
             return;
+        if (Tasks.isSmalltalk && answer.Length > 0)
+        {
+            (var words, answer, talk.GoesOn) = (answer, "", false);
+            talk.Say(Speaker.Of(Speaker.Player, 0), words);
+            return;
+        }
+
         if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false })
         {
             OnClose();

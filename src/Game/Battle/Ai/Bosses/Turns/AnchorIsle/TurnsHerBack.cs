@@ -65,7 +65,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 
-    public override bool IsThere => IsRock && blows < Blows;
+    public override bool IsThere => IsRock && !isHidden && blows < Blows;
 
     public override bool LooksAway => true;
 
@@ -77,7 +77,9 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override bool IsCreptUpOn => HeroesPace != null && !IsWatching;
 
-    public override SceneObject? Beckons => !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
+    /// <summary>Whoever has to find her among rocks isn't led to her (IsGuess).</summary>
+    public override SceneObject? Beckons => isHidden ? hasLanded && CharacterManager.Steered is { } seeker && Between(seeker.Object.Position, place) > AtRock - 0.3f ? Guest.Object : null
+        : !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
 
     protected override float ForBlows => 0.2f;
 
@@ -149,7 +151,11 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override void End()
     {
-        Guest.StaysPut = false;
+        (Guest.StaysPut, Guest.Invincible, Guest.Invisible) = (false, false, false);
+        if (isHidden)
+            Guest.Object.Position = place;
+        isHidden = false;
+        ClearRocks();
         board.Alive()?.Destroy();
         hat.Alive()?.Destroy();
         friendsHat.Alive()?.Destroy();

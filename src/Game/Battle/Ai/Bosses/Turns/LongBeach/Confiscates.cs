@@ -336,6 +336,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         struckAt = Since;
         FightSounds.Tell("bump", Guest);
+        if (boltsAt >= 0 && Since < boltsAt + BoltSeconds)
+            return; // first one sees what the button does
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)

@@ -75,6 +75,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>So far to each side of him there is bread.</summary>
     public override float RoomBeside => Beside + 1;
 
+    private const float ButterSize = 2.4f;
+
     private const string Slice = "toast_slice", Buttered = "toast_hat", Butter = "butter_pat";
 
     /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
@@ -521,15 +523,28 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         misses = 0;
+        if (round > 0 && !IsGreat)
+            Pelt();
         if (++batch < Now.Batches.Length)
             return;
-        (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Since + BetweenRounds);
+        (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Math.Max(nextAt, Since + BetweenRounds));
         if (!IsOut)
             Mind.CallLater(() =>
             {
                 if (!IsOver)
                     Mind.Speak(words[NextRound + round], WordsSeconds);
             }, Pause);
+    }
+
+    /// <summary>Somebody around the fire can't wait, and throws their butter at whoever serves: off it, and back in time for the next slice.</summary>
+    private void Pelt()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        nextAt = Since + ComesBackIn + Pause;
+        if (SceneBaseManager.instance.Alive()?.Hungry(given) is { } calls)
+            FightWords.Say(calls.Object, TI18N.GetLang("HungryThrows"), WordsSeconds);
+        ComeBackAt(hero, hero.maxHp * Blamed, Butter, ButterSize);
     }
 
     private void Feed(ModelRenderer happy)
