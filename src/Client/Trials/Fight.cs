@@ -153,7 +153,7 @@ public sealed class Fight : IDisposable
     {
         const int family = 201000000, step = 100;
         if (model.StartsWith("yx_", StringComparison.Ordinal))
-            return new HeroData(family + step * int.Parse(model.AsSpan(3, 3), CultureInfo.InvariantCulture), level, 1, 1, true);
+            return new HeroData(family + step * int.Parse(model.AsSpan(3, 3), CultureInfo.InvariantCulture), level, 1, 1, true) { isUsual = true };
         var rows = QvDataNodeTable<MonsterAttrNode>.GetSingleton().DataNodeList!.Values.Where(row =>
             row.modelNode?.modelPath == model);
         var row = (isLeader ? rows.MaxBy(static row => row.skills.Count(static skill => skill is not null))

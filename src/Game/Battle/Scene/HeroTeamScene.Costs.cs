@@ -5,9 +5,13 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on, and from 1-5 on three or four of them are one's end.</summary>
-    internal static float Bite => StoryRules.BitesAreDeep ? DeepBite : FirstBite;
-    private const float FirstBite = 0.17f, DeepBite = 0.25f;
+    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-5 on each costs more than the one before: whoever never learns to leave it loses.</summary>
+    internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites) : FirstBite;
+    private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f;
+    private int bites;
+
+    /// <summary>Red ground has met whoever steers.</summary>
+    internal void NoteBite() => bites++;
 
     /// <summary>A share of the health for each plain blow, in the first four levels less for who does more than strike. The sturdy pay less.</summary>
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
@@ -42,7 +46,12 @@ public abstract partial class HeroTeamScene
         if (attacker == null)
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
-            return isFirst ? (int)MathF.Ceiling(MathF.Min(MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), Felt(struck))) : 0;
+        {
+            var costs = isFirst ? MathF.Min(MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), Felt(struck)) : 0;
+            bites += isFirst && struck == CharacterManager.Steered ? 1 : 0;
+            return (int)MathF.Ceiling(costs);
+        }
+
         var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }

@@ -6,6 +6,9 @@ public sealed partial class CharacterState
     /// <summary>Nobody is further from the others in a fight than this: whoever has never grown can still win by playing well.</summary>
     private const float Weakest = 0.6f, Frailest = 0.75f, Most = 2;
 
+    /// <summary>Who is frail is in need sooner, but falls no sooner by a single blow: so much of all health is left.</summary>
+    private const float InNeed = 0.22f;
+
     private (float Harder, float Longer)? growth;
 
     /// <summary>
@@ -16,6 +19,13 @@ public sealed partial class CharacterState
 
     /// <summary>How much faster everything goes in a fight for who steers somebody so strong; 1 where that isn't shared out.</summary>
     internal static float Vigour => StoryRules.GuestsKeepTime && CharacterManager.Steered is { } hero ? hero.Growth.Harder : 1;
+
+    /// <summary>What a blow costs the player's hero, by how long they last. What was to leave somebody something does so.</summary>
+    private int FeltBy(int count)
+    {
+        var felt = (int)MathF.Ceiling(count / Growth.Longer);
+        return felt <= count || count >= currentHp ? felt : Math.Clamp(felt, count, Math.Max(count, currentHp - (int)(InNeed * maxHp)));
+    }
 
     private (float Harder, float Longer) Weigh()
     {

@@ -42,7 +42,7 @@ public sealed partial class CharacterState
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
         if (count > 0 && StoryRules.GuestsKeepTime && this == CharacterManager.Steered)
-            count = (int)MathF.Ceiling(count / Growth.Longer);
+            count = FeltBy(count);
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
         (var blow, arriving) = (arriving, null);
         var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;

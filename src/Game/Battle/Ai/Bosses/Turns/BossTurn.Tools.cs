@@ -124,7 +124,7 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite): the third slip as much as the first. It leaves them a little, and the next one takes that, too.</summary>
+    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite). It leaves them a little, and the next one takes that, too.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
         const float first = 1.4f, dearer = 2, spared = 0.12f;
@@ -132,6 +132,8 @@ internal abstract partial class BossTurn
             Mind.Judge(false);
         var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), hero.currentHp - HeroTeamScene.LeftTo(hero, spared) * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
+        if (hero == CharacterManager.Steered)
+            Battle?.NoteBite();
     }
 
     /// <summary>Whoever he touches pays for it: the ground around him is red for as long as that is so, and goes along with him.</summary>
