@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class RunsAhead : Component
 {
     /// <summary>So fast he is, and faster with somebody right behind him; who comes so near sends him off at once.</summary>
-    private const float Pace = 4.2f, Fastest = 8, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
+    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
 
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
