@@ -17,9 +17,6 @@ public sealed class LevelTrial : IDisposable
 
     private const float ReadingSeconds = 2;
 
-    /// <summary>From these levels on heroes have one star more.</summary>
-    private static readonly int[] StarLevels = [12, 30, 50, 70];
-
     private readonly Host host;
     private readonly Action nextFrame;
     private float nextTouch;
@@ -146,7 +143,8 @@ public sealed class LevelTrial : IDisposable
                 : Math.Max(1, Level.pass_lv);
             player.AddHeroToList(id);
             player.RefreshHeroToList(id, 1, level, Math.Min(TopGrade, 1 + (level - 1) / 4));
-            KeepUp(player.GetHeroDataByID(id)!, level);
+            player.GetHeroDataByID(id)!.KeepUp(level);
+            player.GetHeroDataByID(id)!.isUsual = !words.Skip(1).Any(static word => int.TryParse(word, CultureInfo.InvariantCulture, out _));
             foreach (var word in words.Skip(1))
             {
                 if (Enum.TryParse<GearDeed>(word, out var deed) && $"{deed}" == word && deed != GearDeed.None
@@ -183,24 +181,8 @@ public sealed class LevelTrial : IDisposable
             (guest.id, playerData.GetInstance().selfData.level, health, health);
         var first = Global.teamBossFightTeam[0]!;
         var mate = new HeroData(first.id, first.lvl, first.grade, first.star, true) { playerId = 1 };
-        KeepUp(mate, mate.lvl);
+        mate.KeepUp(mate.lvl);
         TeamBossManager.Single().otherheroattr[0, 0] = mate;
-    }
-
-    /// <summary>What worn gear, runes, pets and titles add by then: extras in content/balance/curves.py.</summary>
-    private static float Extras(int level) =>
-        0.005f * level + Math.Min(0.08f + 0.0015f * level, 0.014f * Math.Max(0, level - 13));
-
-    /// <summary>Stars, strengthened positions and what else a hero has by then, as the balance expects it.</summary>
-    internal static void KeepUp(HeroData hero, int level)
-    {
-        hero.star = 1 + StarLevels.Count(at => level >= at);
-        hero.SetLevelAndStarData(hero.id, level, hero.star);
-        hero.AddFakeEquips(level, hero.grade);
-        hero.RefreshAttr();
-        for (var type = AttrType.hp; type <= AttrType.magic_resist; type++)
-            hero.levelAndStarTotalAttrs[(int)type] += Formula.GetBProperty(hero, type) * Extras(level);
-        hero.RefreshAttr();
     }
 
     private void Tell(string what) => Story.Add($"{Scene.battleTime,4} {what}");

@@ -115,7 +115,7 @@ internal static class SeaTable
     private static HeroData[] Raise(int[] numbers, int level) => [.. numbers.Select(number =>
     {
         var hero = new HeroData(Family + Step * number, level, Math.Min(20, 1 + (level - 1) / 4), 1, true);
-        LevelTrial.KeepUp(hero, level);
+        hero.KeepUp(level);
         return hero;
     })];
 

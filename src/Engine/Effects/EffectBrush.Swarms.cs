@@ -100,7 +100,10 @@ public sealed partial class EffectBrush
     {
         var outline = Outlines[(int)layer.Shape];
         var (tiltSin, tiltCos) = SinCos(layer.Number(EffectKey.Turn) * Maths.Radians);
-        for (int i = 0, n = CountOf(layer); i < n; i++)
+        var left = CountOf(layer);
+        if (layer.Is(EffectTrait.Counts))
+            left = (int)Ceiling(left * stage.Left);
+        for (var i = 0; i < left; i++)
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;

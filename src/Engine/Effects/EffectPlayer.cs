@@ -57,6 +57,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>How clearly all of it is seen, until it goes back to the pool.</summary>
     public float Strength { get; set; } = 1;
 
+    /// <summary>What is left of the time that it tells, as a share, until it goes back to the pool.</summary>
+    public float Left { get; set; } = 1;
+
     /// <summary>Who casts it: flashes start at the weapon.</summary>
     public ModelRenderer? Caster { get; set; }
 
@@ -209,7 +212,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             (foretold, Speed) = (null, 1);
     }
 
-    protected internal override void OnReturnedToPool() => (Side, Strength, Size, Spot) = (EffectSide.Any, 1, 1, null);
+    protected internal override void OnReturnedToPool() => (Side, Strength, Left, Size, Spot) = (EffectSide.Any, 1, 1, 1, null);
 
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 

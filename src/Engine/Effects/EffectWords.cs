@@ -67,6 +67,9 @@ public enum EffectTrait
 
     /// <summary>Smoke that hangs as a thin haze instead of puffs cut from one block: dust on the ground.</summary>
     Soft = 4096,
+
+    /// <summary>They go out one by one as time runs out (<see cref="EffectPlayer.Left"/>).</summary>
+    Counts = 8192,
 }
 
 /// <summary>Numbers that a layer may set. Several in a row are a curve over the layer's life.</summary>

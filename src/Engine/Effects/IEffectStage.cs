@@ -55,6 +55,9 @@ public interface IEffectStage
     /// <summary>How clearly all of it is seen.</summary>
     float Strength => 1;
 
+    /// <summary>The share of what counts the time that is left.</summary>
+    float Left => 1;
+
     /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
     Colour? Tint => null;
 }

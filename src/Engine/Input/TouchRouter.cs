@@ -39,6 +39,12 @@ public sealed class TouchRouter : EngineRoom
     /// <summary>The object that keys go to.</summary>
     public static SceneObject? Selected { get; private set; }
 
+    /// <summary>When the player last pressed anything, or nothing.</summary>
+    public static float PressedAt { get; private set; }
+
+    /// <summary>A page that came unasked, and until when.</summary>
+    private static (SceneObject? Page, float Until) unasked;
+
     /// <summary>The pointer is over a hit area.</summary>
     public static bool IsOverWidget { get; private set; }
 
@@ -55,6 +61,9 @@ public sealed class TouchRouter : EngineRoom
         Tell(old, "OnSelect", false);
         Tell(next, "OnSelect", true);
     }
+
+    /// <summary>Nobody has asked for this page: for so long a press there was meant for what lay below, and does nothing.</summary>
+    public static void Spare(SceneObject page, float seconds) => unasked = (page, Time.RealSeconds + seconds);
 
     /// <summary>
     /// The topmost object whose hit area lies under a point of the screen. What the interface's camera leaves out isn't there.
@@ -117,7 +126,7 @@ public sealed class TouchRouter : EngineRoom
     public override void Begin(Host host)
     {
         Touch = new TouchRecord();
-        (Selected, Fallback, IsOverWidget) = (null, null, false);
+        (Selected, Fallback, IsOverWidget, PressedAt, unasked) = (null, null, false, float.NegativeInfinity, default);
     }
 
     public override void BeginFrame()
@@ -189,6 +198,9 @@ public sealed class TouchRouter : EngineRoom
     {
         var isHasty = Time.Frame - lastDown < FramesToSee && Time.Frame - lastPress.Frame < MostFrames;
         lastDown = Time.Frame;
+        PressedAt = Time.RealSeconds;
+        if (under != null && unasked.Page.Alive() is { } page && Time.RealSeconds < unasked.Until && under.IsBelow(page))
+            return false;
         if (isHasty && under != lastPress.Target && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
             return false;
         lastPress = (under, Touch.Position, Time.Frame);

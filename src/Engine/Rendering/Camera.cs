@@ -80,6 +80,9 @@ public sealed class Camera : Component
     /// <summary>Where those stand whom the picture is about: nothing hides their legs.</summary>
     public List<Vector3> Shown { get; } = [];
 
+    /// <summary>So much is left of what makes way, and of all that stands on it; null: each thing goes by itself, and wholly.</summary>
+    public float? Leaves { get; set; }
+
     /// <summary>Draws into this texture instead of the screen.</summary>
     public RenderTexture? Target { get; set; }
 

@@ -72,8 +72,9 @@ internal sealed class Clearance
     /// <param name="widest">What is wider may cover the picture all the same.</param>
     /// <param name="cleanTo">Up to this share of the way nothing stands in the picture.</param>
     /// <param name="shown">Where those stand of whom one wants to see the legs, too.</param>
+    /// <param name="left">So much is left of what makes way, and of all that stands on it; null: each thing goes by itself, and wholly.</param>
     public void Clear(List<DrawItem> items, SceneObject place, Vector3 eye, Vector3 point, float wide = Wide,
-        float foreground = 0, float widest = float.MaxValue, float cleanTo = 0, List<Vector3>? shown = null)
+        float foreground = 0, float widest = float.MaxValue, float cleanTo = 0, List<Vector3>? shown = null, float? left = null)
     {
         if (!Matrix4x4.Invert(place.Matrix, out var inside))
             return;
@@ -86,18 +87,18 @@ internal sealed class Clearance
                 continue;
             foreach (var thing in item.Mesh.Things)
             {
-                if (!Meet(thing.Low, thing.High, low, high)
-                    || !Hides(item.Mesh, thing, eye, point, wide) && !IsBushAround(thing, point)
+                if (!Meet(thing.Low, thing.High, low, high))
+                    continue;
+                var isBefore = Hides(item.Mesh, thing, eye, point, wide);
+                if (!isBefore && !IsBushAround(thing, point)
                     && !(foreground > 0 && Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) < widest
                         && Looms(item.Mesh, thing, eye, point, foreground, cleanTo))
                             && !(shown is not null && HidesLegs(item.Mesh, thing, eye, shown, inside)))
                     continue;
-                var known = Known(item, thing);
-                if (known is null)
-                    faded.Add(known = new Faded(item, thing, place.Matrix));
-                known.AwayUntil = Time.RealSeconds + AwaySeconds;
-                if (wide > Wide)
-                    known.Leave();
+                var rest = isBefore ? left ?? 0 : 0; // what only stands right before the eye would be a smear
+                Fade(item, thing, place, wide > Wide, rest);
+                if (left is not null)
+                    TakeAlong(items, thing, place, wide > Wide, rest);
             }
         }
 
@@ -108,6 +109,54 @@ internal sealed class Clearance
             if (!faded[i].Fade(passed))
                 faded.RemoveAt(i);
         }
+    }
+
+    /// <summary>How much there is of what somebody stands on.</summary>
+    /// <param name="point">Where, as the place's meshes count.</param>
+    public float Below(Vector3 point)
+    {
+        var least = 1f;
+        foreach (var one in faded)
+        {
+            if (Carries(one.Thing, point, point))
+                least = MathF.Min(least, one.Presence);
+        }
+
+        return least;
+    }
+
+    private void Fade(DrawItem item, MeshThing thing, SceneObject place, bool isAtOnce, float rest)
+    {
+        var known = Known(item, thing);
+        if (known is null)
+            faded.Add(known = new Faded(item, thing, place.Matrix));
+        (known.AwayUntil, known.Left) = (Time.RealSeconds + AwaySeconds, rest);
+        if (isAtOnce)
+            known.Leave();
+    }
+
+    /// <summary>The water of a fountain and the cat on its rim are no less see-through than its stone.</summary>
+    private void TakeAlong(List<DrawItem> items, MeshThing thing, SceneObject place, bool isAtOnce, float rest)
+    {
+        foreach (var item in items)
+        {
+            if (!Meet(item.Mesh.Low, item.Mesh.High, thing.Low, thing.High))
+                continue;
+            foreach (var other in item.Mesh.Things)
+            {
+                if (other != thing && other.High.Y > thing.Low.Y + Flat && Carries(thing, other.Low, other.High))
+                    Fade(item, other, place, isAtOnce, rest);
+            }
+        }
+    }
+
+    /// <summary>That box stands within a thing, or on it.</summary>
+    private static bool Carries(MeshThing thing, Vector3 low, Vector3 high)
+    {
+        var middle = (low + high) / 2;
+        return low.Y > thing.Low.Y - Flat && low.Y < thing.High.Y + Flat
+            && high.X - low.X <= thing.High.X - thing.Low.X && high.Z - low.Z <= thing.High.Z - thing.Low.Z
+            && middle.X > thing.Low.X && middle.X < thing.High.X && middle.Z > thing.Low.Z && middle.Z < thing.High.Z;
     }
 
     private Faded? Known(DrawItem whole, MeshThing thing)
@@ -307,7 +356,6 @@ internal sealed class Clearance
     private sealed class Faded
     {
         private readonly DrawItem rest;
-        private float presence = 1;
 
         public Faded(DrawItem whole, MeshThing thing, Matrix4x4 place)
         {
@@ -324,15 +372,21 @@ internal sealed class Clearance
 
         public float AwayUntil { get; set; }
 
+        /// <summary>So much of it stays.</summary>
+        public float Left { get; set; }
+
+        public float Presence { get; private set; } = 1;
+
         /// <summary>A picture of people has no half-seen posts in it, not even at its beginning.</summary>
-        public void Leave() => presence = 0;
+        public void Leave() => Presence = 0;
 
         /// <returns>False once it is whole again.</returns>
         public bool Fade(float seconds)
         {
-            presence = Maths.MoveTowards(presence, Time.RealSeconds < AwayUntil ? 0 : 1, seconds / FadeSeconds);
-            rest.Tint = Colour.White with { A = presence };
-            if (presence < 1)
+            Presence = Maths.MoveTowards(Presence, Time.RealSeconds < AwayUntil ? Left : 1, seconds / FadeSeconds);
+            rest.Tint = Colour.White with { A = Presence };
+            rest.CastsShadow = Left > 0; // else the ground would blink as one walks by
+            if (Presence < 1)
                 return true;
             End();
             return false;

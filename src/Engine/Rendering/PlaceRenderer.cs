@@ -41,7 +41,13 @@ public sealed class PlaceRenderer : Component
     internal void MakeWay(Camera camera) =>
         way.Clear(items, Object, camera.Object.Position, new Vector3(camera.Clearing.X, camera.Clearing.Y, camera.Clearing.Z),
             camera.Clearing.W,
-        camera.Foreground, camera.WidestForeground, camera.CleanTo, camera.Shown);
+        camera.Foreground, camera.WidestForeground, camera.CleanTo, camera.Shown, camera.Leaves);
+
+    /// <summary>Nobody has to be seen behind anything now.</summary>
+    internal void BeWhole() => way.Forget();
+
+    /// <summary>How much one sees of what somebody stands on: whoever honours a champion makes way with the plinth.</summary>
+    public float Below(Vector3 point) => Matrix4x4.Invert(Object.Matrix, out var inside) ? way.Below(Vector3.Transform(point, inside)) : 1;
 
     /// <summary>Takes over where the object stands now.</summary>
     internal void Update()

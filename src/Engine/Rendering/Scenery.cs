@@ -195,11 +195,17 @@ public sealed class SceneRenderer : EngineRoom
         var isNight = EffectBrush.Night(light) > 0;
         foreach (var place in scenery.Places)
         {
+            var isAsked = false;
             foreach (var camera in scenery.Cameras)
             {
-                if (camera.Clearing.W > 0)
-                    place.MakeWay(camera);
+                if (camera.Clearing.W <= 0)
+                    continue;
+                isAsked = true;
+                place.MakeWay(camera);
             }
+
+            if (!isAsked)
+                place.BeWhole();
 
             if (isNight)
                 place.AddGlows(glowing);

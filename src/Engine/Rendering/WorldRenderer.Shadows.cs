@@ -44,7 +44,7 @@ public sealed partial class WorldRenderer
     }
 
     private static bool IsCasting(DrawItem item, View view) =>
-        item.CastsShadow && item.Mesh.CastsShadow && item.Tint.A > 0.5f && (view.Mask >> item.Layer & 1) != 0;
+        item.CastsShadow && item.Mesh.CastsShadow && (item.Tint.A > 0.5f || item.Run is not null) && (view.Mask >> item.Layer & 1) != 0;
 
     private void DrawBlobs()
     {

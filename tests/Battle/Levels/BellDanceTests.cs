@@ -162,6 +162,61 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(host.RunUntil(() => guest.Object.Position != at, 8));
     }
 
+    /// <summary>Who has danced has lost time, and yet what the player presses afterwards counts at its moment: no lump hangs in the air.</summary>
+    [Fact]
+    public void After_a_dance_a_press_counts_at_once()
+    {
+        const float danced = 5, flies = 2.5f;
+        using var level = Begin(101, isSteered: true);
+        HomeBell.Current!.HoldStill(danced);
+        host.Run(danced + 0.5f);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true, IsAway: true }, 20));
+        var guest = level.Scene.bossCs!;
+        var mind = guest.GetComponent<Boss_AI>()!;
+        Assert.True(host.RunUntil(() => mind.WantsBlow == true, 8));
+        var before = guest.hpPercent;
+        FightTouch.PressedAt = Time.Seconds;
+        Assert.True(host.RunUntil(() => guest.hpPercent < before, flies));
+    }
+
+    /// <summary>It goes with their game: the schoolmistress can't look round as she dances, and whoever stands behind her then has won. Red ground isn't seen meanwhile, and has the time afterwards that it had left.</summary>
+    [Theory]
+    [InlineData(205)]
+    [InlineData(215)]
+    public void Whoever_rings_in_the_midst_of_a_trick_is_ahead_in_it(int number)
+    {
+        using var level = Begin(number, isSteered: true);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true, IsAway: true }, 20));
+        var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
+        host.Run(1);
+        Fight.Put(hero, guest.Object.Position + new System.Numerics.Vector3(0, 0, 1.1f));
+        var left = Left();
+        Assert.True(HomeBell.Current!.IsReady);
+        HomeBell.Current.Ask();
+        host.Run(1.5f);
+        Assert.NotNull(HomeBell.Current.Asks);
+        Assert.False(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true));
+        var before = guest.hpPercent;
+        Assert.True(host.RunUntil(() => !HomeBell.Current.IsHeard, 5));
+        host.Run(0.5f);
+        if (number == 205)
+        {
+            Assert.True(guest.hpPercent < before - 0.1f);
+            return;
+        }
+
+        Assert.True(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true));
+        Assert.InRange(Left(), left - 0.8f, left - 0.3f);
+
+        static float Left() => EffectBossWarn.Shown.Select(static mark => mark.Lands).DefaultIfEmpty().Max() - Time.Seconds;
+    }
+
     private LevelTrial Begin(int number, bool isSteered)
     {
         var level = new LevelTrial(host, number, "yx_010 12, yx_007 12");

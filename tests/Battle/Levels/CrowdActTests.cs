@@ -25,7 +25,7 @@ public sealed class CrowdActTests
     [InlineData(117, 1, "gw_004")]
     [InlineData(211, 2, "gw_052")]
     [InlineData(217, 2, "gw_020")]
-    [InlineData(215, 1, "gw_042")]
+    [InlineData(215, 1, "gw_042", 2)]
     [InlineData(215, 2, "gw_042")]
     [InlineData(219, 1, "gw_052", 3)]
     [InlineData(301, 5, "gw_030")]
@@ -47,7 +47,7 @@ public sealed class CrowdActTests
         Assert.NotNull(scene.Beckons);
 
         var down = new HashSet<CharacterState>();
-        for (var n = 1; n <= blows && scene.Beckons != null; n++)
+        for (var n = 1; n <= blows && host.RunUntil(() => scene.Beckons != null, 3); n++)
         {
             var middle = scene.enemy.Aggregate(Vector3.Zero, static (sum, foe) => sum + foe.Object.Position) / scene.enemy.Count;
             Fight.Put(hero, stand);

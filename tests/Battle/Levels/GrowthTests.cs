@@ -2,6 +2,7 @@ using Harbour.Client;
 using Harbour.Engine;
 using Harbour.Game;
 using Oremond;
+using PB_Datas;
 
 namespace Harbour.Battle.Tests;
 
@@ -47,12 +48,14 @@ public sealed class GrowthTests : IDisposable
 
     /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>
     [Fact]
-    public void Each_deed_lies_on_one_tray_and_has_a_picture_a_sound_and_a_line()
+    public void Each_deed_lies_on_one_tray_or_is_left_by_one_guest_and_has_a_picture_a_sound_and_a_line()
     {
         using var level = new LevelTrial(host, 101, "yx_010");
         var deeds = Enum.GetValues<GearDeed>().Where(static deed => deed != GearDeed.None).ToArray();
+        var left = QvDataNodeTable<SceneNode>.GetSingleton().DataNodeList!.Values.Select(static row => DatasManager.Instance.GetData<LootData>(row.first_prize)).OfType<LootData>()
+            .SelectMany(static loot => loot.show).Select(static thing => new ItemData(thing.value[0])).Where(static thing => thing.Node.types == (int)ItemType.Equip).Select(static piece => piece.Node.deed).Where(static deed => deed != GearDeed.None);
         Assert.Equal(deeds, QvDataNodeTable<ItemGiftsNode>.GetSingleton().DataNodeList!.Where(static row => GearChoice.IsTray(row.Key))
-            .SelectMany(static row => Enumerable.Range(0, row.Value.item_random.GetLength(0)).Select(i => new ItemData(row.Value.item_random[i, 0]).Node.deed)).Order());
+            .SelectMany(static row => Enumerable.Range(0, row.Value.item_random.GetLength(0)).Select(i => new ItemData(row.Value.item_random[i, 0]).Node.deed)).Concat(left).Order());
         Assert.All(deeds, static deed =>
         {
             var name = deed.ToString().ToLowerInvariant();

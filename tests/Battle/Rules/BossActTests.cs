@@ -209,9 +209,13 @@ public sealed class BossActTests : IDisposable
         Assert.False(boss.isDie);
     }
 
+    /// <summary>And off the butter that somebody hungry throws, on this side of the fire or the other.</summary>
     private static void StrikeGolden(CharacterState hero, SceneObject? call)
     {
-        if (call != null)
+        const float pace = 3.5f;
+        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            Fight.Put(hero, Maths.MoveTowards(hero.Object.Position, World.FindComponents<Boss_AI>().First().Object.Position, pace * Time.Delta));
+        else if (call != null)
             Fight.Put(hero, call.Position);
         hero.mCurSkillStatus = call != null || World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
     }

@@ -49,6 +49,21 @@ public sealed class TouchTests : IDisposable
         Assert.Equal(2, heard.Count(static line => line == "click till"));
     }
 
+    /// <summary>Nobody goes to a fight by a press that was meant for the town.</summary>
+    [Fact]
+    public void A_page_that_came_unasked_hears_no_press_before_it_was_seen()
+    {
+        Box("town", 0, 0, 100, depth: 1);
+        TouchRouter.Spare(Box("card", 0, 0, 100, depth: 2), 1);
+        Tap(640, 360);
+        host.Run(0.7f);
+        Tap(640, 360);
+        Assert.Empty(heard);
+        host.Run(0.5f);
+        Tap(640, 360);
+        Assert.Equal(["press card", "release card", "click card"], heard);
+    }
+
     [Fact]
     public void A_close_button_touches_the_veil_that_closes_its_window()
     {

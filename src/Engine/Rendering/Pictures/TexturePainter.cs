@@ -124,7 +124,7 @@ public sealed class TexturePainter : IDisposable
     private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>
         [.. shot.Unit.Split('+', StringSplitOptions.RemoveEmptyEntries)
             .Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>()
-            .Select(static model => (model, new DrawItem(model)))];
+            .Select(static model => (model, new DrawItem(model) { Trim = model.KindFace }))]; // whoever stands beside others has made peace
 
     public void Dispose()
     {

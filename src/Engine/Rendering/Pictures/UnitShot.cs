@@ -198,6 +198,8 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         who.Unit.Clip(clip)?.Sample(time, pose);
         Span<Matrix4x4> bones = stackalloc Matrix4x4[Skeleton.CarrierCount];
         who.Unit.Skeleton.Solve(pose, bones);
+        if (who.Item.Trim is not null)
+            who.Unit.Skeleton.Face.Put(pose[Track.Face], bones, 1);
         who.Item.Place(bones, Matrix4x4.CreateRotationY(turn * Maths.Radians) * Matrix4x4.CreateTranslation(at));
     }
 

@@ -53,12 +53,18 @@ public sealed class EffectBossWarn : EffectBase
     private SkillNode? mCurSkillNode;
     private SceneObject? mCurPrefab;
 
+    /// <summary>It belongs to somebody's game, which stands still while everybody has to dance (<see cref="Trick"/>): so does it. They had danced for so long when it was laid.</summary>
+    private bool waits;
+    private float landsAt, danced, pace;
+
+    private static float Danced => HomeBell.Current?.Danced ?? 0;
+
     /// <summary>Where the blow comes down, whoever has left that place.</summary>
     private Vector3? landing;
 
     /// <summary>When the warning began, and whether its caster was stunned before the blow went off: nobody sees it any more, minds still heed it.</summary>
     private float begun;
-    private bool isBrokenOff;
+    private bool isBrokenOff, wasSeen;
 
     /// <summary>The blow falls on a place: it goes to where the warning lies, whoever has left that place.</summary>
     private bool ComesDown => mCurSkillNode!.alerted_position == OnTarget
@@ -83,6 +89,9 @@ public sealed class EffectBossWarn : EffectBase
         }
     }
 
+    /// <summary>When there was last some red ground to see.</summary>
+    internal static float SeenAt { get; private set; } = float.MinValue;
+
     /// <summary>Whoever plays sees it. Minds know of it as soon as it is there.</summary>
     public bool IsSeen { get; private set; }
 
@@ -90,7 +99,7 @@ public sealed class EffectBossWarn : EffectBase
     public int Number { get; private set; }
 
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
-    public float Lands { get; private set; }
+    public float Lands => landsAt + (waits ? Danced - danced : 0);
 
     /// <summary>What has been let go comes down, whether or not whoever did so still stands.</summary>
     public bool Outlives { get; set; }
@@ -247,7 +256,8 @@ public sealed class EffectBossWarn : EffectBase
             mCurPrefab.Angles = new Vector3(0, turn, 0);
         Place();
         mCurPrefab.Active = true;
-        (Number, Lands, begun, isBrokenOff, IsSeen) = (Number + 1, Time.Seconds + time, Time.Seconds, false, false);
+        (Number, landsAt, begun, isBrokenOff, IsSeen) = (Number + 1, Time.Seconds + time, Time.Seconds, false, false);
+        (waits, danced, wasSeen) = (seconds != null, Danced, false);
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
@@ -255,21 +265,34 @@ public sealed class EffectBossWarn : EffectBase
             looks.Foretell(mCurPrefab.LocalScale, time);
             looks.Tint = null;
             looks.Strength = 0; // until all that is marked in this frame is there
+            pace = looks.Speed;
         }
 
         if (IsFightOver)
             HideAll();
+        LandAfter(time, lands);
+        // Several that land at once are heard as one.
+        if (isFirst)
+            FightSounds.Tell("warn" + skillNode.alertedType, caster);
+    }
+
+    private void LandAfter(float time, Action<EffectBossWarn>? then)
+    {
+        const float moment = 0.02f;
         var mine = Number;
         WaitFixedUpdate(time, () =>
         {
             if (mCurPrefab == null || Number != mine)
                 return; // it is over, or another has taken its place
-            lands?.Invoke(this);
+            if (Lands - Time.Seconds is > moment and var left)
+            {
+                LandAfter(left, then);
+                return;
+            }
+
+            then?.Invoke(this);
             TakeAway(hasLanded: true);
         });
-        // Several that land at once are heard as one.
-        if (isFirst)
-            FightSounds.Tell("warn" + skillNode.alertedType, caster);
     }
 
     /// <summary>Nothing comes down there.</summary>
@@ -295,9 +318,12 @@ public sealed class EffectBossWarn : EffectBase
 
     private void Show()
     {
-        IsSeen = !isBrokenOff && (IsSeen || IsNext || Lands < Time.Seconds + Soon);
+        wasSeen = !isBrokenOff && (wasSeen || IsNext || Lands < Time.Seconds + Soon);
+        IsSeen = wasSeen && HomeBell.Current is not { IsHeard: true }; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            mark.Strength = IsSeen ? 1 : 0;
+            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, waits && HomeBell.Current is { IsHeard: true } ? 0 : pace);
+        if (IsSeen)
+            SeenAt = Time.Seconds;
     }
 
     /// <summary>Whoever is stunned while they wind up doesn't strike. Marks of a guest's acts come down by themselves.</summary>
@@ -352,6 +378,9 @@ public sealed class EffectBossWarn : EffectBase
         };
     }
 
+    /// <summary>Nobody marks ground from higher up, or from further beside it.</summary>
+    private const float OffGround = 2;
+
     /// <summary>It lies where the blow will land: on its place, or around the foe and what he has cast.</summary>
     private void Place()
     {
@@ -360,6 +389,8 @@ public sealed class EffectBossWarn : EffectBase
         else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe
             && attackerCs!.emission.Alive()?.et.Alive() is { } cast && cast.pos != null)
             mCurPrefab!.Position = cast.pos.Position;
+        if (Navigation.Nearest(mCurPrefab!.Position, out var ground, OffGround))
+            mCurPrefab.Position = mCurPrefab.Position with { Y = ground.Y }; // whoever flies marks it, too: at his height the red would lie over all who stand there
     }
 
     /// <summary>One boss strikes across the whole court, from one edge to the other.</summary>

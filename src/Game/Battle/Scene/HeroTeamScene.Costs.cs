@@ -5,8 +5,9 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on.</summary>
-    internal const float Bite = 0.17f;
+    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on, and from 1-5 on three or four of them are one's end.</summary>
+    internal static float Bite => StoryRules.BitesAreDeep ? DeepBite : FirstBite;
+    private const float FirstBite = 0.17f, DeepBite = 0.25f;
 
     /// <summary>A share of the health for each plain blow, in the first four levels less for who does more than strike. The sturdy pay less.</summary>
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
@@ -41,17 +42,22 @@ public abstract partial class HeroTeamScene
         if (attacker == null)
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
-            return isFirst ? (int)MathF.Ceiling(MathF.Min(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), Felt(struck))) : 0;
+            return isFirst ? (int)MathF.Ceiling(MathF.Min(MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), Felt(struck))) : 0;
         var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
         return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
+
+    private static float LeastOfMark(CharacterState hero) => StoryRules.BitesAreDeep && hero == CharacterManager.Steered ? Bite * hero.maxHp : 0;
 
     /// <summary>Of what it is a share: from 1-3 on the third mark costs as much as the first.</summary>
     private static float Purse(CharacterState hero) => StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered ? (1 - LeftByMarks) * hero.maxHp : hero.currentHp;
 
     /// <summary>What there is to lose by them.</summary>
     private float Felt(CharacterState hero) =>
-        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands && !(StoryRules.NextOneFells && hero.hpPercent < LeftByMarks + AtLast) ? MathF.Max(0, hero.currentHp - LeftByMarks * hero.maxHp) : hero.currentHp;
+        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands ? MathF.Max(0, hero.currentHp - LeftTo(hero, LeftByMarks) * hero.maxHp) : hero.currentHp;
+
+    /// <summary>So much is left to them by what alone fells nobody: the next one does.</summary>
+    internal static float LeftTo(CharacterState hero, float share) => StoryRules.NextOneFells && hero.hpPercent < share + AtLast ? 0 : share;
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

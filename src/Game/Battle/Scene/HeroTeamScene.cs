@@ -167,7 +167,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         hero.OnBeAttack += attacker => ChargeHero(hero, attacker);
         hero.OnBeAttack += attacker => ChargeFriend(hero, attacker);
         hero.OnBeAttack += attacker => OnStruck(hero, attacker);
-        hero.OnBeAttack += _ => Deeds.OnStruck(hero);
+        hero.OnBeAttack += attacker => Deeds.OnStruck(hero, attacker);
         hero.OnDeadDmg += Deeds.OnLast;
         hero.OnAttact += Ways.OnShot;
         hero.HitActionDelegate += skill => Ways.OnStroke(hero, skill);

@@ -63,8 +63,11 @@ internal static class StoryRules
     /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
     public static bool HasToHold => IsFirstTwo && Level >= 105;
 
-    /// <summary>In 1-3 and 1-4 one is beaten for the first time: whoever has come down to what marks leave falls to the next one.</summary>
-    public static bool NextOneFells => IsEarlyOrdinary && Level is 105 or 107;
+    /// <summary>From 1-3 on one can be beaten: whoever has come down to what red ground leaves falls to the next one.</summary>
+    public static bool NextOneFells => IsEarlyOrdinary && Level >= 105;
+
+    /// <summary>From 1-5 on red ground is to be feared.</summary>
+    public static bool BitesAreDeep => IsEarlyOrdinary && Level >= 109;
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;

@@ -13,9 +13,15 @@ internal abstract class Trick
         public static float Delta => Engine.Time.Delta;
     }
 
+    /// <summary>A moment that others tell in the game's time (<see cref="FightTouch.PressedAt"/>, <see cref="EffectBossWarn.Lands"/>), in the trick's own.</summary>
+    protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
+
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
     protected static bool IsAboutRed(string? words) =>
-        words is "TurnOffTheRed" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem";
+        words is "TurnOffTheRed" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+
+    /// <summary>These words speak of red ground that has to be there.</summary>
+    protected static bool NeedsRed(string? words) => words is "TurnOffTheRed" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;

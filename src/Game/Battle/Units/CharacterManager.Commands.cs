@@ -295,10 +295,12 @@ public sealed partial class CharacterManager
     {
         if (IsTold && DeedLine.Remind())
             return;
-        var isLed = SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true } && PlaceToGo(hero) != null;
+        var isLed = IsArrowShown && PlaceToGo(hero) != null;
         if (isLed || !IsTold)
-            ShowTip(isLed ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), static () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+            ShowTip(isLed ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(playerCS.Alive()?.attackTarget).IsStanding() && (!isLed || IsArrowShown), isAnswer: true);
     }
+
+    private static bool IsArrowShown => SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true };
 
     private static void TellOfChange() => EventManager.Instance.Trigger(new Evt_MainPlayerChanged(playerCS.Alive()?.EntityId ?? -1));
 

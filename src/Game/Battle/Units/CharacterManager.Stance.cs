@@ -57,11 +57,11 @@ public sealed partial class CharacterManager
         return true;
     }
 
-    /// <summary>Whoever shoots glides to a better place while they strike: out of a boss's body, and nearer to whom one would see under the buttons. It costs no blow.</summary>
+    /// <summary>Whoever shoots glides to a better place while they strike: out of a boss's body, and nearer to whom one would see under the buttons. It costs no blow, and takes nobody from where they are wanted.</summary>
     private void KeepBowsDistance(CharacterState hero)
     {
         const float arm = 0.4f, pace = 1.6f, justNow = 0.5f;
-        if (Time.Seconds - struckAt > justNow || hero.attackTarget.Alive() is not { isDie: false } foe || !hero.IsShooter
+        if (Time.Seconds - struckAt > justNow || SceneBaseManager.WantsHeroThere || hero.attackTarget.Alive() is not { isDie: false } foe || !hero.IsShooter
             || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero
             || StoryRules.MarksAreLeftOnFoot && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;

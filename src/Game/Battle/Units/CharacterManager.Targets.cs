@@ -118,7 +118,8 @@ public sealed partial class CharacterManager
                 (best, least) = (unit, far);
         }
 
-        return best;
+        // In a game of his own that skills are for nobody can harm the guest, and yet it is him whom they mean, whichever way they run.
+        return best.Alive() ?? (hero == Steered && skill.site > 0 && IsForFoes(skill) && SceneBaseManager.GuestTakesSkills ? GameLibrary.bossBlood.Alive()?.Boss.Alive() : null);
     }
 
     /// <summary>A skill of the player's that is meant for somebody goes off, and nobody whom it could reach is left.</summary>
@@ -150,6 +151,10 @@ public sealed partial class CharacterManager
     internal bool HasToWait(SkillNode skill) => playerCS.Alive() is { } hero && IsOnlyForFoes(skill)
         && GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null;
 
+    /// <summary>Whoever is called for this would find nobody whom they could strike: the guest is at his own trick, and there is nobody else.</summary>
+    internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick
+        && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(static foe => foe.IsStanding() && !foe.Invincible && !foe.Invisible);
+
     /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
     private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
 
@@ -166,6 +171,14 @@ public sealed partial class CharacterManager
     /// <summary>The player has pushed the stick since they wanted this blow, and not at whom it is for: they want to get away. On marked ground any step says so.</summary>
     internal bool WantsAway(SkillNode blow, float since) => Steered is { } hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
         && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !WalksIntoFoe(blow));
+
+    /// <summary>The player steers away from whom they fight: nobody runs back to them for a skill.</summary>
+    internal bool WalksAway => playerCS.Alive() is { } hero && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && FoeOf(hero) is { } foe
+        && Vector3.Dot(way, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) < 0;
+
+    /// <summary>The ground under them is red, and the player has pushed the stick since then: that goes before any skill.</summary>
+    internal static bool StepsOffMarks(CharacterState hero, float since) => Steered == hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
+        && stick.PushedAt >= since && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
 
     private CharacterState? FoeOf(CharacterState hero) =>
         hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);

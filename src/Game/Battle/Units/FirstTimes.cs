@@ -78,6 +78,9 @@ internal static class FirstTimes
         return TI18N.GetLang(turn % all == 0 ? key : $"{key}_{turn % all + 1}");
     }
 
+    /// <summary>The player hasn't done it yet.</summary>
+    public static bool Wants(string lesson) => CharacterManager.IsSteered && !done.Contains(lesson);
+
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson)
     {

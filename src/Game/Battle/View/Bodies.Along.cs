@@ -53,7 +53,7 @@ public sealed partial class Bodies
     {
         foreach (var body in friends)
         {
-            if (mind.Turn is not { IsCreptUpOn: true })
+            if (mind.IsDancing || mind.Turn is not { IsCreptUpOn: true })
                 body.StopActing(Ducks);
             else if (!body.IsActing)
                 body.Act(Ducks, isQuick: true, hold: Lost);

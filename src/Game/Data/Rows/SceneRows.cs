@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>A level that a player enters: a dungeon, a boss, an arena.</summary>
 public sealed class SceneNode : QvDataNodeBase
 {
-    public int SceneId, playerCount, released, exp, pass_cost, drop_double, pass_lv, fighting_capacity, drop, first_prize,
+    public int SceneId, playerCount, released, exp, pass_cost, drop_double, pass_lv, grown_lv, fighting_capacity, drop, first_prize,
         gold, diamond, elite_id, needAnimation;
     public string SceneName, Info, bossHint, star_describe1, star_describe2, star_describe3, animationName;
     public long boss;
@@ -57,6 +57,7 @@ public sealed class SceneNode : QvDataNodeBase
         drop_double = row.ToInt("drop_double");
         time_limit = row.ToInt("time_limit");
         pass_lv = row.ToInt("pass_lv");
+        grown_lv = row.ToInt("grown_lv", pass_lv);
         fighting_capacity = row.ToInt("fighting_capacity");
         boss = row.Long("boss_show");
         model_size = row.Float("model_size");

@@ -38,7 +38,12 @@ internal static class NextStep
     /// <summary>Nothing is to be chosen there: one press takes them all. So long the server has for each.</summary>
     private static readonly Kind[] AtOnce = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level];
     private const int MostAtOnce = 24;
+
+    /// <summary>The first digits of all soups.</summary>
+    private const int Soup = 105;
     private const float Answer = 1.5f;
+
+    private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with.</summary>
     internal static IEnumerable<HeroData> Team => Global.playHeroList.Concat(Global.miniFightTeam).OfType<HeroData>().Distinct();
@@ -103,8 +108,15 @@ internal static class NextStep
         return hero;
     }
 
+    /// <summary>What the last growing has cost so far, and for how many; empty for nothing.</summary>
+    public static string Spent { get; private set; } = "";
+
+    private static (long Gold, int Soup) Purse => (Player.baginfo.gold, Player.baginfo.itemlist.Where(static stack => stack.Id / 1000000 == Soup).Sum(static stack => stack.Count));
+
     private static IEnumerator Take()
     {
+        var (purse, grown) = (Purse, new HashSet<long>());
+        Spent = "";
         for (var steps = MostAtOnce; steps > 0 && FindAtOnce() is (var kind, { } hero); steps--)
         {
             var before = PowerOf(hero);
@@ -114,6 +126,9 @@ internal static class NextStep
                 yield return Wait.RealSeconds(LookPeriod);
             if (PowerOf(hero) == before)
                 yield break;
+            grown.Add(hero.id);
+            var now = Purse;
+            Spent = string.Format(TI18N.GetLang("TeamGrown"), grown.Count, FerrowUtil.Amount(Math.Max(0, purse.Gold - now.Gold)), Math.Max(0, purse.Soup - now.Soup));
         }
     }
 

@@ -60,6 +60,10 @@ internal static class Bells
     public static IEnumerable<string> GuestsOf(MapNode? chapter) =>
         (chapter?.ordinary ?? []).Where(static level => IsHome((int)level)).Select(LevelOf).OfType<SceneNode>().Select(DayPlan.Guest).Where(static unit => unit.Length > 0);
 
+    /// <summary>The levels that have brought somebody home, in the order of the story.</summary>
+    public static IEnumerable<SceneNode> Won => Enumerable.Range(1, Last / ChapterStep).SelectMany(static chapter => ChapterOf(chapter)?.ordinary ?? [])
+        .Where(static level => IsHome((int)level)).Select(LevelOf).OfType<SceneNode>();
+
     /// <summary>All who wake a bell, in the order of the story.</summary>
     public static IEnumerable<(string Face, bool IsHome)> AllOf(int bell) =>
         (ChapterOf(bell)?.ordinary ?? []).Select(static level => (LevelOf(level) is { } row ? DayPlan.Guest(row) : "", IsHome((int)level)));

@@ -3,35 +3,32 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Two who were brought home stand on the square and have much to tell each other: a pair for each bell that is awake.</summary>
+/// <summary>Whoever was brought home and has no place of their own in town stands on the square, two by two: they have much to tell each other.</summary>
 internal sealed class Chatter : Component
 {
-    private const int Most = 6, ShortestPause = 2, LongestPause = 6;
-    private const float Apart = 0.45f, Height = 0.75f;
-
-    /// <summary>Which of a chapter's guests stay. The others have places of their own.</summary>
-    private static readonly int[] Staying = [2, 7];
+    private const int Most = 10, ShortestPause = 2, LongestPause = 6;
+    private const float Apart = 0.5f, Height = 0.75f, NameOver = 0.09f;
 
     private static readonly Vector3[] Places =
-        [new(34.4f, 0, 27.6f), new(27.1f, 0, 30.9f), new(37, 0, 34.4f), new(27.2f, 0, 34.4f), new(30.2f, 0, 36.2f), new(34, 0, 20.6f)];
+        [new(34.4f, 0, 27.6f), new(27.1f, 0, 30.9f), new(37, 0, 34.4f), new(27.2f, 0, 34.4f), new(28.4f, 0, 24.8f), new(34, 0, 20.6f)];
 
     private static readonly string[] Words = ["talk", "laugh", "nod", "wonder", "shrug", "talk2", "point"];
 
     private ModelRenderer body = null!;
     private float pause;
 
-    /// <summary>When the town is made, those come whose bells woke last.</summary>
+    /// <summary>When the town is made, those are there who came home last.</summary>
     public static void Gather(SceneObject town)
     {
-        for (var (bell, pair) = (Bells.Awake, 0); bell > 0 && pair < Most; bell--, pair++)
+        var living = Tables.Rows<MajorCityNode>().Select(static place => place.after).ToHashSet();
+        var homes = Bells.Won.Where(level => !living.Contains(level.SceneId)).ToArray();
+        foreach (var (i, level) in homes.Index().TakeLast(Most))
         {
-            var guests = Bells.GuestsOf(Bells.ChapterOf(bell)).ToArray();
-            var (middle, side) = (CreatePeople.OnGround(Places[(bell - 1) % Most]), Vector3.Transform(Vector3.UnitX * Apart, Maths.Turn(bell * 50, Vector3.UnitY)));
-            for (var i = 0; i < Staying.Length; i++)
-            {
-                if (guests.ElementAtOrDefault(Staying[i]) is { } unit && OldGuests.LooksAtHome(unit) is { } looks)
-                    Stand(town, looks, middle + side * (1 - 2 * i), middle);
-            }
+            var pair = i / 2;
+            var middle = CreatePeople.OnGround(Places[pair % Places.Length]);
+            var side = Vector3.Transform(Vector3.UnitX * Apart, Maths.Turn((pair + 1) * 50, Vector3.UnitY));
+            if (OldGuests.LooksAtHome(DayPlan.Guest(level)) is { } looks)
+                Stand(town, looks, middle + side * (1 - i % 2 * 2), middle, level.animationName, level == homes[^1]);
         }
     }
 
@@ -44,7 +41,7 @@ internal sealed class Chatter : Component
         body.Act(Words[Looks.Range(0, Words.Length)]);
     }
 
-    private static void Stand(SceneObject town, Model looks, Vector3 place, Vector3 other)
+    private static void Stand(SceneObject town, Model looks, Vector3 place, Vector3 other, string name, bool isNewest)
     {
         var made = new SceneObject("Homecomer", town) { Position = place, LocalScale = new Vector3(Math.Min(1, Height / looks.Plain.High.Y)) };
         var chatter = made.AddComponent<Chatter>();
@@ -52,5 +49,8 @@ internal sealed class Chatter : Component
         (chatter.body.Model, chatter.body.Peace) = (looks, 1);
         made.Rotation = TalkPlace.Towards(place, other);
         made.AddComponent<NPCMotion>().ownTurn = made.Angles.Y;
+        var over = made.AddComponent<HeadName>();
+        over.Sight = isNewest ? float.PositiveInfinity : HeadName.InTown; // where is whoever I have just brought home?
+        over.Show(name, looks.Plain.High.Y * made.LocalScale.Y + NameOver);
     }
 }

@@ -15,7 +15,7 @@ internal sealed class Homecoming : Component
     /// <summary>The harbour master, the List, Lost Property, the forge, the shop, the rope, the inn and the post.</summary>
     private static readonly int[] Neighbours = [101, 102, 103, 104, 105, 107, 130, 125];
 
-    private const float Apart = 0.86f, Row = 0.85f;
+    private const float Row = 0.85f;
 
     /// <summary>When a bell stirs, and for how long it turns to gold.</summary>
     private const float Sheds = 0.8f, Wakes = 2.2f, Turns = 1.9f;
@@ -26,14 +26,12 @@ internal sealed class Homecoming : Component
     /// <summary>Who is in a hurry sees all at once: over those who meet hangs the bell, and turns a little more golden.</summary>
     private const float Passing = 2.4f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
 
-    /// <summary>Where those stand who came home before, the smaller ones first: in gaps between those before them, so that one can count them.</summary>
-    private static readonly Vector3[] Places =
-    [
-        new(-1.3f, 0, 0.15f), new(1.65f, 0, 0.2f), new(-0.72f, 0, 0.95f), new(0.42f, 0, 1), new(1.35f, 0, 1.1f), new(-1.75f, 0, 1.15f), new(-0.15f, 0, 1.8f), new(2.2f, 0, 1.2f), new(-1.2f, 0, 2),
-    ];
+    /// <summary>So many of those who came home before stand beside the hero behind the newest, with a gap there, the smaller ones first. The others look through between them.</summary>
+    private const int InFirstRow = 5, Most = 9;
+    private const float FirstRow = 0.3f, BehindNewest = 0.16f;
 
-    /// <summary>Who has just come stands in front, in the middle, and is as tall as this at least; the hero stands behind them, aside.</summary>
-    private static readonly Vector3 Newest = new(-0.12f, 0, -0.8f), Heros = new(0.95f, 0, -0.1f);
+    /// <summary>Who has just come stands in front, in the middle, and is as tall as this at least.</summary>
+    private static readonly Vector3 Newest = new(0, 0, -0.8f);
     private const float NewestTall = 0.88f;
 
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
@@ -55,7 +53,11 @@ internal sealed class Homecoming : Component
     private LightSetup? night;
     private Vector3 bell, stage;
     private float begun, stirs;
-    private bool isWhole;
+    private bool isWhole, isEarly;
+
+    /// <summary>Whoever comes back sees who is home at once, and nothing of the town before. If the words don't come so soon, something else is to be seen first.</summary>
+    private const float Patience = 1.5f;
+    private static Homecoming? early;
 
     /// <summary>How long all of it takes.</summary>
     public float Length { get; private set; }
@@ -63,8 +65,21 @@ internal sealed class Homecoming : Component
     /// <summary>From when on one may read what it was.</summary>
     public float Words => isWhole ? Cheer : 0.25f;
 
+    /// <summary>The town is there, and the words will be in a moment.</summary>
+    public static void Await()
+    {
+        early = Begin();
+        early.Alive()?.isEarly = true;
+    }
+
     public static Homecoming? Begin()
     {
+        if (early.Alive() is { } waiting)
+        {
+            (early, waiting.isEarly, waiting.begun) = (null, false, Time.RealSeconds);
+            return waiting;
+        }
+
         if (TownBells.Instance.Alive() is not { IsHung: true } bells || ThirdCamera.instance.Alive() is not { } camera)
             return null;
         var made = new SceneObject(nameof(Homecoming)).AddComponent<Homecoming>();
@@ -75,7 +90,9 @@ internal sealed class Homecoming : Component
 
     protected override void OnLateFrame()
     {
-        var age = Time.RealSeconds - begun;
+        var age = isEarly ? 0 : Time.RealSeconds - begun;
+        if (isEarly && Time.RealSeconds - begun > Patience)
+            Object.Destroy();
         for (; deeds.Count > 0 && deeds[0].At <= age; deeds.RemoveAt(0))
             deeds[0].What();
         bells.Told = Maths.Smooth((age - (isWhole ? Wakes : stirs)) / (isWhole ? Turns : Sheds));
@@ -126,14 +143,22 @@ internal sealed class Homecoming : Component
     {
         var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
         Length = StoryWay.IsHurried ? Passing : number > 0 ? Meets + Shines + Dances : Meets;
-        foreach (var (i, looks) in home.Take(Places.Length).Index())
-            crowd.Add(looks, stage + Places[i], stage + Places[i], 0);
-        if (LooksOf(Bells.Comes) is { } guest)
-            crowd.Add(guest, stage + Newest - Vector3.UnitX * 1.8f, stage + Newest, 0, NewestTall);
+        var first = home.Take(InFirstRow).ToList();
         if (Hero is { } hero)
-            crowd.Add(hero, stage + Heros, stage + Heros, 0);
+            first.Insert((first.Count + 1) / 2, hero);
+        var places = Array.ConvertAll(SquareCrowd.Row(first), static x => x + BehindNewest * MathF.Sign(x));
+        foreach (var (i, looks) in first.Concat(home.Skip(InFirstRow).Take(Most - InFirstRow)).Index())
+        {
+            var behind = i - first.Count;
+            var gap = behind % 2 == 0 ? behind / 2 : places.Length - 2 - behind / 2; // the outer ones first
+            var place = stage + (behind < 0 ? new Vector3(places[i], 0, FirstRow) : new Vector3((places[gap] + places[gap + 1]) / 2, 0, FirstRow + Row));
+            crowd.Add(looks, place, place, 0);
+        }
 
-        var rows = home.Count / (float)Places.Length; // the more there are, the higher one has to stand to see them all
+        if (LooksOf(Bells.Comes) is { } guest)
+            crowd.Add(guest, stage + Newest - Vector3.UnitX * 1.8f, stage + Newest, 0, NewestTall * OldGuests.Shrunk(Bells.Comes)); // an S stays an S
+
+        var rows = Math.Min(1, home.Count / (float)Most); // the more there are, the higher one has to stand to see them all
         var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -3.75f - 0.2f * rows), stage + new Vector3(0.12f, 0.3f, 0.3f * rows)); // the words lie below their feet
         shots.Add(new(0, eye, seen));
         shots.Add(new(Meets, eye + new Vector3(0, -0.05f, 0.3f), seen));
@@ -193,8 +218,9 @@ internal sealed class Homecoming : Component
         var (place, row) = (0, 0);
         foreach (var count in (ReadOnlySpan<int>)[5, 6])
         {
-            for (var i = 0; i < count && place < guests.Count; i++, place++)
-                Come(guests[place], new Vector3((i - (count - 1) / 2f) * Apart, 0, row * Row), place * 0.08f);
+            var who = guests.Skip(place).Take(count).ToArray();
+            foreach (var x in SquareCrowd.Row(who))
+                Come(guests[place], new Vector3(x, 0, row * Row), place++ * 0.08f);
             row++;
         }
 

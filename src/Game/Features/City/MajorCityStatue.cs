@@ -18,6 +18,9 @@ public sealed class MajorCityStatue : Component
     public long skinId;
     public SceneObject? statueModel;
 
+    private ModelRenderer[] bodies = [];
+    private PlaceRenderer? place;
+
     /// <summary>Puts up the player's hero, in the outfit that they wear.</summary>
     public void CreatStatue()
     {
@@ -25,6 +28,16 @@ public sealed class MajorCityStatue : Component
             || Tables.Row<ModelNode>(skin.model) is not { } model)
             return;
         ResourceManager.Instance.LoadAsync<SceneObject>(model.respath.Replace("_low", ""), Show);
+    }
+
+    /// <summary>A plinth that makes way takes its champion along.</summary>
+    protected override void OnLateFrame()
+    {
+        if (bodies.Length == 0 || (place = place.Alive() ?? World.FindComponent<PlaceRenderer>()).Alive() is not { } ground)
+            return;
+        var left = ground.Below(Object.Position);
+        foreach (var body in bodies)
+            body.Alive()?.Presence = left;
     }
 
     private void Show(object? loaded)
@@ -37,7 +50,8 @@ public sealed class MajorCityStatue : Component
         statueModel = template.Copy(Object);
         statueModel.LocalPosition = new Vector3(0, Heights.ElementAtOrDefault(statueIndex), 0);
         statueModel.LocalRotation = Quaternion.Identity;
-        foreach (var shown in statueModel.GetComponentsBelow<ModelRenderer>())
+        bodies = [.. statueModel.GetComponentsBelow<ModelRenderer>()];
+        foreach (var shown in bodies)
             (shown.CastsShadow, shown.Stone) = (false, 1);
         var option = statueModel.GetOrAddComponent<MajorCityStatueOption>();
         (option.PlayerId, option.PlayerName) = (playerId, tempname);

@@ -5,6 +5,7 @@ namespace Harbour.Game;
 /// <summary>
 /// What one plays for, large: two pieces of gear of which one takes one, somebody who comes along, a bell that wakes, or what the first victory brings. It comes
 /// after the level itself or the one behind it. Both cards tell of the same: whoever joins comes first, then a bell, and gear beside them is a surprise.
+/// Where the player has won already it is what the third star still brings, or the next neighbour's time.
 /// </summary>
 public sealed class PrizeAhead : Component
 {
@@ -19,7 +20,8 @@ public sealed class PrizeAhead : Component
     /// <summary>False where there is nothing of the kind.</summary>
     public bool Show(SceneNode? level)
     {
-        Object.Active = level is { Type: Story } && !GameLibrary.LevelIsPass(level.SceneId) && (ShowAfter(level, isNext: false) || ShowAfter(After(level), isNext: true) || ShowFind(level));
+        Object.Active = level is { Type: Story } && (GameLibrary.LevelIsPass(level.SceneId) ? ShowLeft(level) || ShowTime(level)
+            : ShowAfter(level, isNext: false) || ShowAfter(After(level), isNext: true) || ShowBell() || ShowFind(level));
         return Object.Active;
     }
 
@@ -38,8 +40,34 @@ public sealed class PrizeAhead : Component
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{HeroAttributeData.TraitsOf(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(joins.Id + UINewPlayerRewardItem.CardsToHeroes)?.characteristic)}\n{joins.Node.describe}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
-            return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang(isNext ? "bells_hum" : "bells_stir"), BellDeed.Tell(bell)), bell);
+            return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang(isNext ? "bells_hum" : "bells_stir"), BellDeed.Tell(bell)), BellDeed.Icon(bell));
         return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
+    }
+
+    /// <summary>Far from the end of a chapter, too, one plays for its bell.</summary>
+    private bool ShowBell()
+    {
+        if (Bells.Next is not (> 0 and var bell) || Bells.ChapterOf(bell)?.ordinary is not [.., var last])
+            return false;
+        when.Text = string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of((int)last));
+        return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang("bells_hum"), BellDeed.Tell(bell)), BellDeed.Icon(bell));
+    }
+
+    /// <summary>The piece of a tray that comes with the third star.</summary>
+    private bool ShowLeft(SceneNode level)
+    {
+        when.Text = "";
+        return GameLibrary.mapOrdinary.GetValueOrDefault(level.bigmap_id)?.GetValueOrDefault(level.SceneId)?.LastOrDefault() == 0 && Won(level).Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray
+            && GearChoice.PiecesOf(tray.Id).FirstOrDefault(static piece => !IsOwned(piece.Id)) is { } left && ShowAlone(TI18N.GetLang("PrizeThird"), left, GearDeeds.Describe(left.Node));
+    }
+
+    private static bool IsOwned(long piece) => playerData.GetInstance() is var player
+        && (player.GetItemCountById(piece) > 0 || player.herodataList?.Exists(hero => hero.equipSite.Values.Any(place => place.EquipId == piece)) == true);
+
+    private bool ShowTime(SceneNode level)
+    {
+        when.Text = "";
+        return BestTimes.Of(level.SceneId) is { Length: > 0 } time && ShowAlone(TI18N.GetLang("PrizeTime"), null, time, "clock");
     }
 
     /// <summary>Later in the story each level has a piece of gear.</summary>
@@ -68,18 +96,18 @@ public sealed class PrizeAhead : Component
     }
 
     /// <param name="text">Above it.</param>
-    /// <param name="thing">Null for a bell.</param>
+    /// <param name="thing">Null for what is no thing.</param>
     /// <param name="words">Beside it.</param>
-    /// <param name="number">Which one.</param>
-    private bool ShowAlone(string text, ItemData? thing, string words, int number = 0)
+    /// <param name="picture">Where it is no thing.</param>
+    private bool ShowAlone(string text, ItemData? thing, string words, string picture = "")
     {
         title.Text = text;
         foreach (var piece in pieces)
             piece.Object.Active = false;
         alone.Object.Active = true;
         alone.Show(thing, words);
-        if (number > 0)
-            alone.bell.SpriteName = BellDeed.Icon(number);
+        if (picture.Length > 0)
+            alone.bell.SpriteName = picture;
         return true;
     }
 }

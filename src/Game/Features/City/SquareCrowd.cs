@@ -11,6 +11,9 @@ internal sealed class SquareCrowd
     /// <summary>However large somebody was in their own place, here they stand among others.</summary>
     private const float Least = 0.5f, Most = 1.25f, Widest = 1.15f;
 
+    /// <summary>In a row nobody has less room than this, there is so much between two of them, and so much of their width counts.</summary>
+    private const float Narrowest = 0.5f, Gap = 0.06f, Sleeves = 0.8f;
+
     /// <summary>In turn; whoever can't do that is glad in a way of their own.</summary>
     private static readonly string[] Cheers = ["hurray", "jig", "claps", "hurray", "bows"];
     private const string OwnCheer = "victory";
@@ -34,13 +37,33 @@ internal sealed class SquareCrowd
     /// <summary>How tall somebody stands there.</summary>
     public static float HeightOf(Model looks) => Math.Clamp(looks.Plain.High.Y, Least, Most);
 
+    /// <summary>The room that somebody takes there. Others may stand behind their sleeves, not in their belly.</summary>
+    public static float WidthOf(Model looks, float least = 0) =>
+        Math.Max(2 * looks.Girth, (looks.Plain.High.X - looks.Plain.Low.X) * Sleeves) * SizeOf(looks, least);
+
+    /// <summary>Where those of a row stand, beside each other, with its middle at 0.</summary>
+    public static float[] Row(IReadOnlyList<Model> who)
+    {
+        var (places, end) = (new float[who.Count], 0f);
+        for (var i = 0; i < who.Count; i++)
+        {
+            var half = Math.Max(WidthOf(who[i]), Narrowest) / 2;
+            places[i] = end + half;
+            end += 2 * half + Gap;
+        }
+
+        return Array.ConvertAll(places, place => place - (end - Gap) / 2);
+    }
+
+    private static float SizeOf(Model looks, float least) =>
+        Math.Max(HeightOf(looks) / looks.Plain.High.Y, Math.Min(least / looks.Plain.High.Y, Widest / (looks.Plain.High.X - looks.Plain.Low.X)));
+
     /// <param name="at">When they come into the picture.</param>
     /// <param name="least">So tall they are at least, if that doesn't make them too wide.</param>
     public void Add(Model looks, Vector3 from, Vector3 place, float at, float least = 0)
     {
         var way = from == place ? -Vector3.UnitZ : place - from; // who is there already looks at the player
-        var (low, high) = (looks.Plain.Low, looks.Plain.High);
-        var size = Math.Max(HeightOf(looks) / high.Y, Math.Min(least / high.Y, Widest / (high.X - low.X)));
+        var size = SizeOf(looks, least);
         var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(size) };
         var body = made.AddComponent<ModelRenderer>();
         (body.Model, body.Presence, body.Peace) = (looks, 0, 1);

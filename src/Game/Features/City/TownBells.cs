@@ -36,8 +36,8 @@ internal sealed class TownBells : Component
 
     private const float Stroke = 30, NoteSeconds = 0.45f;
 
-    /// <summary>A chapter's guests lift the gold so far; the rest of the grey falls off when the bell wakes.</summary>
-    private const float Asleep = 0.85f;
+    /// <summary>A chapter's guests gild its rim: one still sees at once that it sleeps. The rest of the grey falls off when it wakes.</summary>
+    private const float Asleep = 0.36f;
 
     /// <summary>Gulls like a bell that hums: besides the first two, one sits on the beam for each. When a bell swings they fly up.</summary>
     private const int FirstGulls = 2;
@@ -47,6 +47,7 @@ internal sealed class TownBells : Component
     private readonly List<(float At, float Degrees)> strokes = [];
     private readonly List<ShyGull> gulls = [];
     private int hour;
+    private bool isSeen;
 
     public static TownBells? Instance { get; private set; }
 
@@ -132,6 +133,9 @@ internal sealed class TownBells : Component
 
     protected override void OnFrame()
     {
+        if (!isSeen && Bells.HasNews && !Global.IsCloseBranchGuide && Control.GetUIObject(UIPanelID.UIBells) == null)
+            Homecoming.Await();
+        isSeen = true;
         for (var i = 0; i < bells.Count; i++)
         {
             var (before, now) = (Bells.ShareOf(i + 1, isBefore: true), Bells.ShareOf(i + 1));

@@ -135,7 +135,7 @@ public sealed class StillOut : Component
             face.Object.Active = i < guests.Length;
             if (i >= guests.Length)
                 continue;
-            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), guests[i].Face);
+            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), guests[i].IsHome ? OldGuests.NameAtHome(guests[i].Face) : guests[i].Face);
             (face.Grey, face.Alpha) = (!guests[i].IsHome, guests[i].IsHome ? 1 : Waits);
         }
     }

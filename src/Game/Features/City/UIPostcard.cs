@@ -1,3 +1,4 @@
+using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -9,6 +10,9 @@ namespace Harbour.Game;
 public sealed class UIPostcard : GUIBase
 {
     private const float Density = 1.5f, UntilStamped = 0.7f;
+
+    /// <summary>One looks so long at how the team grows; if the server takes its time, it does so on the way.</summary>
+    private const float Admiring = 1.4f, Longest = 3;
 
     /// <summary>The level that has brought the story further, until the player has read what comes next; else 0.</summary>
     private static int won;
@@ -88,10 +92,8 @@ public sealed class UIPostcard : GUIBase
         goBtn.Object.Active = way != null;
         goBtn.onClick = () =>
         {
-            Close();
-            ShowTipMgr.Instance.Rest();
-            told = plan == now ? plan.Level?.SceneId ?? 0 : 0;
-            way?.Invoke();
+            goBtn.onClick = null;
+            StartRoutine(SetOff(plan == now ? plan.Level : null, way));
         };
         closeBtn.text = TI18N.GetLang(plan == now ? "card_later" : "card_then");
         if (!isFarewell)
@@ -102,6 +104,26 @@ public sealed class UIPostcard : GUIBase
     {
         base.OnRelease();
         sheet.Alive()?.Rest();
+    }
+
+    /// <summary>Who has read here of the level is led straight into it. What would make the team stronger is taken along: one reads it in place of the words.</summary>
+    private IEnumerator SetOff(SceneNode? level, Action? way)
+    {
+        if (level != null && UI_Setting.IsQuiet && NextStep.FindAtOnce() is (var kind, { } hero))
+        {
+            var gain = NextStep.Tell(kind, hero);
+            NextStep.TakeAll();
+            for (var passed = 0f; passed < (NextStep.FindAtOnce().Hero == null ? Admiring : Longest); passed += Time.RealDelta)
+            {
+                words.Text = $"[2E7D32]{gain}[-]\n{NextStep.Spent}";
+                yield return null;
+            }
+        }
+
+        Close();
+        ShowTipMgr.Instance.Rest();
+        told = level?.SceneId ?? 0;
+        way?.Invoke();
     }
 
     private void Close() => Control.HideGUI(GetUIKey());

@@ -25,6 +25,9 @@ public sealed class CheckSubline : Component
     /// </summary>
     private const int FirstRing = 10601, FirstBlows = 13101;
 
+    /// <summary>Who presses so soon in a page that came by itself hasn't seen it.</summary>
+    private const float UntilSeen = 1;
+
     /// <summary>A saddle breathes.</summary>
     private const float Still = 0.1f;
 
@@ -99,7 +102,7 @@ public sealed class CheckSubline : Component
         stoodAt = hero.Position;
         if (!isStanding || !IsFree || TouchRouter.Touch.Pressed != null)
             busyAt = Time.Seconds;
-        if (isStanding && IsFree)
+        if (isStanding && IsFree && TouchRouter.Touch.Pressed == null)
             Array.Exists(Steps, static step => step());
     }
 
@@ -187,6 +190,8 @@ public sealed class CheckSubline : Component
             CityWays.Open(UIPanelID.UILottery);
         else
             NextStep.OpenGear();
+        if (Control.GetUIObject(stop == FirstRing ? UIPanelID.UILottery : UIPanelID.EquipSystemModel) is { } page)
+            TouchRouter.Spare(page, UntilSeen);
         return true;
     }
 

@@ -23,15 +23,31 @@ internal static class StoryWay
     private const int LastOfTheSecondChapter = 299;
 
     /// <summary>
-    /// Whoever has just come home sees the town for so long before the next level's card lies over it. Who takes a step meanwhile stays.
+    /// Whoever has just come home has the town for so long before the next level's card lies over it. Who touches or steers anything meanwhile stays, until they ask for it.
     /// </summary>
-    private const float Breath = 2.5f;
+    private const float Breath = 6;
     private static float goesOnAt;
+
+    /// <summary>When the story last opened a level by itself.</summary>
+    private static float ledAt = float.NegativeInfinity;
+
+    /// <summary>A page that it brings comes within so many seconds.</summary>
+    private const float Comes = 4;
+
+    /// <summary>The town is the player's for a moment.</summary>
+    public static bool Rests => IsOn && Time.RealSeconds < goesOnAt;
+
+    /// <summary>Nobody has asked for the level's card that is coming.</summary>
+    public static bool HasLed => Time.RealSeconds < ledAt + Comes;
+
+    /// <summary>It would lie over what the player has just pressed.</summary>
+    public static bool IsInTheWay => HasLed && TouchRouter.PressedAt > ledAt;
 
     /// <summary>The level that was won last: until the server has told of it, the task still asks for it.</summary>
     private static int won;
     private static (int Task, TaskProgress State) last, errand;
     private static int tries, looks;
+    private static bool hasAgreed;
 
     /// <summary>
     /// How often the hero still sets off to tell that an errand is done: who is struck meanwhile steers, and may want to go on
@@ -59,15 +75,15 @@ internal static class StoryWay
         && (row.requiretype != TaskKind.Level || task.taskProgress != TaskProgress.Accept || NextLevel.Row is not { } next
             || next.SceneId > row.opt1 || NextLevel.IsOpen(next));
 
-    /// <summary>So long what a talk has brought takes to come up.</summary>
+    /// <summary>Other pages come so long before the next level's card, once the player has looked about.</summary>
     private const float Settles = 0.8f;
 
     /// <summary>Everybody has been heard, and the next deed is the player's: there is time for something else on the way.</summary>
     public static bool IsFreeOnWay => IsOn && TaskManager.MainTask is { taskProgress: TaskProgress.Accept } task
-        && last == (task.missionid, task.taskProgress) && Time.RealSeconds > goesOnAt - Breath + Settles;
+        && last == (task.missionid, task.taskProgress) && Time.RealSeconds > goesOnAt - Settles;
 
     /// <summary>The player wants to go on with the story.</summary>
-    public static void Begin() => (IsOn, won, last, tries, looks) = (true, 0, default, 0, 0);
+    public static void Begin() => (IsOn, won, last, tries, looks, ledAt) = (true, 0, default, 0, 0, float.NegativeInfinity);
 
     /// <summary>
     /// A level was won. In the first two chapters each leads on; later those do of which somebody wants to hear, the others lead
@@ -79,8 +95,11 @@ internal static class StoryWay
             || level != wanted && level > LastOfTheSecondChapter)
             return;
         Begin();
-        (won, IsHurried) = (level, false);
+        (won, IsHurried, hasAgreed) = (level, false, false);
     }
+
+    /// <summary>The player has told somebody that they are on their way.</summary>
+    public static void Agree() => hasAgreed = true;
 
     /// <summary>The player wants to be there already.</summary>
     public static void Hurry() => IsHurried = IsOn;
@@ -182,13 +201,14 @@ internal static class StoryWay
             // What the last step has brought is about to be shown; what a victory did was shown where it was won.
             var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
             (last, tries) = (step, 0);
-            goesOnAt = isFight && won != 0 && !IsHurried ? Time.RealSeconds + Breath : 0;
+            goesOnAt = isFight && won != 0 && !IsHurried && !hasAgreed ? Time.RealSeconds + Breath : 0;
+            hasAgreed = false;
             if (!isHome)
                 return true;
         }
 
         if (Time.RealSeconds < goesOnAt)
-            return true;
+            return TouchRouter.PressedAt < goesOnAt - Breath || Arrive();
 
         tries++;
         if (tries > Tries)
@@ -198,6 +218,7 @@ internal static class StoryWay
         var isFightHere = isFight || row.requiretype == TaskKind.Kill && TaskAutoTraceManager.IsOn(row.mapID);
         IsOn = !isFightHere || task.taskProgress != TaskProgress.Accept;
         news--;
+        ledAt = isFight ? Time.RealSeconds : float.NegativeInfinity;
         TaskManager.Single().ExecuteMainTask();
         return true;
     }

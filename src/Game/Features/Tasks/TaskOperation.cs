@@ -212,7 +212,7 @@ public sealed partial class TaskOperation
         {
             var lines = FerrowUtil.GetLanguageConfigValue(person.info).Split('|');
             (Tasks.isSmalltalk, Tasks.isDialogueTask, Tasks.npcid) = (true, false, npcid);
-            Tasks.contonts.Add(Tasks.NextLine(npcid, lines));
+            Tasks.contonts.Add(TI18N.GetLang($"Answer{npcid}").Length > 0 ? lines[0] : Tasks.NextLine(npcid, lines)); // the one to answer
             Control.ShowGUI(UIPanelID.UIDialogue);
         }
 

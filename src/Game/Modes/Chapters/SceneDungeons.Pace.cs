@@ -35,7 +35,7 @@ public partial class SceneDungeons
             wave.Clear();
         if (left == all)
             waveSince = Time.Seconds;
-        var due = 1 - (Time.Seconds - waveSince) / (distant.Count > 0 ? JoinedSeconds : WaveSeconds);
+        var due = 1 - (Time.Seconds - waveSince) * CharacterState.Vigour / (distant.Count > 0 ? JoinedSeconds : WaveSeconds);
         foreach (var foe in wave)
             foe.Paced = CharacterManager.IsSteered && !Bell.IsHeard ? Math.Clamp(1 - (due - left / all) / FarAhead, foe.IsTender ? LeastOfTender : Least, 1) : 1;
     }

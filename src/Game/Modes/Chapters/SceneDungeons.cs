@@ -120,6 +120,8 @@ public partial class SceneDungeons : HeroTeamScene
         if (started == 0)
         {
             isBrushStrange = false;
+            if (StoryRules.IsEarlyOrdinary && Steered is { isDie: false } walker)
+                MeetHalfway(walker);
             var until = Time.Seconds + BootsLead;
             if (Steered is not null && boots != null)
                 yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);

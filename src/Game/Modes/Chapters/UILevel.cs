@@ -131,6 +131,13 @@ public sealed class UILevel : GUIBase
     private void Appear()
     {
         (isReceiveData, isShow) = (false, false);
+        if (StoryWay.IsInTheWay)
+        {
+            StoryWay.GiveWay();
+            Control.HideGUI(GetUIKey());
+            return;
+        }
+
         Frame.Alpha = 1;
         if (openType == OpenLevelType.GwtWay)
         {

@@ -196,7 +196,7 @@ public sealed partial class SceneTowerDefence
         campers.Cheer();
         campers.Call(TI18N.GetLang(lamp != null ? "CampLamp" : "Camp" + newSkill), SpeechSeconds);
         Camp.DamagePercent = 0; // only what Suffer takes
-        Camp.OnBeAttack += _ => Suffer(Camp);
+        Camp.OnBeAttack += by => Suffer(Camp, by);
     }
 
     /// <summary>A wave has come: they say what they want, and what was chosen greets them.</summary>
@@ -272,12 +272,14 @@ public sealed partial class SceneTowerDefence
         guest.SetCurrentHp(guest.maxHp);
     }
 
-    private void Suffer(CharacterState fire)
+    /// <param name="by">Of a guest who only flies into it nobody says that they are at it: there is nobody to drive away.</param>
+    private void Suffer(CharacterState fire, CharacterState? by)
     {
         if (CharacterManager.Steered is not { } hero || fire.isDie || isDungeonsEnd || Time.Seconds < nextBlow)
             return;
         nextBlow = Time.Seconds + BetweenBlows;
-        if (Time.Seconds > nextShout)
+        var areAtIt = by.Alive() is not { state: Modestatus.Boss };
+        if (areAtIt && Time.Seconds > nextShout)
         {
             nextShout = Time.Seconds + BetweenShouts;
             campers.Alive()?.Call(TI18N.GetLang("CampHelp"), ShoutSeconds);
@@ -285,7 +287,8 @@ public sealed partial class SceneTowerDefence
         }
 
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
-        DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
+        if (areAtIt)
+            DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 

@@ -3,19 +3,22 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The lamp of 2-7 stands on a swivel. Whoever runs into it sends its beam round once, and that sweeps everybody away who wants it.</summary>
+/// <summary>The lamp of 2-7 stands on a swivel. Whoever runs into it sends its beam round once, and that sweeps everybody away who wants it: but for those who duck. They don't twice.</summary>
 internal sealed class TurningLamp : Component
 {
     /// <summary>So near one runs into it, and who has gone so far away can do so again.</summary>
     private const float Touches = 1.65f, Leaves = 2.1f;
 
     /// <summary>So long it takes to go round, and its beam reaches so far from so high up.</summary>
-    private const float Round = 0.85f, Reach = 7, High = 1.9f;
+    private const float Round = 2, Reach = 7, High = 1.9f;
 
     /// <summary>First one sees who comes, and hears what they want.</summary>
     private const float ShowsThem = 2;
 
-    private readonly HashSet<CharacterState> met = [];
+    /// <summary>Each second one ducks, for so long.</summary>
+    private const float Ducks = 0.9f;
+
+    private readonly HashSet<CharacterState> met = [], ducked = [];
     private SceneTowerDefence scene = null!;
     private SceneObject beam = null!;
     private CharacterState? hero;
@@ -91,6 +94,14 @@ internal sealed class TurningLamp : Component
             // It goes the way of the sun, and has passed whom it has met.
             if ((angle % MathF.Tau + MathF.Tau) % MathF.Tau > turned * MathF.Tau || !met.Add(one))
                 continue;
+            if (met.Count % 2 == 0 && ducked.Add(one))
+            {
+                Squashed.Begin(one, Ducks);
+                if (ducked.Count % 2 == 1)
+                    one.CallLater(() => FightWords.Say(one.Object, TI18N.GetLang("DuckedTheBeam"), 1.8f), Ducks / 2);
+                continue;
+            }
+
             FliesOff.Begin(one, hero!, one.Object.Position - Object.Position + Maths.RightOf(way));
         }
 

@@ -42,7 +42,7 @@ internal sealed class CartRide
     private readonly List<SpawnMonster[]> gates;
     private readonly List<CharacterState> came = [];
     private readonly HashSet<CharacterState> riders = [];
-    private readonly ShortDeed hop;
+    private readonly ShortDeed hop, drive;
     private readonly List<MeetsTheCart> passed = [];
     private MeetsTheCart? act;
     private CharacterState? rider;
@@ -50,7 +50,7 @@ internal sealed class CartRide
     private Vector3 from, at, heading;
     private float since, pace, struckAt = float.MinValue;
     private int gate = -1, before, met;
-    private bool isWatching;
+    private bool isWatching, hasDriven;
 
     public CartRide(SceneBaseManager scene, CharacterState cart)
     {
@@ -62,6 +62,7 @@ internal sealed class CartRide
 
         cart.OnBeAttack += _ => Suffer();
         hop = new ShortDeed(TI18N.GetLang("HopOnTheCart"), float.MaxValue, () => rider == null && CharacterManager.IsSteered && !scene.HasGuestCome);
+        drive = new ShortDeed(TI18N.GetLang("DriveTheCart"), float.MaxValue, () => rider != null && CharacterManager.IsSteered && !scene.HasGuestCome && !hasDriven);
         CallNext();
     }
 
@@ -222,6 +223,16 @@ internal sealed class CartRide
 
         if (!hero.pm!.CanMoveState())
             KeepOn(hero);
+        if (!hasDriven && pace > Moves)
+        {
+            hasDriven = true;
+            DeedLine.End(drive, isDone: true);
+        }
+        else if (!hasDriven)
+        {
+            DeedLine.Begin(drive);
+        }
+
         var step = BattleUtil.Flat(hero.Object.Position - at);
         at = hero.Object.Position;
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));

@@ -22,7 +22,7 @@ public sealed class ModelStep : PackStep
         var unit = Path.GetFileNameWithoutExtension(item.Name);
         if (!book.Has("unit " + unit))
             throw new SourceException(item.Name, 0, $"\"unit {unit}\" is missing");
-        if (UnitBuilder.BaseOf(book, unit) is { } like)
+        for (var of = unit; UnitBuilder.BaseOf(book, of) is { } like; of = like)
         {
             var file = bench.Files("units", "*.txt").FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == like)
                 ?? throw new SourceException(item.Name, 0, $"there is no unit \"{like}\"");

@@ -25,6 +25,9 @@ internal sealed class UnitBuilder
 
     private static readonly string[] Foes = ["gw_", "boss_"];
 
+    /// <summary>What a unit is in the end, whose clips are its own: who lives in town is like somebody at home, who is like a guest.</summary>
+    private static string RootOf(DescriptionBook book, string name) => BaseOf(book, name) is { } like ? RootOf(book, like) : name;
+
     private static readonly string[] BoneNames =
         [.. Enum.GetNames<Bone>().Take(Skeleton.BoneCount).Select(name => name.ToLowerInvariant())];
 
@@ -48,7 +51,7 @@ internal sealed class UnitBuilder
         lines = LinesOf(book, name);
         palette = new Palette(Palette.Common(book));
         palette.Read(lines.Where(line => line.Kind == "tones"));
-        var body = lines.FirstOrDefault(line => line.Kind == "body") ?? new DescriptionLine("body");
+        var body = lines.LastOrDefault(static line => line.Kind == "body") ?? new DescriptionLine("body");
         size = body.Number("size", 1);
         bow = body.Number("bow");
         PlaceJoints(body);
@@ -115,12 +118,12 @@ internal sealed class UnitBuilder
         var toGame = Matrix4x4.CreateScale(new Vector3(-1, 1, 1) * (unit.size / Sculptor.Pace));
         var parts = unit.Parts(1);
         var face = Features.Free(parts);
-        var kind = face is not null && Foes.Any(foe => name.StartsWith(foe, StringComparison.Ordinal)) ? unit.MakePeace(parts, face) : [];
+        var kind = face is not null && Foes.Any(foe => RootOf(book, name).StartsWith(foe, StringComparison.Ordinal)) ? unit.MakePeace(parts, face) : [];
         var smile = KindFace.BoxOf(kind, Countenance.Speaks) is var (low, high) ? (low + high) / 2 : default;
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0, face is null ? null
             : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame))
                 { Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, Smile = Vector3.Transform(smile, toGame) });
-        var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, BaseOf(book, name) ?? name, unit.lines, unit.Kin, unit.HasShield);
+        var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, RootOf(book, name), unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.
         var bones = new Matrix4x4[Skeleton.BoneCount];

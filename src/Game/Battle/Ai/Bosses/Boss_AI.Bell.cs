@@ -12,12 +12,20 @@ public partial class Boss_AI
     private float heardAt;
 
     /// <summary>From the second chapter on one sees him during his tricks, and may strike him while he dances. Whom nobody beats isn't beaten so either.</summary>
-    private bool IsWithinReach => Turn is null || Turn is not Floats && !Turn.IsUp && (Turn.IsThere || StoryRules.GuestsBowlOver);
+    internal bool IsWithinReach => Turn is null || Turn is not Floats && !Turn.IsUp && (Turn.IsThere || StoryRules.GuestsBowlOver);
+
+    /// <summary>He dances, and can be struck: whatever he was about asks for nothing meanwhile.</summary>
+    internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;
+
+    /// <summary>The key of what helps against him now.</summary>
+    internal string InDance => IsWithinReach ? Turn?.InDance ?? "BellStrike" : "BellRest";
 
     internal void HearBell(float seconds)
     {
         (heardAt, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
         aiSkillHandler.Stand(true);
+        if (Turn is null)
+            marks.ForEach(static mark => mark.Cancel()); // what has been let go comes to nothing
         if (isResting)
             TenderSpot?.Renew(MathF.Max(0, restsUntil - Time.Seconds) + seconds);
         if (!IsWithinReach)
@@ -34,5 +42,6 @@ public partial class Boss_AI
         (restsSince, restsUntil) = (restsSince + danced, restsUntil + danced);
         swingsAgainAt = Time.Seconds + BetweenSwings;
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
+        Turn?.GoOnAfterDance();
     }
 }

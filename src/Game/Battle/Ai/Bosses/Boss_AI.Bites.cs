@@ -5,8 +5,8 @@ namespace Harbour.Game;
 // What a blow takes from him. While somebody steers a number says how much of his bar has just gone, and nothing else: whoever strikes him sees it go. What can't count yet rings, and has no number.
 public partial class Boss_AI
 {
-    /// <summary>A plain blow takes this share of all his health at least: in a fight, in the midst of his trick, and while he lies open. A skill takes twice as much, a great one three times.</summary>
-    private const float Seen = 0.006f, SeenInTrick = 0.004f, SeenInOpen = 0.01f;
+    /// <summary>A plain blow takes this share of all his health at least: in a fight, in the midst of his trick, while he lies open, and while he has to dance. A skill takes twice as much, a great one three times.</summary>
+    private const float Seen = 0.006f, SeenInTrick = 0.004f, SeenInOpen = 0.01f, SeenInDance = 0.02f;
 
     /// <summary>A skill that strikes again and again is felt so often.</summary>
     private const float BetweenBites = 0.3f;
@@ -20,26 +20,48 @@ public partial class Boss_AI
     /// <summary>Whoever leaves the last blow to the player leaves them so much of his health for it.</summary>
     internal const float LastBite = 0.03f;
 
-    private float bittenAt;
+    /// <summary>However strong they are, a plain blow takes no more than this share of all his health, a skill and a great one as many times more, a friend's no more than that: one sees him go down blow by blow.</summary>
+    private const float AtOneBlow = 0.05f, AtOneOfFriend = 0.02f;
 
-    /// <summary>How much of his health a blow takes that would take so much at its pace; nothing where he is as he always was.</summary>
-    private int? Bite(SkillNode blow, CharacterState? by, int wanted)
+    /// <summary>While he still holds out (<see cref="HoldOut"/>) what he has left is shared out among the blows of that time, one in so many seconds; then his bar creeps by this part of it: it isn't empty before he is beaten.</summary>
+    private const float Each = 0.45f, Creeps = 0.02f;
+
+    /// <summary>What leaves less than this part of the last bite is the last.</summary>
+    private const float Nearly = 0.9f;
+
+    private float bittenAt, hardest;
+
+    /// <summary>How much of his health a blow takes that would take so much at its pace, and what its number says: that doesn't dwindle while he holds out, and the last one is like the hardest before it. Nothing where he
+    /// is as he always was.</summary>
+    private (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
     {
         if (!StoryRules.BitesAreSeen || thisCs.IsOnGuard)
             return null;
         var (all, left) = ((float)thisCs.maxHp, thisCs.hpPercent);
         var room = left - thisCs.Keeps;
         if (by != CharacterManager.Steered)
-            return opensTo > 0 ? (int)(all * Math.Clamp(wanted / all, 0, Math.Max(0, room * ByFriend))) : null;
-        var weight = blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
+        {
+            var isCalled = by.Alive()?.Master is { IsMainHero: true };
+            var most = opensTo > 0 ? room * ByFriend : MathF.Min(room, isCalled ? 3 * AtOneBlow : AtOneOfFriend);
+            var help = (int)(all * Math.Clamp(wanted / all, 0, MathF.Max(0, most)));
+            return (help, help);
+        }
+
+        var weight = (blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1) * CharacterState.Vigour;
         var isNew = Time.Seconds >= bittenAt + BetweenBites;
-        var least = isNew ? weight * MathF.Max(gives, thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
+        var least = isNew ? weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
         bittenAt = isNew ? Time.Seconds : bittenAt;
-        var bite = MathF.Max(MathF.Min(wanted / all, room * (opensTo > 0 ? Math.Min(1, OfOpen * weight) : 1)), least);
+        var bite = MathF.Max(MathF.Min(MathF.Min(wanted / all, weight * AtOneBlow), room * (opensTo > 0 ? Math.Min(1, OfOpen * weight) : 1)), least);
         if (thisCs.Keeps > 0)
-            bite = MathF.Min(bite, MathF.Min(left / 2, room + Beyond));
-        else if (left - bite < LastBite / 2)
-            bite = 1; // nobody sees what would be left
-        return Math.Max(0, (int)(all * bite));
+        {
+            var holdsOut = partShownAt < float.MaxValue ? partShownAt - Time.Seconds : 0;
+            bite = MathF.Min(bite, MathF.Min(MathF.Max((left - LastBite) * Math.Min(1, weight * Each / MathF.Max(Each, holdsOut)), left * Creeps), room + Beyond));
+        }
+
+        var says = MathF.Max(bite, least);
+        if (thisCs.Keeps <= 0 && left - bite < LastBite * Nearly)
+            (bite, says) = (1, MathF.Max(says, hardest)); // nobody sees what would be left
+        hardest = MathF.Max(hardest, says);
+        return (Math.Max(0, (int)(all * bite)), Math.Max(0, (int)(all * says)));
     }
 }

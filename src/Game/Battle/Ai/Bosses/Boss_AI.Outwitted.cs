@@ -48,12 +48,14 @@ public partial class Boss_AI
         Judge(true);
         Relax();
         Unbutton();
-        var (before, isHidden) = (thisCs.hpPercent, thisCs.Invisible);
+        var (before, isHidden, keeps) = (thisCs.hpPercent, thisCs.Invisible, thisCs.Keeps);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        if (isOpened)
+        if (isOpened || IsDancing)
             thisCs.Keeps = LastBreath; // what is right always counts
         thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
         thisCs.Invisible = isHidden;
+        if (IsDancing)
+            thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }

@@ -81,7 +81,7 @@ public partial class Boss_AI
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
-        var due = isResting && !isOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) / lasts));
+        var due = isResting && !isOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) * CharacterState.Vigour / lasts));
         var behind = thisCs.hpPercent - due;
         if (StoryRules.LaterGuestsKeepTime)
             thisCs.Keeps = MathF.Max(0, due - FarAhead); // there some strike down half of him at a blow

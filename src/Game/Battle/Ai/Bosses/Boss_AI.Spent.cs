@@ -76,6 +76,16 @@ public partial class Boss_AI
         BellDeed.Show(bell, Object, seconds);
     }
 
+    /// <summary>Somebody comes for whom he is to stay as he is: for so long his rest doesn't run out, nor does the time of his trick.</summary>
+    internal void StayFor(float seconds)
+    {
+        if (!isResting || !thisCs.IsOpen)
+            return;
+        restsUntil += seconds;
+        TenderSpot?.Renew(restsUntil - Time.Seconds);
+        HomeBell.Current?.Lend(seconds);
+    }
+
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
@@ -161,6 +171,7 @@ public partial class Boss_AI
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
             return;
         looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
+        looks.Left = isResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 1;
         looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? 0 : 1;
     }
 

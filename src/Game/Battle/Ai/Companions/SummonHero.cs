@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed class SummonHero : Component
 {
     private const string LeaveEffect = "Effect/Prefabs/Item/ZhaoHuan_01";
-    private const float UsualSeconds = 2, LeaveSeconds = 2;
+    private const float UsualSeconds = 2, LeaveSeconds = 2, StrikesWithin = 3;
     private const float BesideTarget = 0.42f, BeforeCaller = 1.5f, CloseToCaller = 0.5f;
 
     /// <summary>Room between two bodies, so that nobody lands inside a large foe.</summary>
@@ -76,6 +76,8 @@ public sealed class SummonHero : Component
             return;
         ShowSummonSkillTips();
         OnSummonHero();
+        if (GetComponent<CharacterState>() is { } caller && caller == CharacterManager.Steered)
+            SceneBaseManager.LetGuestWait(Math.Min(SecondsOf(curSummonHeroData), StrikesWithin));
     }
 
     private void PlaceGuest(CharacterState guest, CharacterState caller)

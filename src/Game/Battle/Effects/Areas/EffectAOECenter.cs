@@ -203,10 +203,14 @@ public partial class EffectAOECenter : EffectTrackBase
     /// <summary>The first times, whoever holds the beam reads how to turn it as long as it shines.</summary>
     private void TellOfSteering(CharacterState caster, float seconds)
     {
+        const float Sees = 8;
         var known = $"steering.{playerData.GetInstance().selfData.playerId}";
         var times = Settings.Get(known, 0);
-        if (IsSteeredByHand(caster) && times < TimesTold && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree) is not null)
+        if (IsSteeredByHand(caster) && times < TimesTold && IsMeant() && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree && IsMeant()) is not null)
             Settings.Set(known, times + 1);
+
+        // Somebody is left at whom one would turn it.
+        bool IsMeant() => caster.Alive() is { } one && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(foe => foe.IsStanding() && !foe.Invisible && BattleUtil.ReachPos(foe, one, Sees));
     }
 
     private static bool IsSteeredByHand(CharacterState caster) => caster.IsMainHero && caster.pm is { isAutoMode: false };

@@ -63,6 +63,7 @@ public abstract class EffectCharge : EffectTrackBase
     private const float Clear = 0.5f;
 
     private float leavesAfter;
+    private bool hasStopped;
 
     /// <summary>How far it carries a hero who only wants to get off marked ground: no further than to its edge, or they would be far from whom they fight.</summary>
     internal static float LeavesAfter(CharacterState hero, Vector3 way, SkillNode skill)
@@ -84,13 +85,16 @@ public abstract class EffectCharge : EffectTrackBase
     {
         if (mCurDeltaTime == 0)
         {
+            hasStopped = false;
             var isOnlyLeaving = attackerCs == CharacterManager.Steered && StoryRules.IsStory && TouchHandler.GetInstance().mOffset == Vector3.Zero && EffectBossWarn.IsMarkedFor(attackerCs!, attackerCs!.Object.Position);
             leavesAfter = isOnlyLeaving ? LeavesAfter(attackerCs!, Object.Forward, mCurSkillNode!) : float.MaxValue;
         }
 
         var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
-        if (seconds > 0 && mCurDeltaTime * speed < leavesAfter && !IsBlocked(attackerCs!))
+        if (seconds > 0 && !hasStopped && mCurDeltaTime * speed < leavesAfter && !IsBlocked(attackerCs!))
             attackerCs!.pm?.FastMove(Object.Forward * (seconds * speed), mCurSkillNode!.ignoreTerrain);
+        else if (seconds > 0 && !hasStopped && attackerCs == CharacterManager.Steered && StoryRules.IsStory && attackerCs!.pm is { } legs)
+            (hasStopped, legs.StoppedAt) = (true, Time.Seconds);
         Object.Position = attackerCs!.Object.Position;
     }
 

@@ -27,6 +27,8 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override string Tip => AreBack ? "HomeworkForThem" : "PokeOneInTheBack";
 
+    protected override bool ComesBack => true;
+
     protected override int Least => Row;
 
     protected override void Begin()

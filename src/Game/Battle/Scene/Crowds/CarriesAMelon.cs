@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.</summary>
+/// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.
+/// Then they push it at whoever it was, and it takes them all along.</summary>
 /// <param name="load">What they carry; its middle is its origin.</param>
 internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.25f) : CrowdAct
 {
@@ -12,15 +13,24 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
     private const float Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
-    private const float RollsAway = 5, RollSeconds = 1.5f, SaysEvery = 4.5f, Costs = 0.75f;
+    private const float RollsAway = 2.6f, RollSeconds = 0.8f, SaysEvery = 4.5f, Costs = 0.4f, Left = 0.3f;
+
+    /// <summary>They come up behind it, and lean on it; then it rolls so far beyond the hero, and needs so long for a pace.</summary>
+    private const float Comes = 3.4f, GathersFor = 1.5f, AimSeconds = 1.7f, Beyond = 2.2f, SecondsOfPace = 0.13f, Wide = 0.95f;
+
+    /// <summary>What it does at the end: it leaps over the edge, and they after it, one by one.</summary>
+    private const float Farthest = 7, OverEdge = 1.4f, LeapHigh = 1.6f, LeapSeconds = 0.9f, Next = 0.12f, RollTurns = 90;
 
     private SceneObject melon = null!;
-    private Vector3 middle, ahead, way;
-    private float thick;
+    private Vector3 middle, ahead, way, from, to;
+    private float thick, turned, rollsAt = float.MaxValue, gathersUntil;
+    private bool hasMet;
 
     public override float RoomAbove => 2;
 
-    protected override string Tip => "TripOneUp";
+    protected override string? Tip => !AreBack ? "TripOneUp" : rollsAt < float.MaxValue ? "TurnStepAside" : null;
+
+    protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
     protected override int Least => Row;
 
@@ -67,12 +77,112 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         FightSounds.Tell("bowled", one);
         foreach (var other in Crowd.ToArray())
         {
-            Daze(other, hero, Costs);
+            Daze(other, hero, Costs, Lies - 0.2f);
             Squashed.Begin(other, Lies);
         }
 
         Say(Crowd.Count > 0 ? Crowd[^1] : null, "UnderTheMelon", 2.5f);
-        var away = melon.Position + way * RollsAway;
-        Tossed.Begin(melon, () => away, 0, RollSeconds, 1, () => melon.Destroy());
+        CallOff(hero);
+    }
+
+    /// <summary>It rolls off a little, away from whoever it was, and waits for them.</summary>
+    private void CallOff(CharacterState hero)
+    {
+        var away = Way(hero.Object.Position, melon.Position, ahead);
+        var place = Navigation.Nearest(melon.Position + away * RollsAway, out var ground, RollsAway) ? ground + Vector3.UnitY * thick : melon.Position;
+        hero.CallLater(() =>
+        {
+            if (!IsOver)
+                Tossed.Begin(melon, () => place, 0, RollSeconds, 1);
+        }, Lies - RollSeconds);
+    }
+
+    protected override void Finish(CharacterState hero)
+    {
+        if (Crowd.Count == 0)
+        {
+            End();
+            return;
+        }
+
+        ComeBack();
+        gathersUntil = Time.Seconds + GathersFor;
+        foreach (var one in Crowd)
+            one.Keeps = Left;
+        Say(Crowd[0], "PushTheMelon", GathersFor + AimSeconds, melon);
+    }
+
+    /// <summary>All of them behind it, and nobody before it who could see where it goes.</summary>
+    protected override void ComeFor(CharacterState hero)
+    {
+        if (Crowd.Count == 0)
+        {
+            Leap();
+            return;
+        }
+
+        if (rollsAt == float.MaxValue)
+        {
+            way = Way(melon.Position, hero.Object.Position, way);
+            if (Time.Seconds > gathersUntil)
+                Aim(hero);
+        }
+
+        var seconds = Math.Max(0.5f, BattleUtil.V3ToV2Dis(from, to) * SecondsOfPace);
+        var share = Math.Clamp((Time.Seconds - rollsAt) / seconds, 0, 1);
+        if (share > 0)
+        {
+            melon.Position = Vector3.Lerp(from, to, share);
+            turned += RollTurns / SecondsOfPace * Time.Delta / 2;
+        }
+
+        melon.LocalAngles = new Vector3(turned + (share > 0 ? 0 : Rocks * MathF.Sin(Time.Seconds * RockPace * 2)), Maths.Bearing(way), 0);
+
+        var behind = melon.Position - Vector3.UnitY * thick - way * (thick + Gap * (1 + (Crowd.Count - 1) / Row / 2f));
+        foreach (var (n, one) in Crowd.Index())
+        {
+            Put(one, Maths.MoveTowards(one.Object.Position, behind + InRanks(n, Row, Gap, -way), (share > 0 ? 1 / SecondsOfPace * 1.4f : Comes) * Time.Delta));
+            one.pm?.RotateTo(one.Object.Position + way);
+        }
+
+        if (share < 1)
+            return;
+        rollsAt = float.MaxValue;
+        if (hasMet)
+        {
+            gathersUntil = Time.Seconds + GathersFor; // it was fun
+            Say(Crowd[0], "MelonAgain", GathersFor + AimSeconds, melon);
+            return;
+        }
+
+        Say(Crowd[^1], "MelonOff", 1.5f);
+        foreach (var (n, one) in Crowd.ToArray().Index())
+            one.CallLater(() => SendOff(one, hero, way), n * Next);
+        Leap(Crowd.Count * Next);
+    }
+
+    /// <summary>While they come up to it nobody needs to be struck.</summary>
+    protected override void StruckAgain(CharacterState one, CharacterState hero)
+    {
+        if (rollsAt < float.MaxValue && IsNewBlow())
+            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
+    }
+
+    private void Aim(CharacterState hero)
+    {
+        var place = melon.Position - Vector3.UnitY * thick;
+        var reaches = BattleUtil.V3ToV2Dis(place, hero.Object.Position);
+        (from, to, hasMet) = (melon.Position, Navigation.Ray(place, place + way * (reaches + Beyond), out var edge) ? edge.Position + Vector3.UnitY * thick : melon.Position + way * (reaches + Beyond), false);
+        rollsAt = Time.Seconds + AimSeconds - reaches * SecondsOfPace; // it is there as the red says
+        AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, reaches + Beyond), Maths.Bearing(way));
+    }
+
+    /// <summary>Over the edge.</summary>
+    private void Leap(float after = 0)
+    {
+        Decide(after + LeapSeconds);
+        var place = melon.Position;
+        var off = place + way * ((Navigation.Ray(place, place + way * Farthest, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, place) : Farthest) + OverEdge);
+        Tossed.Begin(melon, () => off - Vector3.UnitY * (thick + FieldSight.Below), LeapHigh, LeapSeconds, 1, () => CharacterState.Splash(off));
     }
 }

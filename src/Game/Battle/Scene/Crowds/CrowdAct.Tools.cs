@@ -22,7 +22,7 @@ internal abstract partial class CrowdAct
     private readonly Dictionary<CharacterState, SceneObject> posts = [];
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
-    private SceneObject? beside;
+    private SceneObject? beside, amongThem;
     private float spokeAt = float.MinValue, blowAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
@@ -140,10 +140,10 @@ internal abstract partial class CrowdAct
     /// <summary>They are after whoever steers: the ground is red there, and who stands on it as they come pays for it.</summary>
     /// <param name="lands">What comes of it, and whether it has met them.</param>
     /// <param name="size">Half of its width, and how long it is if it has a way.</param>
-    protected void AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null)
+    protected void AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null, float costs = 0.2f)
     {
         const long circle = 306000041, lane = 306000043;
-        const float costs = 0.2f, rim = 0.3f;
+        const float rim = 0.3f;
         var mark = Mark(place).AddComponent<EffectBossWarn>();
         mark.Outlives = true;
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
@@ -175,20 +175,21 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>It lies where it is until it is let go, and is tender. Nobody falls before one has seen what has happened, and whoever was stunned would fly off with the next skill.</summary>
-    protected void Daze(CharacterState one, CharacterState hero, float costs = DazeCosts)
+    /// <param name="shows">So long nobody falls.</param>
+    protected void Daze(CharacterState one, CharacterState hero, float costs = DazeCosts, float shows = DazeShows)
     {
         Station(one, one.Object.Position);
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
-        one.CallLater(() => (one.Keeps, one.Paced) = (0, 1), DazeShows);
+        one.CallLater(() => (one.Keeps, one.Paced) = (GetsEven && !IsOver ? DazeKeeps : 0, 1), shows);
         Rolling.Startle(one);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
+        one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }
 
     /// <summary>That hurts, and it needs a while.</summary>
     protected static void Hurt(CharacterState one, CharacterState hero, float costs)
     {
         one.AddStatesOf(Rolling.Covered, hero);
-        one.Hp((int)(one.maxHp * costs), HUDType.DamagePlayer, false, hero, false);
+        one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false);
     }
 
     /// <summary>It has had enough, however much it had left.</summary>
@@ -262,7 +263,15 @@ internal abstract partial class CrowdAct
     {
         var made = Show(looks, at, size);
         made.Tag = GuestInCrowd;
-        return made;
+        return amongThem = made;
+    }
+
+    /// <summary>He is no unit yet, and nobody runs through him all the same.</summary>
+    private void StandInTheWay(CharacterState hero)
+    {
+        const float herosRoom = 0.2f;
+        if (amongThem.Alive() is { ActiveInTree: true } guest && guest.GetComponent<ModelRenderer>()?.Model.Alive() is { } looks && !Holds(hero.Object))
+            hero.pm!.GoRound(guest.Position, looks.Girth * guest.LocalScale.X + herosRoom);
     }
 
     /// <summary>A place to which the arrow can lead.</summary>
@@ -278,6 +287,15 @@ internal abstract partial class CrowdAct
     {
         things.Remove(thing);
         thing.Alive()?.Destroy(seconds);
+    }
+
+    /// <summary>He has been among them, and runs ahead to where he wants to be met.</summary>
+    /// <param name="waits">First he says what he has to say.</param>
+    /// <param name="sunk">So deep in the ground, where he digs.</param>
+    protected void LetRunAhead(SceneObject guest, float waits, float sunk = 0)
+    {
+        things.Remove(guest);
+        RunsAhead.Begin(guest, waits, sunk);
     }
 
     /// <summary>On its last step it takes its place exactly.</summary>

@@ -28,7 +28,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
-    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver ? Goal : null;
+    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !(AreBack && GetsEven) ? Goal : null;
 
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
@@ -77,12 +77,19 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Whoever steers has done what the tip says.</summary>
     protected virtual bool IsAnswered => IsDecided;
 
+    /// <summary>They have done it in the way that the tip says: else it goes without a tick.</summary>
+    protected virtual bool IsAsTold => true;
+
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    public string? Asks => Tip is { } tip && IsSeen && Since > HintAfter ? Word(tip) : null;
+    private string? Now => AreBack && GetsEven ? "LetThemMiss" : Tip;
 
-    bool IDeed.IsAboutRed => IsAboutRed(Tip);
+    public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
+
+    bool IDeed.IsAboutRed => IsAboutRed(Now);
+
+    bool IDeed.NeedsRed => NeedsRed(Now);
 
     /// <summary>Others do the same elsewhere, and have words of their own for it: their keys end in that. What has none is said as everywhere.</summary>
     public string Own { get; init; } = "";
@@ -90,6 +97,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public virtual (float Done, int All) Progress => default;
 
     public bool HasPassed => IsOver;
+
+    /// <summary>Once it is decided they have something more in mind: nobody falls before that, whatever strikes them.</summary>
+    protected virtual bool ComesBack => false;
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
@@ -146,7 +156,11 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Once a frame.</summary>
     public void Follow()
     {
-        if (IsOver || HomeBell.Current is { IsHeard: true })
+        if (IsOver)
+            return;
+        if (ComesBack && !AreBack)
+            crowd.ForEach(static one => one.Keeps = MathF.Max(one.Keeps, DazeKeeps));
+        if (HomeBell.Current is { IsHeard: true })
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
         if (CharacterManager.Steered is not { } hero || !IsDecided && !AreBack && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
@@ -159,9 +173,10 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
             seenAt = Time.Seconds;
         if (IsAnswered)
-            DeedLine.End(this, isDone: true);
+            DeedLine.End(this, IsAsTold);
         else if (IsSeen)
             DeedLine.Begin(this);
+        StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
         if (!IsDecided && Since >= Reads && early != null)
@@ -206,9 +221,11 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (IsOver)
             return;
         IsOver = true;
-        DeedLine.End(this, isDone: true);
+        DeedLine.End(this, IsDecided && IsAsTold);
         foreach (var one in crowd.ToArray())
             LetGo(one);
+        foreach (var one in stuck.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
+            one.Lean(Vector3.UnitZ, 0);
         foreach (var post in posts.Values)
             post.Destroy();
         posts.Clear();
@@ -233,13 +250,19 @@ internal abstract partial class CrowdAct : Trick, IDeed
     protected virtual void GoOn(CharacterState hero) { }
 
     /// <summary>All that has come of it is over.</summary>
-    protected virtual void Finish(CharacterState hero) => End();
+    protected virtual void Finish(CharacterState hero)
+    {
+        if (GetsEven && crowd.Count > 0)
+            BeginToGetEven();
+        else
+            End();
+    }
 
     /// <summary>Once a frame since they are back, until it is decided once more: with that it is over.</summary>
-    protected virtual void ComeFor(CharacterState hero) { }
+    protected virtual void ComeFor(CharacterState hero) => LeapAt(hero);
 
     /// <summary>The player's own hero has met one of them since they are back.</summary>
-    protected virtual void StruckAgain(CharacterState one, CharacterState hero) { }
+    protected virtual void StruckAgain(CharacterState one, CharacterState hero) => SendOffForGood(one, hero);
 
     protected virtual void OnEnd() { }
 

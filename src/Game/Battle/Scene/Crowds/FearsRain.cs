@@ -31,6 +31,9 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private float high;
     private int fallen;
 
+    /// <summary>It was the pinwheel, and no blow.</summary>
+    private bool isBlown;
+
     public override float RoomAbove => holdsOn && IsDecided ? 2.9f : 2.3f;
 
     protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
@@ -38,6 +41,8 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     protected override bool TakesFeet => holdsOn;
 
     protected override string Tip => holdsOn ? "GiveThemWind" : "SendOffTheShade";
+
+    protected override bool IsAsTold => !holdsOn || isBlown;
 
     protected override void Begin()
     {
@@ -63,6 +68,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         // The gust of the pinwheel has reached them.
         if (holdsOn && IsSeen && Crowd.Any(static one => !GameLibrary.CanControlSwitch(one.pm)) && wind.Alive() is { IsNew: false })
         {
+            isBlown = true;
             TakeOff(Way(wind!.Object.Position, Middle, Ahead));
             return;
         }

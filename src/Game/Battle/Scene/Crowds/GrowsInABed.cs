@@ -27,7 +27,7 @@ internal sealed class GrowsInABed : CrowdAct
 
     /// <summary>He stands so far behind them and is so large; so much of him is in the ground, and is pulled out of it before he has them all fall over.</summary>
     private const string Guest = "gw_020", HisLeaves = "carrot_top";
-    private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14, Stays = 6;
+    private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14;
 
     /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
     private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, DigSeconds = 1.15f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
@@ -43,6 +43,8 @@ internal sealed class GrowsInABed : CrowdAct
     private CharacterState? digger;
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
+
+    protected override bool ComesBack => true;
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
@@ -148,7 +150,7 @@ internal sealed class GrowsInABed : CrowdAct
         if (Nearest(Crowd, hero) is not { } next)
         {
             Decide(Lingers);
-            Leave(guest, Lingers + Stays);
+            LetRunAhead(guest, Lingers, tall * (HisDepth - Gives));
             return;
         }
 

@@ -14,9 +14,9 @@ internal sealed class HoldsHands : CrowdAct
     /// <summary>Each is pulled along after so long, and the last holds on for longer.</summary>
     private const float Next = 0.4f, HoldsOn = 1.3f, FliesHigh = 2.2f, Ends = 2.2f;
 
-    /// <summary>The others are so much larger than the small one. He is that large, and stays for a while.</summary>
+    /// <summary>The others are so much larger than the small one. He is that large, and looks for a hand before he is off.</summary>
     private const string Guest = "gw_012";
-    private const float Huge = 2.6f, GuestsSize = 1.6f, Behind = 1.9f, Stays = 6;
+    private const float Huge = 2.6f, GuestsSize = 1.6f, Behind = 1.9f, Stays = 2;
 
     private static readonly Vector3 Gold = new(1, 0.8f, 0.2f);
 
@@ -103,7 +103,7 @@ internal sealed class HoldsHands : CrowdAct
         chains[^1].LetGo();
         chains.RemoveAt(chains.Count - 1);
         FightWords.Say(guest, TI18N.GetLang("WhoHoldsMyHand"), 3);
-        Leave(guest, Stays);
+        LetRunAhead(guest, Stays);
     }
 
     protected override void OnEnd()

@@ -23,9 +23,9 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
 
     private const float Slack = 0.05f, HeaveEvery = 2.4f, FlagSize = 1.5f;
 
-    /// <summary>He is so large, hangs so high, and holds out his sleeves as he does at that moment of his entrance. Once they have let go he sits there for a while.</summary>
+    /// <summary>He is so large, hangs so high, and holds out his sleeves as he does at that moment of his entrance. Once they have let go he sits there for a moment, and is off.</summary>
     private const string Enters = "enters";
-    private const float GuestsSize = 1.25f, Hangs = 0.25f, ArmsOut = 1.7f, ArmsPull = 0.35f, Sits = 6;
+    private const float GuestsSize = 1.25f, Hangs = 0.25f, ArmsOut = 1.7f, ArmsPull = 0.35f, Sits = 1.8f;
 
     /// <summary>Where his sleeves end, seen from his feet.</summary>
     private const float SleevesOut = 1.45f, SleevesUp = 1.25f;
@@ -122,7 +122,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
         Rolling.Dust(middle);
         FightSounds.Tell("spring", one);
         FightWords.Say(flag, TI18N.GetLang("IsNoRope"), 3);
-        Leave(flag, Sits);
+        LetRunAhead(flag, Sits);
     }
 
     /// <summary>Each side has one of his sleeves.</summary>

@@ -36,6 +36,8 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override string Tip => AreBack ? "TurnStepAside" : "PushTheLast";
 
+    protected override bool ComesBack => true;
+
     protected override int Least => 3;
 
     protected override void Begin()

@@ -3,7 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One of the barrels is lit and wants a hug. The others huddle together before it, right in its way: whoever strikes it sends it into their midst, and there it goes off.</summary>
+/// <summary>One of the barrels is lit and wants a hug. The others huddle together before it, right in its way: whoever strikes it sends it into their midst.
+/// They don't want it, and throw it back: off the red, and then it is sent to them once more. There it goes off.</summary>
 internal sealed class WantsAHug : CrowdAct
 {
     /// <summary>They stand in rows of so many, so close together.</summary>
@@ -20,6 +21,9 @@ internal sealed class WantsAHug : CrowdAct
     /// <summary>So far a bang reaches, and so little is left of whom it meets.</summary>
     private const float Reach = 3, Left = 0.12f;
 
+    /// <summary>They throw it back within so long, as wide as it is; then it has so long until it goes off where it is, and is after the hero.</summary>
+    private const float ThrowSeconds = 1.6f, BackHigh = 2.6f, BackFlies = 1.1f, BackWide = 1.05f, BurnsOn = 6;
+
     private const float Spark = 0.6f, Grows = 0.4f, FlickerPace = 18, Shivers = 0.02f, HurtsHero = 0.08f, BlastSeconds = 2, SaysEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
 
@@ -27,11 +31,14 @@ internal sealed class WantsAHug : CrowdAct
     private SceneObject spark = null!;
     private Vector3 middle, ahead;
     private float size;
-    private bool hasKnocked;
+    private float backAt = float.MaxValue;
+    private bool hasKnocked, isThrown;
 
-    protected override SceneObject? Goal => Beside(lit);
+    protected override SceneObject? Goal => Time.Seconds < backAt && isThrown ? null : Beside(lit);
 
-    protected override string Tip => "KnockTheLitOne";
+    protected override string Tip => !isThrown ? "KnockTheLitOne" : Time.Seconds < backAt ? "BarrelComesBack" : "KnockItOnceMore";
+
+    protected override float Longest => 25;
 
     protected override bool IsAnswered => hasKnocked;
 
@@ -57,10 +64,13 @@ internal sealed class WantsAHug : CrowdAct
             return;
         }
 
-        var burnt = Math.Min(1, Since / Burns);
+        var burnt = Math.Clamp(isThrown ? (Time.Seconds - backAt) / BurnsOn : Since / Burns, 0, 1);
         Glow(burnt);
-        Station(lit, middle - ahead * Maths.Lerp(Before, Hug, burnt));
-        lit.pm?.RotateTo(middle);
+        if (!isThrown)
+            Station(lit, middle - ahead * Maths.Lerp(Before, Hug, burnt));
+        else if (Time.Seconds > backAt)
+            Station(lit, hero.Object.Position);
+        lit.pm?.RotateTo(isThrown ? hero.Object.Position : middle);
         foreach (var one in Others)
         {
             one.pm?.RotateTo(lit.Object.Position);
@@ -76,9 +86,9 @@ internal sealed class WantsAHug : CrowdAct
     /// <summary>From wherever it is struck, that is where it wants to go.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (one != lit)
+        if (one != lit || isThrown && Time.Seconds < backAt)
             return;
-        hasKnocked = true;
+        hasKnocked = isThrown;
         Decide(FliesSeconds + Time.Delta); // once it has landed
         FightSounds.Tell("spring", lit);
         Lofted.Begin(lit, middle - lit.Object.Position, FliesHigh, FliesSeconds, Turns);
@@ -86,7 +96,27 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override void GoOn(CharacterState hero) => Glow(1);
 
-    protected override void Finish(CharacterState hero) => GoOff(hero);
+    protected override void Finish(CharacterState hero)
+    {
+        if (isThrown || !lit.IsStanding() || Nearest(Others, lit) is not { } thrower)
+        {
+            GoOff(hero);
+            return;
+        }
+
+        Repeat();
+        (isThrown, backAt) = (true, Time.Seconds + ThrowSeconds);
+        Say(thrower, "TakeItBack", ThrowSeconds);
+        Rolling.Startle(thrower);
+        var here = hero.Object.Position;
+        Station(lit, lit.Object.Position);
+        AimAt(hero, lit, here, ThrowSeconds, _ => { }, new Vector2(BackWide));
+        lit.CallLater(() =>
+        {
+            if (!IsOver && lit.IsStanding())
+                Lofted.Begin(lit, here - lit.Object.Position, BackHigh, BackFlies, Turns);
+        }, ThrowSeconds - BackFlies);
+    }
 
     protected override void OnEnd()
     {

@@ -4,12 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What the player has chosen from a tray does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
+/// What the player has chosen from a tray, or a guest has left to them, does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
 /// </summary>
 [PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
 {
-    private const float Calm = 1.5f, ReadSeconds = 6;
+    private const float ReadSeconds = 4;
 
     /// <summary>Whoever has outgrown a piece by more levels has worn it for a while.</summary>
     private const int NewFor = 4;
@@ -25,7 +25,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float JustNow = 0.3f;
 
     private const float Drink = 0.08f, Gulp = 0.3f, Sip = 0.03f, Low = 0.3f, Afloat = 0.35f, Sooner = 1;
-    private const int Patience = 5, GreatSkill = 4;
+    private const int Patience = 5, GreatSkill = 4, Slices = 3, Anchoring = 1, Dazzling = 3;
     private const float Around = 2.2f, Splashes = 3, InSight = 5;
 
     /// <summary>What splashes, stings and pops strikes with so much of a plain blow.</summary>
@@ -36,21 +36,19 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float RunUp = 0.7f, Swing = 1;
 
     /// <summary>Foes who come within so many seconds come together.</summary>
-    private const float Together = 4, Fanfare = 5, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
+    private const float Together = 4, Fanfare = 5, Rested = 0.8f, Slippery = 1.5f, Passed = 0.8f, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
 
     /// <summary>Rows that say what befalls them: they are thrown into the air, pinned to the floor, or time stands still.</summary>
     private const long Thrown = 306000027, Pinned = 306000034;
 
-    /// <summary>Each piece shows itself beside the hero's bar so many times in a fight; then one knows.</summary>
-    private const int Shown = 3;
     private const float LookSeconds = 1.2f;
 
     private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome;
-    private float leftAt = float.MaxValue, castAt, silentSince, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt;
-    private int struck, lastSite, siteBefore, lucky;
+    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt;
+    private int calmed, struck, lastSite, siteBefore, lucky;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
 
@@ -63,7 +61,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker)
             return 1;
         var worth = 1f;
-        if (isOffGround && Has(hero, GearDeed.Kite))
+        if (isOffGround && Has(hero, GearDeed.Kite) || Time.Seconds < restedUntil && Has(hero, GearDeed.Still))
             worth *= Triple;
         if ((HasRunUp || Time.Seconds < ramsUntil) && Has(hero, GearDeed.Boat))
             worth *= Twice;
@@ -91,6 +89,9 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
+        if (Time.Seconds < restedUntil)
+            Tell(hero, GearDeed.Still, foe);
+        restedUntil = 0;
         if (HasRunUp && Tell(hero, GearDeed.Boat, foe))
             ramsUntil = Time.Seconds + JustNow;
         ranUntil = 0;
@@ -100,7 +101,15 @@ public sealed class GearDeeds(HeroTeamScene scene)
         {
             if (IsSecond(blow.site) && Tell(hero, GearDeed.Baton, foe))
                 Befall(foe, hero, Thrown);
+            if (blow.site == Anchoring && Tell(hero, GearDeed.Anchor, foe))
+                Befall(foe, hero, Pinned);
             return;
+        }
+
+        if (Time.Seconds > linkedAt + JustNow && Has(hero, GearDeed.Link))
+        {
+            linkedAt = Time.Seconds;
+            Spread(hero, GearDeed.Link, NextTo(foe), Passed);
         }
 
         if (blow.IsLastOfRow)
@@ -121,7 +130,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (site == GreatSkill && Tell(hero, GearDeed.Alarm))
             controls.ReadySkills(GreatSkill - 1);
-        if (site == GreatSkill && Tell(hero, GearDeed.Hourglass))
+        if (site == GreatSkill && Tell(hero, GearDeed.Hourglass) || site == Dazzling && Tell(hero, GearDeed.Lamp))
         {
             foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, InSight).ToArray())
                 Befall(foe, hero, Rolling.Stopped);
@@ -140,6 +149,17 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (Tell(hero, GearDeed.Teacup))
             Heal(hero, Sip);
+        if (++calmed % Slices == 0 && Tell(hero, GearDeed.Cake))
+            Heal(hero, Drink);
+        if (Has(hero, GearDeed.Domino))
+        {
+            foreach (var next in NextTo(foe).ToArray())
+            {
+                Tell(hero, GearDeed.Domino, next);
+                Befall(next, hero, Rolling.Bowled);
+            }
+        }
+
         if (!Tell(hero, GearDeed.Drum))
             return;
         for (var site = 1; site <= GreatSkill; site++)
@@ -147,12 +167,18 @@ public sealed class GearDeeds(HeroTeamScene scene)
     }
 
     /// <summary>The player's hero was struck.</summary>
-    public void OnStruck(CharacterState hero)
+    public void OnStruck(CharacterState hero, CharacterState? attacker)
     {
         if (hero != CharacterManager.Steered)
             return;
         if (hero.hpPercent < Low && told.GetValueOrDefault(GearDeed.Kettle) == 0 && Tell(hero, GearDeed.Kettle))
             Heal(hero, Gulp);
+        if (Time.Seconds > slipperyAt + Slippery && attacker.IsStanding() && !BattleUtil.IsBoss(attacker.CharData) && Tell(hero, GearDeed.Soap, attacker))
+        {
+            slipperyAt = Time.Seconds;
+            Befall(attacker, hero, Rolling.Bowled);
+        }
+
         if (++struck < Patience || !Has(hero, GearDeed.Hobnails))
             return;
         struck = 0;
@@ -176,10 +202,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
             return;
-        Explain(hero);
         ranFor = hero.mCurSkillStatus == SkillStatus.run ? ranFor + Time.Delta : 0;
         if (ranFor > RunUp)
             ranUntil = Time.Seconds + Swing;
+        stoodFor = hero.mCurSkillStatus is SkillStatus.idle or SkillStatus.prepare ? stoodFor + Time.Delta : 0;
+        if (stoodFor > Rested)
+            restedUntil = Time.Seconds + Swing;
         if (haveCome && BattleUtil.FoesNear(hero.Object.Position, InSight).Any())
         {
             haveCome = false;
@@ -206,17 +234,14 @@ public sealed class GearDeeds(HeroTeamScene scene)
         leftAt = float.MaxValue;
     }
 
-    /// <summary>As soon as nobody else has something to say in the thick of it: one piece in each fight, or nobody reads any.</summary>
-    private void Explain(CharacterState hero)
+    /// <summary>The first time that a new piece does its part one sees it beside the hero's bar, and reads what it has done: one piece in each fight, or nobody reads any. From then on its spark is enough.</summary>
+    private void Explain(CharacterState hero, ItemData piece)
     {
-        if (hasExplained || !FightTouch.IsInTheThick || (GameLibrary.bossBlood.Alive()?.Boss).IsStanding() || !FightWords.IsFree || !StoryRules.ExplainsGear)
-            silentSince = Time.Seconds;
-        else if (Time.Seconds > silentSince + Calm && WornBy(hero).Values.OrderByDescending(static piece => piece.Node.props_lv).FirstOrDefault(piece => hero.CharData!.lvl <= piece.Node.props_lv + NewFor && !explained.Contains(piece.Id)) is { } piece)
-        {
-            explained.Add(piece.Id);
-            hasExplained = true;
-            FightWords.Hint($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => FirstTimes.IsBeforeGuest); // a guest ends it: it doesn't come again over his marks
-        }
+        if (hasExplained || !StoryRules.ExplainsGear || GameLibrary.isBossChuChang || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
+            return;
+        hasExplained = true;
+        HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
+        FightWords.Warn($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => !GameLibrary.isBossChuChang);
     }
 
     /// <summary>A fight begins.</summary>
@@ -226,6 +251,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Cheer.Give(hero, scene.mCurHero.Where(static friend => !friend.isDie), Fanfare);
         if (Tell(hero, GearDeed.Umbrella))
             SkillBuffManager.GetInst().AddBuffs(hero.maxHp * DryShare, (long)SkillBuffType.AbsorbDamage, Dry, hero, hero, null, 1, false);
+        if (!Tell(hero, GearDeed.Tide))
+            return;
+        foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, InSight).ToArray())
+            Befall(foe, hero, Rolling.Bowled);
     }
 
     private void GetOff(CharacterState hero)
@@ -281,6 +310,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
         isSpreading = false;
     }
 
+    /// <summary>Who stands nearest to a foe.</summary>
+    private static IEnumerable<CharacterState> NextTo(CharacterState foe) => BattleUtil.FoesNear(foe.Object.Position, Around).Where(other => other != foe && !other.isDie)
+        .OrderBy(other => Vector3.DistanceSquared(other.Object.Position, foe.Object.Position)).Take(1);
+
     /// <summary>Another skill has struck just before.</summary>
     private bool IsSecond(int site)
     {
@@ -309,8 +342,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         return pieces;
     }
 
-    /// <summary>The piece shows that it is its doing, so that nobody has to read it: by a picture and a sound of its own where it happens, and itself beside the hero's bar. False when the hero
-    /// has none of that kind.</summary>
+    /// <summary>The piece shows that it is its doing, so that nobody has to read it: by a spark and a sound of its own where it happens. False when the hero has none of that kind.</summary>
     /// <param name="on">Whom it befalls; else the hero.</param>
     private bool Tell(CharacterState hero, GearDeed deed, CharacterState? on = null)
     {
@@ -321,8 +353,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         EffectPool.Instance.Show("Effect/Prefabs/Gear/" + name, place.Object.Position, LookSeconds);
         FightSounds.Tell("gear-" + name, place);
         told[deed] = told.GetValueOrDefault(deed) + 1;
-        if (told[deed] <= Shown)
-            HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
+        Explain(hero, piece);
         return true;
     }
 }

@@ -53,7 +53,6 @@ internal sealed class HelpingHand(HeroTeamScene battle)
         (hero, helper, since, step, place) = (own, foe, Time.Seconds, 0, foe.Object.Position);
         way = Vector3.Dot(own.Object.Position - foe.Object.Position, right) < 0 ? -right : right; // across the picture one sees all of it
         own.SetCurrentHp(1);
-        EffectBossWarn.HideAll();
         battle.Bell.HoldStill(All);
         own.AddStatesOf(Flat, foe);
         FightSounds.Tell("bowled", own);

@@ -20,11 +20,14 @@ internal sealed class OldGuests : Component
     private readonly List<One> all = [];
 
     /// <summary>How somebody looks from the day on when they came home: what somebody gave them they wear.</summary>
-    public static Model? LooksAtHome(string unit)
-    {
-        const string models = "models/", own = models + "home_";
-        return unit.Length == 0 ? null : Resources.Load<Model>((Resources.Exists(own + unit) ? own : models) + unit);
-    }
+    public static Model? LooksAtHome(string unit) => unit.Length == 0 ? null : Resources.Load<Model>("models/" + NameAtHome(unit));
+
+    /// <summary>The same as the name of a model: "home_gw_005" once Forty Hats has a hat of his own.</summary>
+    public static string NameAtHome(string unit) => Resources.Exists("models/home_" + unit) ? "home_" + unit : unit;
+
+    /// <summary>What is left of somebody's height since then: 1 for most.</summary>
+    public static float Shrunk(string unit) =>
+        LooksAtHome(unit) is { } now && Resources.Load<Model>("models/" + unit) is { } before ? Math.Min(1, now.Plain.High.Y / before.Plain.High.Y) : 1;
 
     /// <param name="place">Where he stands to whom they come.</param>
     /// <param name="into">Away from the player.</param>

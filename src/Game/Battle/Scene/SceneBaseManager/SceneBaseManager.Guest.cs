@@ -22,20 +22,26 @@ public partial class SceneBaseManager
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
+    /// <summary>What he is about, and asks for. While he has to dance that is nothing: he is a foe like any other.</summary>
+    private static BossTurn? GuestsTurn => GuestsMind is { IsDancing: false } mind ? mind.Turn : null;
+
     internal static bool GuestBeginsWithTrick => GuestsMind is { BeginsWithTrick: true };
 
     internal static bool GuestLiesLow => GuestsMind is { LiesLow: true };
 
-    /// <summary>The guest is at something to which the player has an answer there.</summary>
-    protected static SceneObject? GuestCalls => GuestsMind?.Beckons.Alive();
+    /// <summary>The player has called a friend while he lies open: he does so until they have had their turn.</summary>
+    internal static void LetGuestWait(float seconds) => GuestsMind?.StayFor(seconds);
 
-    internal static bool GuestLetsGuess => GuestsMind is { Turn.IsGuess: true };
+    /// <summary>The guest is at something to which the player has an answer there.</summary>
+    protected static SceneObject? GuestCalls => GuestsTurn?.Beckons.Alive();
+
+    internal static bool GuestLetsGuess => GuestsTurn is { IsGuess: true };
 
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
-    public static bool GuestTakesBlows => GuestsMind is { Turn.TakesBlows: true };
+    public static bool GuestTakesBlows => GuestsTurn is { TakesBlows: true };
 
     /// <summary>The same for skills.</summary>
-    internal static bool GuestTakesSkills => GuestsMind is { Turn.TakesSkills: true };
+    internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };
 
     /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
@@ -46,7 +52,7 @@ public partial class SceneBaseManager
         || CharacterManager.Steered is { } hero && instance.Alive() is { } scene && (scene.Errand != null || scene.Sight?.IsLeftTo(hero) == true);
 
     /// <summary>He is at his own trick: friends play along.</summary>
-    internal static bool GuestIsAtTrick => GuestsMind is { IsAway: true };
+    internal static bool GuestIsAtTrick => GuestsTurn != null;
 
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
     internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;

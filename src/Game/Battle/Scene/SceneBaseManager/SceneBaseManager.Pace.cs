@@ -7,7 +7,7 @@ public partial class SceneBaseManager
     private const float Clear = 6.5f, Haste = 1.7f, HastySteps = 1.35f;
 
     /// <summary>Whoever carries them, or makes them tiptoe, has them go that fast.</summary>
-    private protected virtual float? HeroesPace => GuestsMind?.Turn?.HeroesPace;
+    private protected virtual float? HeroesPace => GuestsTurn?.HeroesPace;
 
     /// <summary>They run as long as nobody is near the one whom they follow.</summary>
     protected void KeepPace(IEnumerable<CharacterState> heroes, CharacterState leader)

@@ -206,12 +206,13 @@ public sealed partial class CharacterState
     {
         if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex)
             return;
-        Ring(hero);
+        if (blow.site == 0 || SceneBaseManager.GuestTakesBlows || !SceneBaseManager.GuestTakesSkills) // else it is the answer to his game, and rings on nobody
+            Ring(hero);
         ShakeBy(hero, blow, isCritical: false);
     }
 
     /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
-    private void Ring(CharacterState? attacker)
+    internal void Ring(CharacterState? attacker)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
@@ -230,7 +231,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>A word now and then; in between, sparks and sound are enough.</summary>
-    private const float ReadsWhy = 4, BetweenClonks = 9;
+    private const float ReadsWhy = 4, BetweenClonks = 2;
 
     private float clonkedAt = float.MinValue;
 

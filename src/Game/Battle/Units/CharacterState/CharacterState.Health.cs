@@ -41,10 +41,12 @@ public sealed partial class CharacterState
         Note(count, attackerCS);
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
+        if (count > 0 && StoryRules.GuestsKeepTime && this == CharacterManager.Steered)
+            count = (int)MathF.Ceiling(count / Growth.Longer);
         var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
         (var blow, arriving) = (arriving, null);
         var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;
-        change = bite ?? change;
+        change = bite?.Costs ?? change;
         if (change > 0 && !PassShield(ref change, attackerCS))
             return;
         if (currentHp - change < 1 && CheckShiwangqishiS3State())
@@ -66,7 +68,7 @@ public sealed partial class CharacterState
         }
 
         var costsNothing = IsMainHero && count > 0 && change == 0;
-        var shown = showHUD && !costsNothing ? ShowNumber(NumberOf(count, change, before - currentHp), hType, attackerCS) : 0;
+        var shown = showHUD && !costsNothing ? ShowNumber(bite?.Says ?? NumberOf(count, change, before - currentHp), hType, attackerCS) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
@@ -224,8 +226,8 @@ public sealed partial class CharacterState
         EditorEvent_EntityHPChange.GetPtr().Set(editor, id).Raise(editor);
     }
 
-    /// <summary>How much of its health a guest loses by a blow that would cost so much; nothing where that holds.</summary>
-    internal Func<SkillNode, CharacterState?, int, int?>? Bitten { get; set; }
+    /// <summary>How much of its health a guest loses by a blow that would cost so much, and what the number says; nothing where that holds.</summary>
+    internal Func<SkillNode, CharacterState?, int, (int Costs, int Says)?>? Bitten { get; set; }
 
     /// <summary>Blows do next to nothing to a guest who waits for his marks to come down.</summary>
     internal bool IsOnGuard => Braced < Guard;
@@ -239,7 +241,7 @@ public sealed partial class CharacterState
     private static bool HasNumbers => SceneManage.Instance.SceneType != EnumSceneType.Juedouchang;
 
     /// <summary>Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.</summary>
-    private int NumberOf(int blow, int change, int lost) => Bitten != null && StoryRules.BitesAreSeen && change > 0 && currentHp > 0 ? lost
+    private int NumberOf(int blow, int change, int lost) => Bitten != null && StoryRules.BitesAreSeen && change > 0 ? lost
         : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
 
     /// <summary>Lets the number rise, and returns what it says.</summary>

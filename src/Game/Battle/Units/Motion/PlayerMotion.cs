@@ -13,6 +13,9 @@ public partial class PlayerMotion : PlayerAnimator
     /// <summary>The unit is sent to places; without it, it is steered by directions.</summary>
     public bool isAutoMode;
 
+    /// <summary>When whoever is steered last ended a charge of their own before its time: what is left of the movement holds nobody.</summary>
+    internal float StoppedAt { get; set; } = float.MinValue;
+
     private readonly NavigationPath path = new();
     private float tempTime;
 
@@ -56,7 +59,7 @@ public partial class PlayerMotion : PlayerAnimator
     /// <summary>A step by hand. Who walks straight at something narrow, such as a tower, goes around it; at a wall one stands.</summary>
     private void WalkOn(Vector3 way, float step)
     {
-        const float heldUp = 0.3f;
+        const float heldUp = 0.3f, aims = 0.15f;
         if (nav.HasPath)
             nav.ResetPath();
         if (way == Vector3.Zero)
@@ -64,6 +67,9 @@ public partial class PlayerMotion : PlayerAnimator
         way = Vector3.Normalize(way);
         var before = Walker.Position;
         nav.Move(way * step);
+        var moved = BattleUtil.Flat(Walker.Position - before);
+        if (cs == CharacterManager.Steered && moved.Length() is var far && far > step * aims && far < step)
+            nav.Move(moved * (step / far - 1)); // along a slanting edge one doesn't creep
         if (Vector3.Dot(Walker.Position - before, way) > step * heldUp)
             return;
         var right = Maths.RightOf(way);

@@ -71,7 +71,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         }
 
         var keys = TouchHandler.GetInstance();
-        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(keys.IsTouched(TOUCH_KEY.Run) && HasLanded(state)))
+        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(keys.IsTouched(TOUCH_KEY.Run) && HasLanded(state)) && pm!.StoppedAt < begunAt)
             return;
         if (IsSkillWaiting)
         {
@@ -88,9 +88,8 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         }
     }
 
-    /// <summary>The ground under them is red, and the player has pushed the stick since: that goes before any skill. One that hasn't gone off yet is ready again.</summary>
-    private bool HasToLeave() => CharacterManager.Steered == cs && !mCurSkillNode!.IsWayOut && EasyTouchMove.instance.Alive() is { isPress: true } stick
-        && stick.PushedAt >= begunAt && EffectBossWarn.IsMarkedFor(cs!, cs!.Object.Position);
+    /// <summary>The ground under them is red, and the player has pushed the stick since they pressed it: that goes before any skill. One that hasn't gone off yet is ready again.</summary>
+    private bool HasToLeave() => !mCurSkillNode!.IsWayOut && CharacterManager.StepsOffMarks(cs!, MathF.Min(begunAt, FightTouch._instance.Alive()?.OrderedAt ?? begunAt));
 
     /// <summary>It has gone off, and all that was to come of it: whoever wants to walk isn't held by the rest of the movement.</summary>
     private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && !SkillHabits.LastsAsLong(cs!, mCurSkillNode) && cs!.LastCast.At >= begunAt

@@ -36,6 +36,12 @@ public sealed partial class ThirdCamera
     /// <summary>In town trees and stalls leave the picture, houses don't.</summary>
     private const float WidestTree = 4.5f;
 
+    /// <summary>Only what stands right before the eye leaves the picture there.</summary>
+    private const float CleanInTown = 0.3f;
+
+    /// <summary>What hides the hero doesn't go altogether: a town without its fountain isn't one.</summary>
+    private const float LeftInTown = 0.4f;
+
     /// <summary>Who only passes by stays further away than this share of the way to the hero.</summary>
     private const float Foreground = 0.72f;
 
@@ -109,7 +115,8 @@ public sealed partial class ThirdCamera
         }
 
         (eye.Foreground, eye.WidestForeground, eye.CleanTo) =
-            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? 0 : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true } ? CleanOfFloor : Clean);
+            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? CleanInTown : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true } ? CleanOfFloor : Clean);
+        eye.Leaves = !IsAmongPeople ? null : talkers.Count > 0 ? 0 : LeftInTown;
         if (!IsAmongPeople)
             eye.Far = FarInFight;
     }

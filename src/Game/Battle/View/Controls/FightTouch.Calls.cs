@@ -6,6 +6,11 @@ namespace Harbour.Game;
 // Heroes who are called for a moment, and healing.
 public sealed partial class FightTouch
 {
+    private const int None = -1;
+
+    /// <summary>The button of whoever waits to be called.</summary>
+    private int callsLater = None;
+
     private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5, InNeedSeconds = 2;
 
     public void OnSummon(SkillBtnCD? skillBtn, int index, bool b, bool fromKeyboard, Vector2 pos)
@@ -46,6 +51,13 @@ public sealed partial class FightTouch
             return;
         }
 
+        if (WouldComeInVain(hd!))
+        {
+            callsLater = callsLater == index ? None : index;
+            FightSounds.Say(callsLater == None ? "waits-no-more" : "waits");
+            return;
+        }
+
         OnTouchBtn?.Invoke(GetSkillStatusByIndex(index));
         caller.Object.GetOrAddComponent<SummonHero>().Summon(hd!, index);
         if (Global.isFightGuide)
@@ -56,6 +68,17 @@ public sealed partial class FightTouch
         }
 
         ReappearSetSummonCD(index);
+    }
+
+    /// <summary>The guest is at his own trick, and their skill would do nothing to him: they come as soon as it does.</summary>
+    private static bool WouldComeInVain(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsInVain(skill);
+
+    private void CallNext()
+    {
+        if (callsLater == None || HeroToCall(callsLater) is { } hero && WouldComeInVain(hero))
+            return;
+        (var index, callsLater) = (callsLater, None);
+        DoSummon(index, HeroToCall(index));
     }
 
     /// <summary>On the first night buttons are ready again before the guest has left.</summary>

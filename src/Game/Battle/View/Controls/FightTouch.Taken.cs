@@ -23,6 +23,9 @@ public sealed partial class FightTouch
         return true;
     }
 
+    /// <summary>Which skill was taken last, from 1 on; 0 if none is.</summary>
+    internal int TakenSkill => taken is [.., var last] ? Array.FindIndex(skillBtns, button => button.Alive()?.Object == last.Object) + 1 : 0;
+
     /// <summary>A blow has shaken what was taken last: this much of its hold is gone.</summary>
     internal void Loosen(float share) => taken.LastOrDefault().Alive()?.Loosen(share);
 

@@ -10,8 +10,15 @@ public sealed partial class FightTouch
     /// <summary>What can't be done for so many seconds, because of a stun or because the player walks elsewhere, is forgotten: by then the fight is another one.</summary>
     private const float KeepsOrders = 2;
 
+    /// <summary>The same for whoever has their hands free and walks on: it is for a place where they aren't any more.</summary>
+    private const float KeepsWalking = 0.35f;
+
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
+
+    /// <summary>What a skill is for that shines on marked ground: it stands over its button until the player has got away with it more often than this.</summary>
+    private const string Dodge = "DodgeSkill";
+    private const int KnownAfter = 2;
 
     /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
     private readonly List<int> orders = [];
@@ -40,6 +47,9 @@ public sealed partial class FightTouch
         Order(button.skillNode.site);
     }
 
+    /// <summary>When the player last pressed a skill that could go off.</summary>
+    internal float OrderedAt => orderedAt;
+
     /// <summary>Another skill than this one waits for the hero's hands.</summary>
     internal bool WantsAnother(int site) => orders.Exists(next => next != site && CanCast(next));
 
@@ -57,7 +67,12 @@ public sealed partial class FightTouch
     {
         StopOtherWork();
         if (SkillOf(site) is { IsWayOut: true } && CharacterManager.Steered is { } hero)
+        {
+            if (EffectBossWarn.CanBeLeft(hero) && !FirstTimes.IsNew(Dodge, KnownAfter))
+                FirstTimes.Learn(Dodge);
             EffectBossWarn.Save(hero);
+        }
+
         if (ordered != CharacterManager.playerCS)
             orders.Clear();
         if (!orders.Contains(site))
@@ -85,11 +100,16 @@ public sealed partial class FightTouch
         orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
         if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
             keptUntil = Time.Seconds + KeepsOrders;
+        if (!isNew && CharacterManager.StepsOffMarks(ordered, orderedAt))
+            orders.RemoveAll(static site => SkillOf(site) is not { IsWayOut: true });
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
-        if (next == 0 && !hub.IsComingToCast && (isNew || EasyTouchMove.instance.Alive() is not { isPress: true }))
+        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true };
+        if (next == 0 && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
             next = orders.Find(CanCast);
+        if (next == 0 && isWalking && !hub.IsComingToCast)
+            keptUntil = MathF.Min(keptUntil, Time.Seconds + KeepsWalking);
         if (next == 0 && isNew && orders.Exists(HasToWait))
             CharacterManager.SayTooFar(ordered);
         if (next == 0 || OnSkill(next) || hub.ComingToCast == next)
@@ -150,10 +170,12 @@ public sealed partial class FightTouch
         var great = GreatSkills.ToArray();
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
-        var ready = string.Join(" / ", great.Where(static button => button.CD < AtOnce).Select(static button => button.index));
+        var ready = Ready();
         var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
         chanceTold = ready.Length > 0 && CharacterManager.IsSteered && SceneBaseManager.instance.Alive() is { WantsSpot: true }
-            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, static () => HasGreatSkill, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds);
+            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, () => Ready() == ready, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds, () => Ready() == ready);
+
+        string Ready() => string.Join(" / ", GreatSkills.Where(static button => button.CD < AtOnce).Select(static button => button.index)); // as it was said: whoever has used one reads no more of it
 
         string Words(string key) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(key), ready);
     }
@@ -163,6 +185,7 @@ public sealed partial class FightTouch
         var hero = CharacterManager.playerCS.Alive();
         if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
             healsLater = null;
+        CallNext();
         CastNext();
         StrikeNext();
         ShowWaiting(hero);
@@ -194,15 +217,17 @@ public sealed partial class FightTouch
         var canLeave = isOnMark && EffectBossWarn.CanBeLeft(CharacterManager.Steered!);
         for (var i = 0; i < Skills; i++)
         {
-            if (skillBtns[i].Alive() is { skillNode: { } skill } button)
-                button.ShowWaiting(orders.Contains(skill.site)
-                    || !button.isCD && (canLeave && skill.IsWayOut || isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
+            if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
+                continue;
+            var saves = !button.isCD && canLeave && skill.IsWayOut;
+            button.ShowWaiting(orders.Contains(skill.site) || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
+                saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 
         if (skillRestore != null)
             skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
-            GetSummonSlot(i).Alive()?.ShowWaiting(isToBreak && GetSummonSlot(i) is { isCD: false });
+            GetSummonSlot(i).Alive()?.ShowWaiting(callsLater == i || isToBreak && GetSummonSlot(i) is { isCD: false });
         ShowQuiet(QuietIn);
     }
 }

@@ -41,6 +41,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Seconds until it is ready.</summary>
     public Label? cdLabel;
 
+    /// <summary>What it is good for just now, until the player knows.</summary>
+    public Label? Says;
+
     /// <summary>1 to 4 for the skills by their place, 5 to 7 for calls.</summary>
     public int index;
 
@@ -166,8 +169,15 @@ public sealed partial class SkillBtnCD : TouchBtn
         shakes = ShakeSeconds;
     }
 
-    internal void ShowWaiting(bool isWaiting)
+    /// <param name="use">Stands over it while it shines.</param>
+    internal void ShowWaiting(bool isWaiting, string? use = null)
     {
+        if (Says != null && Says.Object.Active != use is not null)
+        {
+            Says.Object.Active = use is not null;
+            Says.Text = use ?? "";
+        }
+
         if (Waits != null && Waits.Active != isWaiting)
             Waits.Active = isWaiting;
     }

@@ -15,6 +15,7 @@ public sealed class ArrowSetting : Component
     /// <summary>Where somebody stands on it, or right before it, it lies further ahead.</summary>
     private const float Step = 0.7f, Furthest = 3.2f, Covers = 0.65f, Pace = 5;
 
+    private readonly NavigationPath path = new();
     private float ahead = Ahead;
 
     /// <summary>What one sees; active while there is somewhere to go.</summary>
@@ -56,7 +57,7 @@ public sealed class ArrowSetting : Component
             return;
         }
 
-        var way = (goal.Position - hero.Position) with { Y = 0 };
+        var way = WayTo(goal.Position, hero.Position) with { Y = 0 };
         var forward = way == Vector3.Zero ? way : Vector3.Normalize(way);
         var free = Ahead;
         while (free < Furthest && IsCovered(hero.Position + forward * free, hero))
@@ -65,6 +66,23 @@ public sealed class ArrowSetting : Component
         shown.Position = hero.Position + forward * ahead + new Vector3(0, Height, 0);
         shown.LookAt(shown.Position + way);
         SceneBaseManager.TurnDirectionArrow(hero, way);
+    }
+
+    /// <summary>Where a gap lies between them it leads round that.</summary>
+    private Vector3 WayTo(Vector3 goal, Vector3 from)
+    {
+        const float sees = 5, near = 0.6f;
+        var straight = goal - from;
+        var ahead = from + straight * Math.Min(1, sees / Math.Max(sees, straight.Length()));
+        if (!Navigation.Ray(from, ahead, out _, Navigation.WalkMask) || !Navigation.FindPath(from, goal, Navigation.WalkMask, path))
+            return straight;
+        foreach (var corner in path.Corners.Skip(1))
+        {
+            if (!BattleUtil.ReachPos(from, corner, near))
+                return corner - from;
+        }
+
+        return straight;
     }
 
     private static bool IsCovered(Vector3 place, SceneObject hero)

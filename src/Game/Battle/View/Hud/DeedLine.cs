@@ -18,6 +18,9 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
+    /// <summary>It speaks of red ground: without any it isn't said.</summary>
+    bool NeedsRed => false;
+
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
 
@@ -47,6 +50,9 @@ public sealed class DeedLine : Component
 
     /// <summary>Who leaves red ground as soon as they see it needs no words.</summary>
     private const float StaysOnRed = 0.3f;
+
+    /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
+    private const float BetweenMarks = 1.5f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
@@ -117,7 +123,8 @@ public sealed class DeedLine : Component
         if (Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang)
             return;
         deeds.RemoveAll(static deed => deed.HasPassed);
-        var next = CharacterManager.IsSteered && !GameLibrary.isBossChuChang ? deeds.FindLast(static deed => deed.Asks is { Length: > 0 }) : null;
+        var bell = HomeBell.Current is { Asks: not null } heard ? heard : null;
+        var next = CharacterManager.IsSteered && !GameLibrary.isBossChuChang ? bell ?? deeds.FindLast(IsTrue) : null;
         if (next is { IsDone: true })
         {
             if (next == shown && plate.Object.Active && !next.BringsStar)
@@ -131,7 +138,7 @@ public sealed class DeedLine : Component
         }
 
         var isRed = IsOnRed();
-        if (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered)
+        if (bell == null && (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered))
         {
             alarm.Asks = isRed ? TI18N.GetLang("OffTheRed") : calls;
             (next, isRed) = (alarm, true);
@@ -155,6 +162,9 @@ public sealed class DeedLine : Component
             Show(next, of);
         Fill(done);
     }
+
+    /// <summary>It says something, and what it speaks of is there.</summary>
+    private static bool IsTrue(IDeed deed) => deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
     private bool IsOnRed()
     {

@@ -36,12 +36,8 @@ public sealed class GamePrompt : Component
     /// <summary>The player's bell: golden as long as it is heard, grey while it sleeps.</summary>
     public SceneObject bell;
     public Sprite bellAwake;
-    public SceneObject bellWords, snoreWords, bellPlate;
-    public Label bellDeed;
+    public SceneObject snoreWords, bellPlate;
     public Sprite bellPicture;
-
-    /// <summary>So long one reads what it does. Then only the bell stays, and one sees and hears those who have to do it.</summary>
-    private const float BellWords = 1.7f;
 
     private float bellSince, bellSeconds;
 
@@ -143,16 +139,17 @@ public sealed class GamePrompt : Component
         CallLater(HideStar, StarSeconds);
     }
 
-    /// <summary>The player is nearly beaten, and hears their bell. Its gold tells how long that lasts.</summary>
+    /// <summary>The player hears their bell. Its gold tells how long that lasts; what it does one sees, and reads where it says what there is to do (<see cref="DeedLine"/>): nothing hides those who have to do it.</summary>
     /// <param name="number">Which one; 0 only snores.</param>
     public void ShowBell(float seconds, int number)
     {
         var isAsleep = number == 0;
         bellPicture.Object.Active = !isAsleep;
         if (!isAsleep)
-            (bellDeed.Text, bellPicture.SpriteName) = (BellDeed.Tell(number), BellDeed.Icon(number));
-        Headlines.Take(bell, Math.Min(seconds, BellWords));
-        (bellSince, bellSeconds, bellWords.Active, snoreWords.Active, bellAwake.Object.Active, bell.Active, bellPlate.Active) = (Time.Seconds, seconds, !isAsleep, isAsleep, !isAsleep, true, true);
+            bellPicture.SpriteName = BellDeed.Icon(number);
+        else
+            Headlines.Take(bell, seconds);
+        (bellSince, bellSeconds, snoreWords.Active, bellAwake.Object.Active, bell.Active, bellPlate.Active) = (Time.Seconds, seconds, isAsleep, !isAsleep, true, isAsleep);
     }
 
     public void HideBell() => bell.Active = false;
@@ -177,8 +174,6 @@ public sealed class GamePrompt : Component
     {
         if (bell.Active && (bellAwake.Fill = 1 - (Time.Seconds - bellSince) / bellSeconds) <= 0)
             HideBell();
-        else if (bellPlate.Active && Time.Seconds - bellSince > BellWords)
-            (bellPlate.Active, bellWords.Active) = (false, false);
         if (gameDuration <= 0)
             return;
         Count();

@@ -6,11 +6,11 @@ namespace Harbour.Game;
 /// <summary>Somebody who speaks in a dialogue: their name, the path of the unit that shows them, and what they are to the town.</summary>
 internal readonly record struct Speaker(string Name, string Model, string Role = "")
 {
-    public const int Person = 1;
+    public const int Person = 1, Player = 4;
 
     /// <summary>The player's own hero, who is seen with what they wear.</summary>
     public HeroData? Own { get; init; }
-    private const int Hero = 2, Monster = 3, Player = 4;
+    private const int Hero = 2, Monster = 3;
     private const string SelfName = "<selfname>";
 
     /// <summary>The colours that texts name in short.</summary>

@@ -25,7 +25,7 @@ public sealed class TalkView : Component
     private const float Arriving = 0.5f;
 
     /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
-    private const float InHurry = 0.4f;
+    private const float InHurry = 0.7f;
 
     private const float Brisk = 2;
 
@@ -64,9 +64,6 @@ public sealed class TalkView : Component
     private float wentOnAt = float.NegativeInfinity;
     private float struckAt;
 
-    /// <summary>A line of this talk was hurried: the others are there at once.</summary>
-    private bool isBrisk;
-
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
 
@@ -99,9 +96,6 @@ public sealed class TalkView : Component
         (told, isHurried, acts) = (0, false, gestures.Split(' ', StringSplitOptions.RemoveEmptyEntries));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
-        isBrisk &= !isFirst;
-        if (isBrisk)
-            line.Finish();
         Plan();
         company.Hold(holds);
         company.Show(isFirst, IsQuiet(text, gestures), gestures == "span");
@@ -109,9 +103,9 @@ public sealed class TalkView : Component
         StepIn();
     }
 
-    /// <summary>Shows what is still to be said of the line.</summary>
+    /// <summary>Shows what is still to be said of the line. The first press on a line that has only just come never turns it over, however short it is.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => Time.RealSeconds - wentOnAt < TooLate || line.Finish() && (isHurried = isBrisk = true);
+    public bool Finish() => Time.RealSeconds - wentOnAt < TooLate || (line.Finish() || age < TooLate && !isHurried) && (isHurried = true);
 
     protected override void OnCreated()
     {

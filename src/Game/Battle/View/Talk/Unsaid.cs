@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>What people wanted to say when the player was already on the way, and what else there was to tell. It stands on the card of the next level, to be read there.</summary>
+/// <summary>What people wanted to say when the player was already on the way. It stands on the card of the next level, to be read there.</summary>
 [PerAccount]
 internal static class Unsaid
 {
@@ -28,20 +28,11 @@ internal static class Unsaid
         return string.Join('\n', told);
     }
 
-    /// <summary>What a new level has opened, for who was in too much of a hurry to see it: a line beside the story, never in its place.</summary>
-    public static string News { get; private set; } = "";
-
     /// <summary>Another talk begins.</summary>
-    public static void Forget()
-    {
-        lines.Clear();
-        News = "";
-    }
+    public static void Forget() => lines.Clear();
 
     /// <summary>Somebody wasn't heard out.</summary>
     private static void Keep(PlotLinesNode line) => lines.Add(Tell(line));
-
-    public static void KeepNews(string what, string words) => News = Tell(what, words);
 
     private static string Tell(PlotLinesNode line) => Tell(Speaker.Of(line.speakerType, FerrowUtil.StringToLong(line.speakerID))?.Name ?? "", Speaker.Read(line.Content));
 

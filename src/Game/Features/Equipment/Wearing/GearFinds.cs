@@ -24,7 +24,7 @@ public static class GearFinds
     public static bool Suits(ItemNodeState row, HeroData hero) =>
         (row.profession_limit ?? []).Any(trade => trade == 0 || hero.node?.describe?.value.Contains(trade) == true);
 
-    /// <summary>One piece for each place that gains by it, the greatest gains first. Of equal ones whoever leads takes theirs first.</summary>
+    /// <summary>One piece for each place that gains by it, the greatest gains first. Of equal ones whoever leads takes theirs first, and always what has a trick: it works in their hands.</summary>
     public static List<GearFind> Look()
     {
         var team = Team.ToArray();
@@ -32,7 +32,7 @@ public static class GearFinds
         var left = free.GroupBy(static piece => piece.Id).ToDictionary(static same => same.Key, static same => same.Sum(static piece => piece.Count));
         var finds = new List<GearFind>();
         foreach (var find in team.SelectMany(hero => free.Where(piece => piece.Node.props_lv <= hero.lvl && Suits(piece.Node, hero)).Select(piece => new GearFind(piece, hero, GainOf(piece.Node, hero))))
-            .Where(static find => find.Gain > 0).OrderByDescending(static find => find.Gain))
+            .Where(static find => find.Gain > 0).OrderByDescending(find => find.Hero == team[0] && GearChoice.IsChosen(find.Piece.Node)).ThenByDescending(static find => find.Gain))
         {
             if (left[find.Piece.Id] == 0 || finds.Exists(other => other.Hero == find.Hero && other.Piece.Node.place == find.Piece.Node.place))
                 continue;
@@ -60,7 +60,7 @@ public static class GearFinds
         ["unloadHeroId"] = owner, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
     };
 
-    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing. What the player has chosen only makes way for something twice as strong.</summary>
+    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing. What has a trick only makes way for something twice as strong, or for another one that was just won.</summary>
     internal static int GainOf(ItemNodeState row, HeroData hero)
     {
         if (!hero.equipSite.TryGetValue(row.place, out var place))
@@ -69,6 +69,8 @@ public static class GearFinds
         if (worn == null)
             return (int)MathF.Round(PowerOf(row));
         var gain = PowerOf(row) - PowerOf(worn);
+        if (GearChoice.IsChosen(row) && Prize.IsPromised(row.props_id) && 2 * PowerOf(row) > PowerOf(worn))
+            return Math.Max(1, (int)MathF.Round(gain));
         return (GearChoice.IsChosen(worn) && PowerOf(row) < 2 * PowerOf(worn)) || gain * Least < hero.fc ? 0 : (int)MathF.Round(gain);
     }
 

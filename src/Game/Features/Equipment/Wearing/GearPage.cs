@@ -52,7 +52,7 @@ public abstract class GearPage : GUIBase
         }
 
         thing.Destroy();
-        (row.worn.Active, row.icon.Alpha) = (isMine, isMine ? row.icon.Alpha : 1);
+        (row.worn.Active, row.icon.Alpha) = (isMine, 1);
         AudioController.Instance.PlayUISound("equip", false, true);
         if (wearer == null)
             yield break;

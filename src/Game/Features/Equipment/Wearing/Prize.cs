@@ -18,6 +18,12 @@ public sealed class Prize : GearRow
         Show(find.Piece, find.Hero);
         title.Text = TI18N.GetLang("PrizeFound");
         var does = GearFinds.InFights(find.Piece.Node, find.Hero);
+        if (GearChoice.IsChosen(find.Piece.Node))
+        {
+            gain.Text = $"[F0C878]{GearDeeds.Describe(find.Piece.Node)}[-]\n{find.Piece.Node.describe}";
+            return;
+        }
+
         var better = StoryWay.IsOn && Math.Max(does.Harder, does.Longer) < News ? string.Format(TI18N.GetLang("PrizeWatchWho"), find.Hero.node?.name()) : does.Tell(find.Hero);
         gain.Text = (better.Length > 0 ? $"[F0C878]{better}[-]\n" : "") + find.Piece.Node.describe;
     }
@@ -42,7 +48,7 @@ public sealed class Prize : GearRow
         var isGrown = leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before;
         if (won.Select(static id => new ItemData(id)).FirstOrDefault(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, joins.Node.describe ?? "");
-        else if (won.Where(IsPromised).Select(static id => new ItemData(id)).FirstOrDefault() is { } promised)
+        else if (won.Where(static id => IsPromised(id) || GearChoice.IsChosen(new ItemData(id).Node)).Select(static id => new ItemData(id)).FirstOrDefault() is { } promised)
         {
             Show(TI18N.GetLang("PrizeFound"), null, null, promised.Name, promised.Node.describe ?? "");
             ItemLook.DrawIcon(icon, promised);

@@ -100,14 +100,16 @@ public partial class UITheBattle
         }
     }
 
+    private static bool HasTrick(GearFind find) => GearChoice.IsChosen(find.Piece.Node);
+
     private bool ShowWearable(Action then)
     {
         var finds = GearFinds.Look();
         if (StoryWay.IsOn)
         {
             // One thing is looked at. Who is in a hurry only wants to have it on.
-            var best = finds.Find(GearFinds.IsFelt) ?? finds.Find(static find => Prize.IsPromised(find.Piece.Id));
-            if (best != null)
+            var best = finds.Find(static find => HasTrick(find) && GameLibrary.receiveGoods?.ContainsKey(find.Piece.Id) != false) ?? finds.Find(GearFinds.IsFelt) ?? finds.Find(static find => Prize.IsPromised(find.Piece.Id));
+            if (best != null && !HasTrick(best))
                 Debut.Await(best.Hero, best.Piece);
             if (StoryWay.IsHurried)
                 best = null;

@@ -160,6 +160,7 @@ public sealed class GearChoiceRow : GearRow
     private const float Passed = 0.35f;
 
     public Label before;
+    public Sprite old;
 
     public GearOption Option { get; private set; } = null!;
 
@@ -169,6 +170,9 @@ public sealed class GearChoiceRow : GearRow
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
         before.Text = option.IsWorn ? option.Before : "";
+        old.Object.Active = option is { IsWorn: true, Old: not null };
+        if (option.Old != null)
+            ItemLook.DrawIcon(old, option.Old);
     }
 
     /// <summary>This one goes back.</summary>

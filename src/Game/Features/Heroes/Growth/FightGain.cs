@@ -7,9 +7,6 @@ namespace Harbour.Game;
 /// </summary>
 public readonly record struct FightGain(int Harder, int Longer)
 {
-    /// <summary>How plain blows are marked.</summary>
-    private const int Blow = 1;
-
     /// <summary>What a hero gains by something that changes their attributes.</summary>
     /// <param name="hero">Somebody who is on the List.</param>
     /// <param name="grow">Adds to the attributes, by their index.</param>
@@ -41,14 +38,13 @@ public readonly record struct FightGain(int Harder, int Longer)
 
     private static HeroData Copy(HeroData hero, Action<float[]>? grow = null)
     {
-        var copy = (HeroData)hero.Clone();
-        (copy.useServerAttr, copy.buffAttrs, copy.finalAttrs) = (true, new float[Formula.ATTR_COUNT], [.. hero.finalAttrs]);
+        var copy = hero.Apart();
         grow?.Invoke(copy.finalAttrs);
         return copy;
     }
 
     private static FightGain Between(HeroData before, HeroData after) =>
-        new(Percent(Strength(before), Strength(after)), Percent(Endurance(before), Endurance(after)));
+        new(Percent(before.Strength, after.Strength), Percent(before.Endurance, after.Endurance));
 
     /// <summary>The larger gain in one line; nothing when the fight stays as it is.</summary>
     public string Tell(HeroData hero) => Harder >= Longer ? TellHarder(hero) : TellLonger(hero);
@@ -63,19 +59,6 @@ public readonly record struct FightGain(int Harder, int Longer)
     /// <summary>Whatever is more at all is told as one percent.</summary>
     private static int Percent(float before, float after) =>
         before <= 0 || after <= before ? 0 : Math.Max(1, (int)MathF.Round((after / before - 1) * 100));
-
-    /// <summary>What the plain blows do.</summary>
-    private static float Strength(HeroData hero) =>
-        (hero.node?.skillId?.value ?? []).Select(static id => Tables.Row<SkillNode>(id))
-        .OfType<SkillNode>().Where(static skill => (int)skill.attack_type == Blow).Sum(skill => skill.GetSkillBattleValue(hero));
-
-    /// <summary>The damage that it takes to fell them: half of it blows, half magic, from somebody of their own level.</summary>
-    private static float Endurance(HeroData hero)
-    {
-        var taken = 2 - Formula.GetSingleAttributeRate(hero, AttrType.armor, hero.lvl)
-            - Formula.GetSingleAttributeRate(hero, AttrType.magic_resist, hero.lvl);
-        return Formula.GetSingleAttribute(hero, AttrType.hp) * 2 / taken;
-    }
 }
 
 /// <summary>The two gains with their pictures, on pages where a hero grows.</summary>

@@ -82,7 +82,7 @@ public sealed class UIUpgrade : GUIBase
     public override UIPanelID GetUIKey() => UIPanelID.UIUpgrade;
 
     /// <summary>
-    /// A new level in town or out on the maps. For who is in a hurry, what it opens stands on the next fight's card.
+    /// A new level in town or out on the maps. Who is in a hurry is told in passing what it opens.
     /// </summary>
     internal static void Celebrate()
     {
@@ -93,7 +93,7 @@ public sealed class UIUpgrade : GUIBase
         }
 
         if (ShowUpgradeEffectPanel.Instance.Tell() is var (_, name, words))
-            Unsaid.KeepNews(name, words);
+            Control.ShowGUI(UIPanelID.UITooltips, EnumOpenUIType.HalfOrChild, false, [$"{name}{FerrowUtil.Colon}{words}"]);
         Game.Instance.Alive()?.IsShowUnlock();
     }
 

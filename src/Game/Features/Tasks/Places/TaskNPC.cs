@@ -34,6 +34,9 @@ public sealed partial class TaskNPC : Component
     private const float TapPause = 0.3f;
     private const int TooLowBefore = 101994, TooLowAfter = 101995;
 
+    /// <summary>Who has made way for the picture isn't touched in it.</summary>
+    private const float Faint = 0.3f;
+
     private static readonly Vector3 Body = new(0.45f, 0.8f, 0.45f);
 
     private readonly List<string> contonts = [];
@@ -56,6 +59,8 @@ public sealed partial class TaskNPC : Component
             if (DatasManager.Instance.GetData<NpcData>(value) is not { } row)
                 return;
             name.Show(FerrowUtil.GetLanguageConfigValue(row.name), HeadHeight + NameOverHead);
+            if (GetComponent<ModelRenderer>()?.Model.Alive() is { } looks)
+                Fill(looks.Plain.High.Y, 2 * looks.Girth); // a tap on a door's hinge is one on the door
             contonts.AddRange(FerrowUtil.GetLanguageConfigValue(row.info).Split('|', StringSplitOptions.RemoveEmptyEntries));
             ChooseLine();
             // Heads end with their scene, people come again out of the pool.
@@ -97,13 +102,21 @@ public sealed partial class TaskNPC : Component
     {
         name = Object.GetOrAddComponent<HeadName>();
         name.Sight = NameSight;
+        Fill(0, 0);
+    }
+
+    /// <summary>All that one sees of them can be tapped.</summary>
+    private void Fill(float high, float wide)
+    {
         var body = Object.GetOrAddComponent<BoxCollider>();
-        (body.Size, body.Centre) = (Body, new Vector3(0, Body.Y / 2, 0));
+        (body.Size, body.Centre) = (Vector3.Max(Body, new Vector3(wide, high, wide)), new Vector3(0, Math.Max(Body.Y, high) / 2, 0));
     }
 
     protected override void OnLateFrame()
     {
         ShowHeadTip(BattleUtil.IsInView(Object.Position));
+        if (GetComponent<BoxCollider>() is { } touched && GetComponent<ModelRenderer>() is { } looks)
+            touched.Enabled = looks.Presence > Faint;
         name.IsHidden = npcHeadQipaoObj != null && npcHeadQipaoObj.Active;
         if (quanEffect != null && quanEffect.Active && (Company.IsTalking || DistanceToPlayer > Beside && !IsAwaited))
             quanEffect.Active = false;

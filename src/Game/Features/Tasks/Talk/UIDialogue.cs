@@ -5,19 +5,13 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Somebody in town speaks: one line of a task's dialogue, or what is on their mind. A touch shows the whole line, the next one
-/// asks the server how the dialogue goes on. Who turns lines over unread wants to go on: the rest stands on the next level's card.
+/// asks the server how the dialogue goes on: nobody is passed over by touches. Who leaves reads the rest on the next level's card.
 /// </summary>
 public sealed class UIDialogue : GUIBase
 {
     private const int OffersTask = 1, EndsTask = 2;
     private const float Patience = 3;
 
-    /// <summary>Nobody reads a letter faster, and so many lines turned over faster than that are no accident.</summary>
-    private const float SecondsALetter = 0.025f;
-    private const int MostUnread = 2;
-
-    /// <summary>Who is in a hurry anyway hasn't read a short one sooner, either.</summary>
-    private const float LeastSeconds = 1.5f;
     private const string Guide = "UI Root/UINoviceGuidePanel(Clone)";
 
     /// <summary>Hears that a line of a task was read, with the number of whom the player talks to.</summary>
@@ -34,12 +28,10 @@ public sealed class UIDialogue : GUIBase
     /// <summary>Until then the server's next line is awaited, and touches ask for nothing.</summary>
     private float awaited;
 
-    private float saidAt;
-
-    /// <summary>How many lines were turned over unread.</summary>
-    private int unread;
-
     public UIDialogue() => instance = this;
+
+    /// <summary>What the player's hero says to what somebody in town always says first; whoever was brought home isn't left without an answer.</summary>
+    private string answer = "";
 
     private static TaskManager Tasks => TaskManager.Single();
 
@@ -84,6 +76,7 @@ public sealed class UIDialogue : GUIBase
         Notices.Of(acceptBtn).Click = Notices.Of(completeBtn).Click = _ =>
         {
             talk.Finish();
+            StoryWay.Agree();
             OnNextStep();
         };
         Notices.Of(CloseButton).Click = _ => Leave();
@@ -145,7 +138,6 @@ public sealed class UIDialogue : GUIBase
         completeBtn.Active = state == EndsTask;
         talk.GoesOn = state is not (OffersTask or EndsTask);
         tipsLabel.Active = talk.GoesOn && !StoryWay.IsOn; // else it goes on by itself
-        saidAt = Time.RealSeconds;
         (talk.TurnsByItself, talk.Way) = (StoryWay.IsOn, (state == OffersTask ? acceptBtn : completeBtn).GetComponent<HitArea>());
         var areBellsSeen = item.holds == BellsSeen.Mark;
         talk.Say(Speaker.Of(item.modelType, item.npcId), Tasks.contonts.FirstOrDefault() ?? "", item.acts, areBellsSeen ? "" : item.holds);
@@ -154,33 +146,30 @@ public sealed class UIDialogue : GUIBase
 
     private void ShowSmalltalk()
     {
-        if (DatasManager.Instance.GetData<NpcData>(Tasks.npcid) == null)
+        if (DatasManager.Instance.GetData<NpcData>(Tasks.npcid) is not { } person)
             return;
         talk.TurnsByItself = false;
-        CloseButton.Active = acceptBtn.Active = completeBtn.Active = tipsLabel.Active = talk.GoesOn = false;
-        talk.Say(Speaker.Of(Speaker.Person, Tasks.npcid), Tasks.contonts.FirstOrDefault() ?? "");
+        CloseButton.Active = acceptBtn.Active = completeBtn.Active = tipsLabel.Active = false;
+        var words = Tasks.contonts.FirstOrDefault() ?? "";
+        answer = words == FerrowUtil.GetLanguageConfigValue(person.info).Split('|')[0] ? TI18N.GetLang($"Answer{Tasks.npcid}") : "";
+        talk.GoesOn = answer.Length > 0;
+        talk.Say(Speaker.Of(Speaker.Person, Tasks.npcid), words);
     }
 
     private void OnNextStep()
     {
-        var isUnread = !Tasks.isSmalltalk && Time.RealSeconds - saidAt < Math.Max(StoryWay.IsHurried ? LeastSeconds : 0, SecondsALetter * talk.playerContont.Text.Length);
-        if (isUnread && StoryWay.IsHurried && Time.RealSeconds >= awaited)
+        if (talk.Finish() || Time.RealSeconds < awaited)
+            return;
+        if (Tasks.isSmalltalk && answer.Length > 0)
         {
-            Leave();
+            (var words, answer, talk.GoesOn) = (answer, "", false);
+            talk.Say(Speaker.Of(Speaker.Player, 0), words);
             return;
         }
 
-        if (talk.Finish() || Time.RealSeconds < awaited)
-            return;
         if (Tasks.isSmalltalk || Tasks.CurrentShowDialogItem is not { isLast: false })
         {
             OnClose();
-            return;
-        }
-
-        if (isUnread && ++unread >= MostUnread)
-        {
-            Leave();
             return;
         }
 
@@ -231,7 +220,6 @@ public sealed class UIDialogue : GUIBase
 
     private void End()
     {
-        unread = 0;
         Tasks.contonts.Clear();
         (Tasks.isSmalltalk, Tasks.isDialogueTask) = (true, false);
         ShowTaskHidePanel();

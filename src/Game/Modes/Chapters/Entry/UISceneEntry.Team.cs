@@ -138,9 +138,6 @@ public sealed partial class UISceneEntry
             if (place.Object.GetComponent<GrowTween>() == null)
                 StepIn(place, UntilStep);
         }
-
-        if (LaWaits.Text.Length == 0)
-            LaWaits.Text = Unsaid.News;
     }
 
     private static void StepIn(FormationHeroIconItem place, float delay)
@@ -292,7 +289,7 @@ public sealed partial class UISceneEntry
         StretchFight(IsPlain && !BtnCleanout.Object.Active && !BtnGrow.Object.Active);
     }
 
-    private string Grown => $"[7BE07A]{LaGrown.Text}[-]";
+    private string Grown => $"[7BE07A]{(NextStep.Spent is { Length: > 0 } spent ? spent : LaGrown.Text)}[-]";
 
     private void OnGrowClick()
     {

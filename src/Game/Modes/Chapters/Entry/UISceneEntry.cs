@@ -14,7 +14,6 @@ public sealed partial class UISceneEntry : GUIBase
 {
     private const long Voucher = 110000100;
     private const int ManyDrops = 5;
-    private const int SecondChapter = 200;
 
     /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
     private const float RoomOfStars = 132;
@@ -28,6 +27,9 @@ public sealed partial class UISceneEntry : GUIBase
     // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
     private const float Tallest = 0.9f;
+
+    /// <summary>The story brings the card by itself: who presses sooner hasn't seen it.</summary>
+    private const float UntilSeen = 1;
 
     private const float BeforeBoast = 0.7f, BetweenBoasts = 5;
     private const int Boasts = 2;
@@ -54,6 +56,10 @@ public sealed partial class UISceneEntry : GUIBase
     public Colour[] fightCompareResultColor;
 
     private const float RoomOfFaces = 500, LargestFace = 1.2f, LargestAlone = 1.8f, FacesRise = 68, BesideFaces = 12;
+    /// <summary>Somebody has just asked who sits there: until one has met them one only sees their shadow.</summary>
+    private const int Thirteenth = 115;
+    private static readonly Colour Shadow = new(0.05f, 0.05f, 0.12f);
+
     private static readonly Vector3 StarsBelowPicture = new(-488, -386, 0), WaitsByPrice = new(-168, -142, 0);
 
     /// <summary>Large faces grow to the right and down, away from the words and the picture.</summary>
@@ -163,13 +169,9 @@ public sealed partial class UISceneEntry : GUIBase
         base.Init();
         SpVigorIcon = Object.Find(nameof(SpVigorIcon));
         BackBtn.onClick = OnBackBtn;
-        var cameAt = Time.RealSeconds;
-        BtnBattle.onClick = () =>
-        {
-            // The story's way brings the card by itself: a press so soon was meant for the town below it.
-            if (GameLibrary.fromPanel != UIPanelID.none || Time.RealSeconds > cameAt + Pause)
-                OnBattleBtnClick();
-        };
+        if (StoryWay.HasLed)
+            TouchRouter.Spare(Object, UntilSeen);
+        BtnBattle.onClick = OnBattleBtnClick;
         BtnLineup.onClick = OnLineupBtnClick;
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;
@@ -224,8 +226,8 @@ public sealed partial class UISceneEntry : GUIBase
         PrepareTeam();
     }
 
-    /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || isDoubtful || BtnGrow.Object.Active || HasPlusIconActive() || Unsaid.News.Length > 0 || Unheard.Any(static words => words.Length > 0)
+    /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way. Who could grow did so on the day's card.</summary>
+    private bool HasMoreToTell => !IsPlain || isDoubtful || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
 
     /// <summary>The page is only seen if something keeps the team back.</summary>
@@ -246,8 +248,8 @@ public sealed partial class UISceneEntry : GUIBase
             thing.LocalPosition += Vector3.UnitY * by;
     }
 
-    /// <summary>Whoever plays the first two chapters for the first time reads who waits there, what for, and what the victory brings.</summary>
-    private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1, bigmap_id: <= SecondChapter } level && !GameLibrary.LevelIsPass(level.SceneId);
+    /// <summary>As long as the town is quiet, one reads who waits there, what for, and what the victory brings, also when playing again.</summary>
+    private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1 };
 
     /// <summary>What isn't needed yet: drops by chance, places that open later, chances that are good enough or that nothing could improve, and energy while there is plenty.</summary>
     private void LeaveOut()
@@ -340,6 +342,12 @@ public sealed partial class UISceneEntry : GUIBase
             if (guest == null)
                 return;
             guest.LocalScale = new Vector3(Math.Min(level.model_size, Tallest / HeightOf(guest)));
+            if (level.SceneId == Thirteenth && !GameLibrary.LevelIsPass(Thirteenth))
+            {
+                foreach (var looks in guest.GetComponentsBelow<ModelRenderer>())
+                    looks.Tint = Shadow;
+            }
+
             if (row == LeadSkeleton)
                 guest.GetOrAddComponent<CharacterState>();
             CallLater(Boast, BeforeBoast);

@@ -15,6 +15,7 @@ internal abstract partial class BossTurn
     protected const float ComesBackIn = 1.1f;
 
     private SkillStatus struckWith;
+    private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
 
     /// <summary>Away from whoever looks on.</summary>
@@ -123,13 +124,13 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite): the third slip as much as the first. By that alone nobody falls.</summary>
+    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite): the third slip as much as the first. It leaves them a little, and the next one takes that, too.</summary>
     protected void Hurt(CharacterState hero, float health)
     {
         const float first = 1.4f, dearer = 2, spared = 0.12f;
         if (hero == CharacterManager.Steered)
             Mind.Judge(false);
-        var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), hero.currentHp - spared * hero.maxHp) : 0;
+        var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), hero.currentHp - HeroTeamScene.LeftTo(hero, spared) * hero.maxHp) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
     }
 
@@ -146,7 +147,7 @@ internal abstract partial class BossTurn
             reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, untilHeStops, size: new Vector2(touches + wider));
         else
             reach.GoTo(place);
-        return isOn && Time.Seconds > reach.Lands - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;
+        return isOn && Time.Seconds > InOwnTime(reach.Lands) - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;
     }
 
     protected void EndReach() => reach.Alive()?.Cancel();
@@ -234,6 +235,15 @@ internal abstract partial class BossTurn
 
     /// <summary>The player's hero is at a blow or a skill.</summary>
     protected static bool Strikes(CharacterState hero) => hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+
+    /// <summary>What one blow brings counts once, in the game's own time: while he has to dance that of his trick stands still, and blows count all the same.</summary>
+    protected bool IsNewBlow(float apart)
+    {
+        if (Engine.Time.Seconds < blowAt + apart)
+            return false;
+        blowAt = Engine.Time.Seconds;
+        return true;
+    }
 
     /// <summary>They have just begun one: each counts once. Asked in each picture.</summary>
     protected bool StrikesAnew(CharacterState hero)

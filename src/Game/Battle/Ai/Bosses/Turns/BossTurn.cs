@@ -56,6 +56,8 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     bool IDeed.IsAboutRed => IsAboutRed(Tip);
 
+    bool IDeed.NeedsRed => NeedsRed(Tip);
+
     public virtual (float Done, int All) Progress => default;
 
     public bool BringsStar => IsTrick && Battle is { WantsTrick: true };
@@ -75,6 +77,12 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>Whoever may strike him while he dances in the midst of it leaves him so much of his health.</summary>
     public virtual float LeftInDance => 0;
+
+    /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does.</summary>
+    public virtual string? InDance => null;
+
+    /// <summary>Whoever has used the dance well is ahead in his game: it goes on where they are.</summary>
+    public virtual void GoOnAfterDance() { }
 
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;

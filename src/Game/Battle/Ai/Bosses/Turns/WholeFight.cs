@@ -45,10 +45,10 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     protected void Gain(float left) => Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
     /// <summary>The same, where each is worth this share of all health.</summary>
-    protected void GainShare(float share) => Mind.Feel(Math.Min(share, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
+    protected void GainShare(float share) => Mind.Feel(Math.Min(share * CharacterState.Vigour, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
 
     /// <summary>After a right answer he is good for nothing for a while: the player's own blows count in full, and may take so much of his health. What he does goes on afterwards.</summary>
-    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth, ForBlows));
+    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth * CharacterState.Vigour, ForBlows));
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -10,7 +11,7 @@ namespace Harbour.Game;
 /// snore, and a friend does what a friend can. Auto has nothing of it.
 /// </summary>
 [PerAccount]
-public sealed class HomeBell(HeroTeamScene battle)
+public sealed class HomeBell(HeroTeamScene battle) : IDeed
 {
     /// <summary>This share of all health is nearly beaten. A blow that would have been the last leaves so much, if the bell can still hum.</summary>
     private const float NearlyBeaten = 0.3f, Saved = 0.02f;
@@ -28,7 +29,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     private const float Near = 7;
 
     /// <summary>Whoever is nearest says something about it, and something else shortly before it ends.</summary>
-    private const float Speaks = 1.8f, SpeaksLast = 0.8f, TheirWords = 1.7f;
+    private const float Speaks = 0.5f, SpeaksLast = 0.8f, TheirWords = 1.7f;
 
     private const float WordsSeconds = 3, LooksSeconds = 3, Sighs = 1.2f, FromSky = 4, ChipsSize = 0.45f, OnHead = 0.3f, Eats = 1.6f;
 
@@ -40,8 +41,8 @@ public sealed class HomeBell(HeroTeamScene battle)
     private readonly HashSet<CharacterState> dancers = [];
     private CharacterState? guarded;
     private int heard, sounds, said;
-    private bool hasHelped, isStill;
-    private float since, until, before;
+    private bool hasHelped, isStill, isShown;
+    private float since, until, before, lent, lentUntil;
 
     /// <summary>The player has asked for these before.</summary>
     private static readonly HashSet<int> known = [];
@@ -54,8 +55,22 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>Everybody has to dance.</summary>
     public bool IsHeard { get; private set; }
 
-    /// <summary>So long everybody has danced in this fight by now.</summary>
-    public float Danced => before + (IsHeard ? Time.Seconds - since : 0);
+    /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do. Its bar runs out with it.</summary>
+    public string? Asks => !IsHeard || !isShown ? null
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Dancer is { } guest ? guest.InDance : "BellStrike"), BellDeed.Tell(sounds));
+
+    public (float Done, int All) Progress => (Math.Clamp((until - Time.Seconds) / Math.Max(until - since, 0.1f), 0, 1), 1);
+
+    bool IDeed.IsDone => false;
+
+    /// <summary>The guest, as he dances.</summary>
+    private Boss_AI? Dancer => battle.bossCs.Alive() is { isDie: false } guest && dancers.Contains(guest) ? guest.GetComponent<Boss_AI>().Alive() : null;
+
+    /// <summary>So long everybody has danced in this fight by now, or waited for whom the player has called: that time counts for nobody's trick.</summary>
+    public float Danced => before + (IsHeard ? Time.Seconds - since : 0) + lent - Math.Max(0, lentUntil - Time.Seconds);
+
+    /// <summary>A trick stands still for so long.</summary>
+    internal void Lend(float seconds) => (lent, lentUntil) = (lent + seconds, Math.Max(lentUntil, Time.Seconds) + seconds);
 
     /// <summary>The one that hums next; 0 for none. Some only hum by themselves.</summary>
     private int Coming => bells.ElementAtOrDefault(heard);
@@ -70,10 +85,10 @@ public sealed class HomeBell(HeroTeamScene battle)
     public int Next => IsHeard && sounds > 0 ? sounds : Coming;
 
     /// <summary>One would be heard now.</summary>
-    public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(foe => IsNear(foe, CharacterManager.Steered));
+    public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(IsAtHand);
 
     /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
-    public bool IsNews => !known.Contains(Coming) && IsReady && (battle.bossCs.Alive() != null || Foes().Count(foe => IsNear(foe, CharacterManager.Steered)) >= Crowd);
+    public bool IsNews => !known.Contains(Coming) && IsReady && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
 
     private bool CanHelp => StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && CharacterManager.Steered != null;
 
@@ -81,7 +96,7 @@ public sealed class HomeBell(HeroTeamScene battle)
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
 
     /// <summary>Nobody does anything for so long, and nobody dances (<see cref="HelpingHand"/>).</summary>
-    internal void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
+    public void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
 
     /// <summary>Once a frame.</summary>
     public void Look()
@@ -116,6 +131,9 @@ public sealed class HomeBell(HeroTeamScene battle)
         Guard(null);
         Ring(CharacterManager.Steered!, takesHeart: false);
     }
+
+    /// <summary>Somebody stands there who can be struck while they dance: else it would hum in vain.</summary>
+    private static bool IsAtHand(CharacterState foe) => IsNear(foe, CharacterManager.Steered) && (foe.GetComponent<Boss_AI>().Alive() is { } guest ? guest.IsWithinReach : !foe.Invisible);
 
     private static bool IsNear(CharacterState foe, CharacterState? hero) => hero != null && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Near);
 
@@ -168,12 +186,12 @@ public sealed class HomeBell(HeroTeamScene battle)
     /// <summary>Now one sees it, too.</summary>
     private void Show(CharacterState hero, float seconds, bool takesHeart)
     {
-        EffectBossWarn.HideAll(); // what has been let go comes to nothing
         EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
         ThirdCamera.Shake(2);
         if (takesHeart)
             hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
         FightTouch._instance.Alive()?.OfferAll();
+        isShown = true;
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(seconds, sounds);
     }
 
@@ -183,8 +201,10 @@ public sealed class HomeBell(HeroTeamScene battle)
         if (line <= said || CharacterManager.Steered is not { } hero)
             return;
         said = line;
-        if (TI18N.GetLang((line == 1 ? "BellSays" : "BellEnds") + sounds) is { Length: > 0 } words)
-            FightWords.Say(dancers.Where(static foe => foe.IsStanding()).MinBy(foe => Vector3.DistanceSquared(foe.Object.Position, hero.Object.Position))?.Object, words, TheirWords);
+        var speaker = Dancer is { } guest ? guest.Object : dancers.Where(static foe => foe.IsStanding()).MinBy(foe => Vector3.DistanceSquared(foe.Object.Position, hero.Object.Position))?.Object;
+        var own = line == 1 && Dancer != null ? $"BellSays{sounds}In{GameLibrary.dungeonId}" : "";
+        if (TI18N.GetLang(LanguageMgr.Find(own) == null ? (line == 1 ? "BellSays" : "BellEnds") + sounds : own) is { Length: > 0 } words)
+            FightWords.Say(speaker, words, TheirWords);
     }
 
     /// <summary>Whoever comes only now hears it, too.</summary>
@@ -205,7 +225,7 @@ public sealed class HomeBell(HeroTeamScene battle)
 
     private void End()
     {
-        (before, IsHeard, isStill) = (Danced, false, false);
+        (before, IsHeard, isStill, isShown) = (Danced, false, false, false);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
         {
             friend.Keeps = 0;

@@ -19,7 +19,7 @@ public enum HUDType
 public sealed partial class HUDAndHPBarManager : Component
 {
     private const string Numbers = "HUD/HUD Text", Anchor = "HUD/HUD Point", Prompt = "ESPrompt";
-    private const float ShortPrompt = 1.5f;
+    private const float ShortPrompt = 1.5f, DeedSeconds = 3;
     private const float BeatEvery = 5, BeatSeconds = 2;
     private const int Beats = 30;
 
@@ -59,6 +59,11 @@ public sealed partial class HUDAndHPBarManager : Component
     private float usualBlow;
     private CharacterState? whoseUsual;
 
+    /// <summary>Whoever was hit so shortly before or after hasn't got away: nobody reads that they have.</summary>
+    private const float NotHitFor = 0.8f, NotHitAfter = 0.2f;
+
+    private float heroHitAt = float.MinValue;
+
     /// <summary>Lets a number rise over a unit, if it concerns the player's own hero.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
     /// <param name="by">Whose deed it is: what the player's companions do has no numbers.</param>
@@ -73,6 +78,18 @@ public sealed partial class HUDAndHPBarManager : Component
                 hType = HUDType.DamagePlayer; // red is what the hero loses, also when a foe burns
         }
 
+        if (hType == HUDType.GotAway)
+        {
+            CallLater(() => Praise(target), NotHitAfter);
+            return;
+        }
+
+        if (hType == HUDType.DamageEnemy && struck != null && struck == CharacterManager.playerCS)
+        {
+            heroHitAt = Time.Seconds;
+            NumberOf(target)?.Forget(HUDType.GotAway);
+        }
+
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
         var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true };
@@ -80,6 +97,12 @@ public sealed partial class HUDAndHPBarManager : Component
             Tell(struck!, count, hType, time, by, isOnOpen);
         else
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen);
+    }
+
+    private void Praise(SceneObject hero)
+    {
+        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor)
+            NumberOf(hero)?.Add(0, HUDType.GotAway, 0);
     }
 
     /// <summary>One blow has one number, however many it meets: over the first of them, and it says what it did to the one whom it met hardest. So numbers can be compared.</summary>
@@ -209,7 +232,7 @@ public sealed partial class HUDAndHPBarManager : Component
         prompt.Destroy(ShortPrompt);
     }
 
-    /// <summary>What somebody wears has done its part: its picture leaps up beside their bar.</summary>
+    /// <summary>What somebody wears has done its part for the first time: its picture leaps up beside their bar.</summary>
     public void ShowDeed(CharacterState hero, ItemNodeState piece)
     {
         if (hero.Object.Find("HP Point") is not { } bar || Resource.CreatPrefabs("Deed", PanelOf("Player"), Vector3.Zero, "HUD/") is not { } shown)
@@ -217,7 +240,7 @@ public sealed partial class HUDAndHPBarManager : Component
         shown.GetComponent<UIFollowTarget>()!.target = bar;
         var icon = shown.Find<Sprite>("Frame/Icon");
         (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(piece.icon_atlas ?? ""), piece.icon_name ?? "");
-        shown.Destroy(ShortPrompt);
+        shown.Destroy(DeedSeconds);
     }
 
     /// <summary>A hand that shows whom to touch.</summary>

@@ -64,6 +64,8 @@ public sealed partial class HUDText : Component
             return;
         }
 
+        if (kind == HUDType.Crit && count < usual * PaleBelow)
+            kind = HUDType.DamagePlayer; // gold is for what is more than usual
         var begun = Time.Seconds;
         Vector2? stands = null;
         if (IsBlow(kind) && entries.Find(entry => IsBlow(entry.Kind) && Time.Seconds - entry.Start < Together && Time.Seconds - entry.Begun < LongestCount) is { } last)
@@ -87,6 +89,16 @@ public sealed partial class HUDText : Component
         var place = stands ?? places?.Find(unit, label, kind) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
         entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
+    }
+
+    /// <summary>It isn't true any more.</summary>
+    public void Forget(HUDType kind)
+    {
+        for (var i = entries.Count - 1; i >= 0; i--)
+        {
+            if (entries[i].Kind == kind)
+                End(i);
+        }
     }
 
     protected override void OnFrame()
@@ -144,7 +156,7 @@ public sealed partial class HUDText : Component
     {
         (string text, Colour colour, Colour outline, int size) = kind switch
         {
-            HUDType.Crit => (TI18N.GetLang(110039) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
+            HUDType.Crit => ((StoryRules.IsStory ? "" : TI18N.GetLang(110039)) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
             HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(142, 245, 106), Moss, fontsize_Herodamage),
@@ -159,7 +171,7 @@ public sealed partial class HUDText : Component
             _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
         };
         (label.Text, label.Colour, label.OutlineColour, label.FontSize) = (text, colour, outline, size);
-        label.Face = number.Length > 0 && kind != HUDType.Crit ? Face.Title : Face.Strong;
+        label.Face = number.Length > 0 && (kind != HUDType.Crit || StoryRules.IsStory) ? Face.Title : Face.Strong;
         label.HasGradient = kind is HUDType.Crit or HUDType.DamagePlayer;
         if (!label.HasGradient)
             return;

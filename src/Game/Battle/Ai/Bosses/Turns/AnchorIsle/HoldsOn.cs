@@ -32,7 +32,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Giddy = 2.2f, Whirling = 0.6f, LiesSeconds = 1.5f;
 
     /// <summary>It shows as a ring of sparks over their head that fills, grows and goes round, so wide and so high, each so large, and they sway; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
-    private const float DotsFar = 0.42f, DotSize = 0.4f, DotGrows = 0.35f, DotsHigh = 0.4f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
+    private const float DotsFar = 0.55f, DotSize = 0.4f, DotGrows = 0.25f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
     private const int Dots = 6;
 
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>

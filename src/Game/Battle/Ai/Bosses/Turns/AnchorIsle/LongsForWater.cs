@@ -209,9 +209,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Spill(CharacterState hero)
     {
         Slip(hero, Costs);
-        Say("SheHasSpilled", WordsSeconds);
         if (!isCarrying)
             return;
+        Say("SheHasSpilled", WordsSeconds);
         isCarrying = bucket.Active = false;
         EffectPool.Instance.Show(Splash, hero.Object.Position, WordsSeconds);
         Call(pump.Position, RoundPlace);

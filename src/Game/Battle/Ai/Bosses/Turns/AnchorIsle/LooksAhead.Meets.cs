@@ -156,7 +156,7 @@ internal sealed partial class LooksAhead
 
         FaceEachOther();
         (foundAt, pardons) = (Time.Seconds, 0);
-        Cost(Math.Min(Costs, Guest.hpPercent - Sliver));
+        Cost(Math.Min(Costs * CharacterState.Vigour, Guest.hpPercent - Sliver));
         Rolling.Dust(spot);
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");

@@ -18,8 +18,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>With so little left she has had enough.</summary>
     private const float Sliver = 0.08f;
 
-    /// <summary>From so near one reaches her, or with a bow; whoever is behind her leaps at her from a little further, to so near. So far round one has to be.</summary>
-    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 2.7f, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
+    /// <summary>From so near one reaches her, or with a bow; whoever is behind her leaps at her from a step or two further, to so near. So far round one has to be.</summary>
+    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
 
     /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
     private const int Feeling = 4;
@@ -53,6 +53,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private readonly Dictionary<string, int> said = [];
     private int struck, turns, pardons;
     private CharacterState? helper;
+
+    /// <summary>A blow is on its way that hasn't reached her yet.</summary>
+    private bool isSwinging;
     private Does does;
 
     public override bool TakesBlows => true;
@@ -100,10 +103,19 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             return;
         BringFriends(hero);
         var far = Between(hero.Object.Position, Guest.Object.Position);
-        if (StrikesAnew(hero) && far < (hero.IsShooter ? Shoots : IsBehind(hero) ? LeapsFrom : Reach))
+        isSwinging = StrikesAnew(hero) || isSwinging && Strikes(hero);
+        if (isSwinging && far < (hero.IsShooter ? Shoots : Reach))
+        {
+            isSwinging = false;
             Strike(hero);
+        }
+
         if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom && IsBehind(hero))
+        {
+            hero.Object.FaceTo(Guest.Object.Position);
             hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta), false);
+        }
+
         if (does == Does.Falls)
             return;
         if (rival != null)

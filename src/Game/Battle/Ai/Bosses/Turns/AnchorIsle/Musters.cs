@@ -52,7 +52,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
 
     /// <summary>They still hold the key with which they have fought.</summary>
-    private bool IsOldPress => FightTouch.IsPressing && FightTouch.PressedAt <= fullAt + Holds;
+    private bool IsOldPress => FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= fullAt + Holds;
 
     public override bool? WantsBlow => IsLoaded ? !IsOldPress : null;
 
@@ -131,5 +131,5 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     }
 
     protected override void Struck(CharacterState hero) =>
-        isLit |= IsLoaded && (FightTouch.PressedAt > fullAt + Holds || hero.mCurSkillStatus >= SkillStatus.skill1);
+        isLit |= IsLoaded && (InOwnTime(FightTouch.PressedAt) > fullAt + Holds || hero.mCurSkillStatus >= SkillStatus.skill1);
 }

@@ -47,7 +47,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
     private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt;
-    private int way, ideas;
+    private int way, ideas, turned;
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
 
@@ -72,6 +72,26 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private bool IsTied => tiedAt > 0;
 
     private float Share => (float)coils.Count / Halves;
+
+    /// <summary>Who hops on one spot with a thread on a post winds himself up: each few blows turn him, and each skill.</summary>
+    public override string? InDance => IsTied ? null : "BellUnravels";
+
+    /// <summary>He is giddy: whoever stands before him has time to run.</summary>
+    public override void GoOnAfterDance() => stopsUntil = Math.Max(stopsUntil, Time.Seconds + Stumbles);
+
+    protected override void Struck(CharacterState hero)
+    {
+        const int turnHim = 3;
+        const float apart = 0.3f;
+        if (!Mind.IsDancing || IsTied || coils.Count >= Halves - 1 || !IsNewBlow(apart))
+            return;
+        turned += hero.mCurSkillStatus >= SkillStatus.skill1 ? turnHim : 1;
+        if (turned < turnHim)
+            return;
+        turned = 0;
+        wound = (coils.Count + 1) * 180;
+        Wind();
+    }
 
     public override void Begin()
     {

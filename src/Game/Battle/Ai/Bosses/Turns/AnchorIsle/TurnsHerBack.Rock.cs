@@ -3,110 +3,177 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Lesson three. She has been surprised twice, and now she surprises whoever steers: she leaps to their side, and is a rock. It was never there before, it says ow, and steals away on two small feet.
+// Lesson three. She has been surprised twice, and now she hides: four rocks come down, and one of them is she. It has two small feet, and can't keep them still. It was never there before, it says ow, and all of them go up once more.
 internal sealed partial class TurnsHerBack
 {
-    /// <summary>So far from the hero she comes down, but no further from the middle of her floor: there all of her is on it, and in the picture.</summary>
-    private const float Far = 2.1f, OfFloor = 2.2f, Nearer = 0.5f, Hops = 0.5f;
+    /// <summary>Where they lie from the middle of her floor, to the right and into the picture.</summary>
+    private static readonly (float Right, float Into)[] Rocks = [(-2.5f, 0), (-0.85f, 1.2f), (0.85f, 1.2f), (2.5f, 0)];
 
-    /// <summary>A rock needs a moment for what it says. Then it goes so far, so fast.</summary>
-    private const float BetweenBlows = 1.1f, Steals = 0.55f, Steps = 1.7f, Pace = 2.1f;
+    /// <summary>They come down from so high, and from so near one is at a rock. A blow that fell with them means nobody.</summary>
+    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f;
 
-    /// <summary>Whoever strikes no rock for so long is surprised by it.</summary>
-    private const float Patience = 5;
+    /// <summary>A rock needs a moment for what it says before it hides again, and can't keep still for so long, every so often.</summary>
+    private const float SaysOw = 1.7f, Fidgets = 0.5f, FidgetsEvery = 1.7f;
 
-    private static readonly float[] Aside = [0, 35, -35, 70, -70, 125, -125, 180];
+    /// <summary>Whoever strikes no rock for so long is surprised by it. A real one brings down only their homework, and she giggles.</summary>
+    private const float Patience = 7, RealCosts = 0.06f, RealFlies = 2, GigglesFor = 2;
+
+    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
-    private Vector3 place, goes;
+    private readonly List<SceneObject> rocks = [];
+    private Vector3 place;
     private float landedAt, struckAt;
     private int blows;
+    private bool isHidden, hasLanded;
+
+    public override bool IsGuess => isHidden;
+
+    public override bool TakesBlows => isHidden;
+
+    public override float RoomBeside => isHidden ? Rocks[^1].Right + 1 : base.RoomBeside;
 
     private void BecomeRock()
     {
-        (Guest.Invincible, Guest.Invisible, Guest.StaysPut) = (false, false, true); // a rock isn't driven off by blows: it walks
-        place = goes = Middle;
-        ComeBack();
-        if (CharacterManager.Steered is { } hero)
-            LeapTo(hero);
+        Guest.StaysPut = true; // a rock isn't driven off by blows
+        Guest.pm!.nav.Enabled = false;
+        Hide();
     }
 
     private void PlayRock()
     {
-        if (CharacterManager.Steered is { isDie: false } hero && Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        if (!isHidden)
         {
-            Mind.Speak(words[^1], WordsSeconds);
-            SlipMarked(hero, "homework", HatSize);
-            LeapTo(hero);
+            if (Time.Seconds > struckAt + SaysOw)
+                Hide();
+            return;
         }
-        else if (blows > 0 && Time.Seconds > struckAt + Steals)
+
+        StandBack();
+        var up = Vector3.UnitY * (DropHigh * (1 - Math.Clamp((Time.Seconds - landedAt) / DropSeconds + 1, 0, 1)));
+        Guest.Object.Position = place + up;
+        foreach (var rock in rocks)
+            rock.Position = rock.Position with { Y = place.Y + up.Y };
+        if (up != default)
+            return;
+        if (!hasLanded)
+            Land();
+        if ((Time.Seconds - landedAt) % FidgetsEvery > FidgetsEvery - Fidgets)
+            Repeat(Guest.Object, "run");
+        else
+            Guest.GetComponent<ModelRenderer>().Alive()?.StopActing("run");
+        var near = rocks.Append(Guest.Object).MinBy(rock => Between(rock.Position, hero.Object.Position))!;
+        var isNear = Between(near.Position, hero.Object.Position) < AtRock;
+        foreach (var rock in rocks.Append(Guest.Object))
         {
-            StealAway();
+            var looks = rock.GetComponent<ModelRenderer>()!;
+            (looks.Outline, looks.Contour) = (isNear && rock == near ? Meant : Colour.Clear, Guest.GetComponent<ModelRenderer>()!.Contour);
+        }
+
+        if (StrikesAnew(hero) && isNear && Time.Seconds > landedAt + Reads)
+            Strike(near, hero);
+        else if (Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
+        {
+            struckAt = Time.Seconds;
+            Mind.Speak(words[4], WordsSeconds);
+            SlipMarked(hero, "homework", HatSize);
         }
     }
 
-    /// <summary>Beyond them, where the player sees both, and with her back to everybody: so she looks like a rock.</summary>
-    private void LeapTo(CharacterState hero)
+    /// <summary>All come down at once, with their backs to everybody: nobody sees which is which.</summary>
+    private void Hide()
     {
-        place = goes = Free(hero.Object.Position, IntoPicture, Far);
-        landedAt = Time.Seconds;
-        Mind.PutUp(place);
-        Guest.Object.LookAt(place + IntoPicture);
-        Guest.GetComponent<ModelRenderer>().Alive()?.StopActing();
+        (isHidden, hasLanded, landedAt) = (true, false, Time.Seconds + DropSeconds);
+        (Guest.Invincible, Guest.Invisible) = (true, true);
+        var hers = Chance.Range(0, Rocks.Length);
+        var body = Guest.GetComponent<ModelRenderer>()!;
+        body.StopActing();
+        for (var n = 0; n < Rocks.Length; n++)
+        {
+            var there = Beyond(Rocks[n].Into, Rocks[n].Right);
+            if (n == hers)
+            {
+                place = there;
+                Rolling.Dust(Guest.Object.Position);
+                Guest.Object.Position = place + Vector3.UnitY * DropHigh;
+                Guest.Object.LookAt(Guest.Object.Position + IntoPicture);
+                continue;
+            }
+
+            var rock = new SceneObject("Rock", Guest.Object.Parent) { Position = there + Vector3.UnitY * DropHigh, LocalScale = Guest.Object.LocalScale };
+            rock.AddComponent<ModelRenderer>().Model = body.Model;
+            rock.LookAt(rock.Position + IntoPicture);
+            rocks.Add(rock);
+        }
+
         FightSounds.Tell("held", Guest);
-        Mind.CallLater(Land, Hops);
     }
 
     private void Land()
     {
-        Rolling.Dust(place);
-        if (blows == 0 && !IsOver)
-            Mind.Speak(words[0], WordsSeconds);
+        hasLanded = true;
+        ThirdCamera.Shake(2);
+        foreach (var rock in rocks.Append(Guest.Object))
+            Rolling.Dust(rock.Position);
+        FightSounds.Tell("bump", Guest);
     }
 
-    /// <summary>So far from there one can stand on her floor, as nearly as possible in that direction, but hardly nearer to whoever looks on than its middle: there she would fill the picture.</summary>
-    private Vector3 Free(Vector3 here, Vector3 way, float far)
+    private void Strike(SceneObject rock, CharacterState hero)
     {
-        foreach (var turn in Aside)
+        if (rock == Guest.Object)
         {
-            var there = here + Vector3.Transform(way, Maths.Turn(turn, Vector3.UnitY)) * far;
-            if (Between(there, Mind.MiddleOfFloor) < OfFloor && Vector3.Dot(there - Mind.MiddleOfFloor, IntoPicture) > -Nearer && Navigation.Nearest(there, out var ground, 0.5f) && !Navigation.Ray(here, ground, out _, Navigation.WalkMask))
-                return ground;
+            Find(hero);
+            return;
         }
 
-        return Mind.MiddleOfFloor;
+        struckAt = Time.Seconds;
+        rocks.Remove(rock);
+        Rolling.Dust(rock.Position);
+        Flung.Begin(rock, rock.Position + Way(hero.Object.Position, rock.Position, IntoPicture) * RealFlies, rock.LocalScale.X / 2);
+        FightSounds.Tell("blocked", hero);
+        Mind.Speak(words[5], GigglesFor); // and one hears where she is
+        ComeBackAt(hero, hero.maxHp * RealCosts, "homework", HatSize);
     }
 
-    private void StealAway()
+    private void Find(CharacterState hero)
     {
-        if (Between(place, goes) < 0.05f)
+        Gain(Blows - blows++);
+        (isHidden, struckAt) = (false, Time.Seconds);
+        (Guest.Invincible, Guest.Invisible) = (false, false);
+        Guest.Object.Position = place;
+        Guest.GetComponent<ModelRenderer>()!.Outline = Colour.Clear;
+        ClearRocks();
+        ThirdCamera.Shake(blows);
+        FightSounds.Tell("bump", Guest);
+        Mind.Speak(words[blows], WordsSeconds);
+        ComeBack();
+        if (blows < Blows)
+        {
+            Pose("stagger");
             return;
-        Guest.Object.Position = place = Maths.MoveTowards(place, goes, Pace * Time.Delta);
-        Guest.Object.LookAt(place + IntoPicture);
-        Repeat(Guest.Object, "run");
+        }
+
+        reportAt = Time.Seconds;
+        Guest.Object.LookAt(place - IntoPicture);
+        Mind.CallLater(Report, WordsSeconds); // whoever stands beside her goes on striking meanwhile
+    }
+
+    private void ClearRocks()
+    {
+        foreach (var rock in rocks)
+        {
+            Rolling.Dust(rock.Position);
+            rock.Alive()?.Destroy();
+        }
+
+        rocks.Clear();
     }
 
     protected override void Struck(CharacterState hero)
     {
-        if (!IsRock || blows == Blows || Time.Seconds < Math.Max(struckAt, landedAt) + BetweenBlows)
-            return;
-        Gain(Blows - blows++);
-        struckAt = Time.Seconds;
-        Rolling.Dust(place);
-        ThirdCamera.Shake(blows);
-        FightSounds.Tell("bump", Guest);
-        Mind.Speak(words[blows], WordsSeconds);
-        if (blows == Blows)
-        {
-            reportAt = Time.Seconds;
-            Guest.Object.LookAt(place - IntoPicture);
-            Mind.CallLater(Report, WordsSeconds); // whoever stands beside her goes on striking meanwhile
-            return;
-        }
-
-        var way = BattleUtil.Flat(place - hero.Object.Position);
-        way -= IntoPicture * Math.Min(0, Vector3.Dot(way, IntoPicture)); // never towards whoever looks on: there she would be out of the picture
-        Pose("stagger");
-        goes = Free(place, way.Length() > 0.1f ? Vector3.Normalize(way) : IntoPicture, Steps);
+        if (isHidden && hasLanded && Between(place, hero.Object.Position) < AtRock)
+            Find(hero);
     }
 }

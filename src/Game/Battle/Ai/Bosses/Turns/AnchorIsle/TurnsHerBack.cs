@@ -65,7 +65,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 
-    public override bool IsThere => IsRock && blows < Blows;
+    public override bool IsThere => IsRock && !isHidden && blows < Blows;
 
     public override bool LooksAway => true;
 
@@ -77,9 +77,23 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override bool IsCreptUpOn => HeroesPace != null && !IsWatching;
 
-    public override SceneObject? Beckons => !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
+    /// <summary>Whoever has to find her among rocks isn't led to her (IsGuess).</summary>
+    public override SceneObject? Beckons => isHidden ? hasLanded && CharacterManager.Steered is { } seeker && Between(seeker.Object.Position, place) > AtRock - 0.3f ? Guest.Object : null
+        : !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
 
     protected override float ForBlows => 0.2f;
+
+    /// <summary>She can't look round as she dances: whoever stands right behind her when she goes back to her board has won.</summary>
+    public override string? InDance => HeroesPace == null ? null : "BellCreepUp";
+
+    public override void GoOnAfterDance()
+    {
+        if (HeroesPace == null || IsInCorner || CharacterManager.Steered is not { } hero)
+            return;
+        seen = hero.Object.Position;
+        slidesUntil = 0;
+        Begin(Phase.Writes);
+    }
 
     public override void Begin()
     {
@@ -137,7 +151,11 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override void End()
     {
-        Guest.StaysPut = false;
+        (Guest.StaysPut, Guest.Invincible, Guest.Invisible) = (false, false, false);
+        if (isHidden)
+            Guest.Object.Position = place;
+        isHidden = false;
+        ClearRocks();
         board.Alive()?.Destroy();
         hat.Alive()?.Destroy();
         friendsHat.Alive()?.Destroy();

@@ -51,7 +51,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject goal = null!;
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
-    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt;
+    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt, besideHimSince;
     private int shots, misses;
     private bool isOn;
 
@@ -114,6 +114,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        BlowBack(hero);
         hero.pm!.GoRound(cannon.Place, CannonWide);
         if (Strikes(hero) && Between(hero.Object.Position, cannon.Place) < Reach)
             hero.Object.FaceTo(cannon.Place); // it is the cannon that they strike
@@ -151,6 +152,19 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Lands);
         Rolling.Dust(Lands);
         Mind.CallLater(() => Blacken(Colour.White), BlackSeconds);
+    }
+
+    /// <summary>At his barrels one doesn't see the cannon, and nothing is to be done there: he blows whoever gets there back to it.</summary>
+    private void BlowBack(CharacterState hero)
+    {
+        const float beyond = 0.9f, after = 0.7f;
+        if (Vector3.Dot(hero.Object.Position - cannon.Place, IntoPicture) < beyond)
+            besideHimSince = Since;
+        if (Since < besideHimSince + after)
+            return;
+        besideHimSince = Since;
+        HopTo(hero, Ground(cannon.Place - IntoPicture * Stands, 1, cannon.Place));
+        FightSounds.Tell("spring", Guest);
     }
 
     private Vector3 Lands => Mind.MiddleOfFloor - IntoPicture * Towards;

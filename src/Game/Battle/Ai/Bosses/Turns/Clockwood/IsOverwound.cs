@@ -17,7 +17,7 @@ internal sealed class IsOverwound(Boss_AI mind, CharacterState guest, BossActNod
     private const float WordsSeconds = 1.6f, LiesSeconds = 5, OnHisBack = 0.25f;
 
     private int turns = Had;
-    private float nextTurn, faces, ranAt, nextDust;
+    private float faces, ranAt, nextDust;
     private Vector3 from;
 
     public override bool IsThere => ranAt == 0;
@@ -66,10 +66,9 @@ internal sealed class IsOverwound(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override void Struck(CharacterState hero)
     {
-        if (ranAt > 0 || Since < nextTurn)
+        if (ranAt > 0 || !IsNewBlow(BetweenTurns))
             return;
         turns++;
-        nextTurn = Since + BetweenTurns;
         faces += Twist;
         Guest.Object.Angles = new Vector3(0, faces, 0);
         FightSounds.Tell("haul", Guest);

@@ -18,7 +18,7 @@ internal sealed class StrikesThirteen(Boss_AI mind, CharacterState guest, BossAc
     private const float WordsSeconds = 1.6f, LiesSeconds = 5, OnHisBack = 0.25f;
 
     private int struck;
-    private float nextStroke, brokeAt;
+    private float brokeAt;
     private Vector3 from, way;
 
     public override bool IsThere => brokeAt == 0;
@@ -57,10 +57,9 @@ internal sealed class StrikesThirteen(Boss_AI mind, CharacterState guest, BossAc
 
     protected override void Struck(CharacterState hero)
     {
-        if (brokeAt > 0 || Since < nextStroke)
+        if (brokeAt > 0 || !IsNewBlow(BetweenStrokes))
             return;
         struck++;
-        nextStroke = Since + BetweenStrokes;
         FightSounds.Tell("bells", Guest);
         Pose("stagger");
         if (struck <= Last)

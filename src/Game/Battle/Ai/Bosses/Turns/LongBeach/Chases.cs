@@ -11,8 +11,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 {
     private const int Quarters = 4;
 
-    /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and catches whom he touches: nobody eats all of it where they took it.</summary>
-    private const float Aghast = 0.6f, Gasps = 0.05f, Fast = 1.5f, Catches = 1.35f;
+    /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and catches whom he touches: nobody eats all of it where they took it. Whoever has got further away than this soon hears him at their heels again.</summary>
+    private const float Aghast = 0.6f, Gasps = 0.05f, Fast = 1.5f, Catches = 1.35f, Heels = 2.3f, Sprints = 2.7f;
 
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
     private const float Chews = 0.7f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
@@ -103,6 +103,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
+        Guest.Haste = Between(Guest.Object.Position, hero.Object.Position) > Heels ? Sprints : Fast;
         if (FightTouch.PressedAt != pressedAt && Since > bitAt + Chews)
             Bite(hero);
         else if (isCaught)

@@ -5,12 +5,19 @@ namespace Harbour.Game;
 
 /// <summary>
 /// All of Officer Gull's fight is one inspection. He swoops along a marked lane, and whoever still stands on it loses a skill, button and all: he wears them like medals. Blows knock them out
-/// of him again. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him.
+/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him.
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>He takes aim for so long, longer if he has just leapt away from whoever was after him, and the lane ends so far behind whom he means.</summary>
     private const float AimSeconds = 1.6f, AimsAfterLeap = 2.2f, LaneHalf = 0.8f, Overshoots = 1.6f, AtEdge = 0.4f, Floor = 3.2f, FlySeconds = 0.38f, Hops = 0.35f;
+
+    /// <summary>He strikes with the player's own skill so often, each time where they stand then, and it is there after so long. It reaches so far, and in the end it bites him.</summary>
+    private const int Bolts = 3;
+    private const float BoltsApart = 0.75f, BoltSeconds = 1.1f, BoltWide = 1.05f, BoltShows = 1.5f, PressesIt = 0.9f, Bitten = 0.35f;
+
+    /// <summary>For the way back he takes aim for so long.</summary>
+    private const float AimsBack = 1.5f;
 
     /// <summary>He needs so much room for it, and leaps to the other side of his floor if there is none.</summary>
     private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
@@ -25,6 +32,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
     private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
     private const int Swoops = 4;
+
+    /// <summary>What is left of a blow that meets the bar in his wings.</summary>
+    private const float BehindBar = 0.1f;
 
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
@@ -48,8 +58,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt, aims;
-    private int worn, shaken, barShaken, taken, grounded, bumped, swoops;
-    private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast;
+    private int worn, shaken, barShaken, taken, grounded, bumped, swoops, bolts;
+    private float boltsAt = -1;
+    private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast, fliesBack;
 
     public override bool IsThere => true;
 
@@ -59,12 +70,17 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 90;
 
-    protected override string? Tip => hasBar ? "TurnHisOwnBar" : isAiming ? "TurnOffTheRed" : isAground ? "TurnNowYou" : worn == 0 ? "" : null;
+    protected override string? Tip => hasBar ? "TurnHisOwnBar" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming ? "TurnOffTheRed" : isAground ? "TurnNowYou" : worn == 0 ? "" : null;
 
     /// <summary>How loose it is what he has on.</summary>
     public override (float Done, int All) Progress => worn > 0 && Tip == null && !Guest.IsOpen ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
 
     public override string SlipIs => "StarRunOver";
+
+    /// <summary>On his feet, with his own bar before him: blows ring.</summary>
+    private bool HoldsBar => hasBar && !isAground;
+
+    public override bool GivesSkillsBack => HoldsBar;
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
@@ -85,8 +101,11 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
+        Guest.Braced = HoldsBar ? BehindBar : 1;
         if (flewAt >= 0)
             Fly(hero);
+        else if (boltsAt >= 0)
+            TryOut(hero);
         else if (Since >= until && !isAiming)
             Aim(hero);
         else if (isAiming && Since > until + aims - FlySeconds)
@@ -98,6 +117,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
+        Guest.Braced = 1;
         inspection.Alive()?.Destroy();
         while (worn > 0)
             Return();
@@ -139,7 +159,23 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        aims = hasRoom ? AimsAfterLeap : AimSeconds;
+        if (swoops % 3 == 1 && !hasBar && (worn > 0 || Grab()))
+        {
+            swoops++;
+            (boltsAt, bolts, hasMissed, hasRoom) = (Since + PressesIt, 0, true, false);
+            Guest.Object.FaceTo(hero.Object.Position);
+            Pose("attack");
+            Mind.Speak(words[11], WordsSeconds);
+            return;
+        }
+
+        fliesBack = swoops % 3 == 2;
+        TakeAim(row, hero, hasRoom ? AimsAfterLeap : AimSeconds);
+    }
+
+    private void TakeAim(SkillNode row, CharacterState hero, float seconds)
+    {
+        aims = seconds;
         (isAiming, hasRoom, from, until) = (true, false, Guest.Object.Position, Since);
         var way = Way(from, hero.Object.Position, Guest.Object.Forward);
         var past = hero.Object.Position + way * Overshoots;
@@ -176,20 +212,79 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         flewAt = -1;
         Mind.Move(to);
         ThirdCamera.Shake(1);
-        if (hasMissed)
+        if (hasMissed && fliesBack && AISkillHandler.GetNode(RedLane) is { } row)
         {
-            (isAground, until) = (true, Since + LiesThere);
-            Mind.Lie(Vector3.Normalize(BattleUtil.Flat(to - from)), 0.25f);
-            Mind.Speak(words[Grounded[grounded++ % Grounded.Length]], WordsSeconds);
+            fliesBack = false;
+            swoops--; // both ways are one charge
+            Mind.Speak(words[13], WordsSeconds);
+            TakeAim(row, hero, AimsBack);
             return;
         }
 
+        if (hasMissed)
+        {
+            RunAground(Vector3.Normalize(BattleUtil.Flat(to - from)), words[Grounded[grounded++ % Grounded.Length]]);
+            return;
+        }
+
+        ShowOff(hero);
+    }
+
+    private void RunAground(Vector3 way, string says)
+    {
+        (isAground, until) = (true, Since + LiesThere);
+        Mind.Lie(way, 0.25f);
+        Mind.Speak(says, WordsSeconds);
+    }
+
+    private void ShowOff(CharacterState hero)
+    {
         until = Since + ShowsOff;
         bumped++;
         Hurt(hero, hero.maxHp * Bumps);
         Rolling.Dust(hero.Object.Position);
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
+    }
+
+    /// <summary>He has found out what the button is for, and presses it: the player's own skill comes down on them, wherever they run. In the end there is too much of it, or somebody has struck it out of him.</summary>
+    private void TryOut(CharacterState hero)
+    {
+        Guest.Object.FaceTo(hero.Object.Position);
+        if (worn == 0)
+        {
+            boltsAt = -1;
+            RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[4]);
+            return;
+        }
+
+        var own = "Effect/Prefabs/Heros/" + hero.GetMobaName() + "/skill" + FightTouch._instance.Alive()?.TakenSkill;
+        if (bolts < Bolts && Since > boltsAt + bolts * BoltsApart)
+        {
+            bolts++;
+            Pose("attack", isQuick: true);
+            var place = hero.Object.Position;
+            Goal(place).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, BoltSeconds, size: new Vector2(BoltWide), lands: mark =>
+            {
+                EffectPool.Instance.Show(own, place, BoltShows);
+                ThirdCamera.Shake(1);
+                hasMissed &= hero != CharacterManager.Steered || !mark.Meets(hero);
+                Mind.CallLater(() => mark.Object.Alive()?.Destroy(), BoltShows);
+            });
+        }
+
+        if (Since < boltsAt + (Bolts - 1) * BoltsApart + BoltSeconds + Bitten)
+            return;
+        boltsAt = -1;
+        if (!hasMissed)
+        {
+            ShowOff(hero);
+            return;
+        }
+
+        EffectPool.Instance.Show(own, Guest.Object.Position, BoltShows);
+        ThirdCamera.Shake(2);
+        RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[12]);
     }
 
     /// <summary>Pinned on, beside the others.</summary>
@@ -241,6 +336,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         struckAt = Since;
         FightSounds.Tell("bump", Guest);
+        if (boltsAt >= 0 && Since < boltsAt + BoltSeconds)
+            return; // first one sees what the button does
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)
@@ -262,7 +359,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             if (!isAground)
                 Mind.Speak(words[4], WordsSeconds);
         }
-        else
+        else if (!HoldsBar)
         {
             Charge(isAground ? SpillCosts : BlowCosts);
         }
@@ -280,7 +377,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     }
 
     /// <summary>Never his end: that is his bar's.</summary>
-    private void Charge(float share) => Cost(Math.Min(share, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
+    private void Charge(float share) => Cost(Math.Min(share * CharacterState.Vigour, Math.Max(0, Guest.hpPercent - KeepsForBar)), HUDType.DamagePlayer);
 
     /// <summary>He has eaten whatever else he has ever confiscated.</summary>
     private void Spill(CharacterState attacker)

@@ -212,7 +212,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         Mind.Move(Ground(place with { Y = Middle.Y }, 1, Middle));
         Tossed.Begin(found, () => place, HatHigh, SeenSeconds + Lands, HatTurns);
         Cost(FindCosts);
-        Mind.LieOpen("stagger", SeenSeconds - IsUpAgain, Guest.hpPercent - OpensBy);
+        Mind.LieOpen("stagger", SeenSeconds - IsUpAgain, Guest.hpPercent - OpensBy * CharacterState.Vigour);
         Mind.Speak(words[0], WordsSeconds);
         FightSounds.Tell("bowled", hero);
         ThirdCamera.Shake(1);

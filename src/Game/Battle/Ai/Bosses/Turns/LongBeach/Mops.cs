@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// His health is his clean floor: each print on it costs him some. He mops behind whoever walks there, faster and faster, and whoever he catches up with is mopped, too. When it is too much
-/// for him he runs at them, slips on what he has mopped, and lies there for their blows; the second time the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it.
+/// for him he runs at them, slips on what he has mopped, and lies there for their blows; the second time the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it;
+/// then a friend shows how it is done.
 /// </summary>
 internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -29,6 +30,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     private const float WordsSeconds = 2, ProudSeconds = 2.5f;
 
+    /// <summary>If nobody has stepped there for so long a friend walks to and fro, so far from the middle.</summary>
+    private const float ShowsAfter = 3.5f, Strolls = 1.7f, Strolled = 0.7f;
+
     /// <summary>Where one still might step, in rings around the middle.</summary>
     private const int Places = 8;
 
@@ -44,8 +48,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private Vector3? last, to;
     private Vector3 way;
     private float wipesUntil, ranAt, slippedAt, scrubbedAt;
-    private int said, slips, scrubbed;
+    private int said, slips, scrubbed, strolls;
     private bool isLeft, hasLanded;
+    private CharacterState? walker;
+    private Vector3 friendsLast;
 
     /// <summary>So many are too many this time.</summary>
     private int Many => TooMany - Fewer * slips;
@@ -89,8 +95,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         {
             if (!hasLanded)
                 Fly();
-            else if (Mind.IsLyingOpen && CharacterManager.Steered is { isDie: false } walker)
-                Tread(walker.Object.Position);
+            else if (Mind.IsLyingOpen && CharacterManager.Steered is { isDie: false } treads)
+                Tread(treads.Object.Position);
             if (slips == Slips || Time.Seconds < slippedAt + FlightSeconds || Mind.IsLyingOpen)
                 return;
             if (!hasLanded)
@@ -116,6 +122,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         Tread(hero.Object.Position);
+        ShowHow();
         if (ranAt == 0)
             Wipe(hero);
     }
@@ -124,6 +131,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         base.End();
         Guest.Haste = 1;
+        if (walker.Alive() is { } friend)
+            Rest(friend, false);
         Dye(Upset, 0);
         clean.Destroy();
         foreach (var thing in prints.Prepend(floor))
@@ -158,6 +167,45 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Mop();
     }
 
+    /// <summary>Whoever strikes a floor sees somebody in muddy boots walk over it. Those prints are only seen.</summary>
+    private void ShowHow()
+    {
+        if (trodden.Count > 2 || Since < Begins + ShowsAfter || ranAt > 0)
+        {
+            if (walker.Alive() is { } done)
+                Rest(done, false);
+            walker = null;
+            return;
+        }
+
+        if (!walker.IsStanding())
+        {
+            walker = Friends.FirstOrDefault();
+            if (walker == null)
+                return;
+            friendsLast = walker.Object.Position;
+            FightWords.Say(walker.Object, TI18N.GetLang("MuddyLikeThis"), WordsSeconds);
+        }
+
+        var goal = Ground(Middle + Maths.Towards(strolls * 145, Strolls), 1, Middle);
+        Await(walker, goal, "jig");
+        var here = walker.Object.Position with { Y = Middle.Y };
+        if (Between(here, goal) < Strolled)
+            strolls++;
+        if (Between(here, friendsLast) < Step || Between(here, Middle) > Wide)
+            return;
+        Print(here, Vector3.Normalize(BattleUtil.Flat(here - friendsLast)));
+        friendsLast = here;
+    }
+
+    private void Print(Vector3 here, Vector3 ahead)
+    {
+        isLeft = !isLeft;
+        var print = Show("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * (OverFloor * 1.2f));
+        print.Angles = new Vector3(0, Maths.Bearing(ahead), 0);
+        prints.Add(print);
+    }
+
     private void Tread(Vector3 here)
     {
         here.Y = Middle.Y;
@@ -166,11 +214,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (step.Length() < Step || Vector3.Distance(here, Middle) > Wide)
             return;
         last = here;
-        isLeft = !isLeft;
-        var ahead = Vector3.Normalize(step);
-        var print = Show("boot_print", here + Maths.RightOf(ahead) * (isLeft ? -Aside : Aside) + Vector3.UnitY * (OverFloor * 1.2f));
-        print.Angles = new Vector3(0, Maths.Bearing(ahead), 0);
-        prints.Add(print);
+        Print(here, Vector3.Normalize(step));
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);

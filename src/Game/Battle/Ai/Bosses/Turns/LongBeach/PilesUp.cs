@@ -137,10 +137,11 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
             var at = Vector3.Transform(pile[n].Position, fromHead);
             pile[n].SetParent(body.Object, Keep.World);
             Stuck.On(body, Bone.Head, pile[n], at, isLoaded: true);
-            var friend = Show(old[n], Guest.Object.Position);
+            var friend = Show(OldGuests.NameAtHome(old[n]), Guest.Object.Position);
             friend.Active = false;
             friend.SetParent(body.Object, Keep.World);
-            pile[n].GetComponent<Stuck>()!.Catcher = friend.GetComponent<ModelRenderer>();
+            var looks = friend.GetComponent<ModelRenderer>()!;
+            (pile[n].GetComponent<Stuck>()!.Catcher, looks.Peace) = (looks, 1);
         }
     }
 

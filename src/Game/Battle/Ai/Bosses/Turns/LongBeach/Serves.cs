@@ -23,7 +23,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
-    private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.15f;
+    private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.28f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
@@ -71,7 +71,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
-    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, overAt = float.MaxValue;
+    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, struckAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
     private bool isWinner, isTooSoon, isCalled, isServed;
 
@@ -170,7 +170,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
             Miss(hero);
-        else if (ball == Ball.Struck && Time.Seconds >= Math.Max(pressedAt + Swing, lands - Meets))
+        else if (ball == Ball.Struck && Time.Seconds >= Math.Max(struckAt + Swing, lands - Meets))
             Return(hero);
     }
 
@@ -238,7 +238,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         isTooSoon = left > MetFrom;
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
-            ball = Ball.Struck;
+            (ball, struckAt) = (Ball.Struck, Time.Seconds);
     }
 
     private void Return(CharacterState hero)
@@ -312,8 +312,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         his = isLastBall ? Math.Max(his + 1, Points - 1) : his + 1; // one sees that the next one decides
         Pose("laugh");
         Call();
-        if (isTooSoon)
-            Mind.CallLater(() => Say("LumpsTooSoon", WordsSeconds), ScoreSeconds);
+        Mind.CallLater(() =>
+        {
+            if (isTooSoon || FightTouch.PressedAt > pressedAt)
+                Say(isTooSoon ? "LumpsTooSoon" : "LumpsTooLate", WordsSeconds);
+        }, ScoreSeconds);
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>

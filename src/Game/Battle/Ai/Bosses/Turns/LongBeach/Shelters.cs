@@ -110,7 +110,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Whoever strikes from beside the ring is told at once why nothing comes of it, and where to stand.</summary>
     private void TellFromAfar(CharacterState hero)
     {
-        if (hero.pm is not { } motion || motion.BlowAt < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry + Foot or > Meant)
+        if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry + Foot or > Meant)
             return;
         toldAt = Time.Seconds;
         FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);

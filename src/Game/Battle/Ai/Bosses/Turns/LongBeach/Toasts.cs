@@ -23,8 +23,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private static readonly Round[] Rounds =
     [
         new(1.2f, new Batch(Large, (0, 1.4f)), new Batch(Large, (0, 0.9f))),
-        new(0.9f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f)), new Batch(Middling, (0.55f, 0.8f), (-0.55f, 1.4f))),
-        new(0.6f, new Batch(Small, (-0.9f, 1), (-0.45f, 1.55f), (0, 2.1f), (0.45f, 2.65f), (0.9f, 3.2f))),
+        new(1.4f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f)), new Batch(Middling, (0.55f, 0.8f), (-0.55f, 1.4f))),
+        new(0.85f, new Batch(Small, (-0.9f, 1), (-0.45f, 1.55f), (0, 2.1f), (0.45f, 2.65f), (0.9f, 3.2f))),
         new(1.2f, new Batch(Greatest, (0, 1.6f)), new Batch(Greatest, (0, 1.1f))),
     ];
 
@@ -52,11 +52,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What burns costs whoever plays this share of all health, and each time so much more, up to that.</summary>
     private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
-    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes, and so near to the fire is near enough; friends stand before the fire.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, AtFire = 2.2f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
+    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes; friends stand before the fire.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 0.6f, FriendsBefore = 1.9f;
 
-    /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything. The great one lies back, so that one sees all of it.</summary>
-    private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.2f, Sees = 15, LiesBack = 68;
+    /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything: it hangs over the fire, and looks as if it were behind it, so that some go there. The great one lies back, so that one sees all of it.</summary>
+    private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.6f, Sees = 15, LiesBack = 68;
 
     private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f, EatsSeconds = 2.4f;
 
@@ -74,6 +74,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>So far to each side of him there is bread.</summary>
     public override float RoomBeside => Beside + 1;
+
+    private const float ButterSize = 2.4f;
 
     private const string Slice = "toast_slice", Buttered = "toast_hat", Butter = "butter_pat";
 
@@ -104,6 +106,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsFelt => true;
 
+    /// <summary>They count as one blow on the bread, and no more.</summary>
+    public override bool GivesSkillsBack => true;
+
     public override bool IsWatching => Beckons == null && !breads.Exists(static bread => bread.IsGolden);
 
     /// <summary>First whoever plays comes to the fire by themselves.</summary>
@@ -115,8 +120,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => hasLanded;
 
-    /// <summary>Only whoever shoots reaches it from further away than the golden steps.</summary>
-    private bool IsNear(CharacterState hero) => Between(hero.Object.Position, Middle) <= (hero.IsShooter ? Reach : AtFire);
+    private bool IsNear(CharacterState hero) => Between(hero.Object.Position, Middle) <= Reach;
 
     private bool IsHelped => misses >= Helped;
 
@@ -150,9 +154,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 flights.Remove(flight);
         }
 
-        hasCome |= Between(hero.Object.Position, Middle) < AtFire;
+        hasCome |= IsNear(hero);
         post.Active = Beckons != null;
         var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
+        if (isNew && breads.Count == 0 && flights.Count == 0)
+            Guest.Ring(hero); // he himself only rings
         if (breads.Count == 0)
         {
             if (!IsOut && Since > nextAt && (!IsGreat || flights.Count == 0) && (Beckons == null || Since > nextAt + WaitsForGuests))
@@ -517,15 +523,28 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         misses = 0;
+        if (round > 0 && !IsGreat)
+            Pelt();
         if (++batch < Now.Batches.Length)
             return;
-        (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Since + BetweenRounds);
+        (round, batch, given, nextAt) = (round + 1, 0, IsGreat ? given : 0, Math.Max(nextAt, Since + BetweenRounds));
         if (!IsOut)
             Mind.CallLater(() =>
             {
                 if (!IsOver)
                     Mind.Speak(words[NextRound + round], WordsSeconds);
             }, Pause);
+    }
+
+    /// <summary>Somebody around the fire can't wait, and throws their butter at whoever serves: off it, and back in time for the next slice.</summary>
+    private void Pelt()
+    {
+        if (CharacterManager.Steered is not { isDie: false } hero)
+            return;
+        nextAt = Since + ComesBackIn + Pause;
+        if (SceneBaseManager.instance.Alive()?.Hungry(given) is { } calls)
+            FightWords.Say(calls.Object, TI18N.GetLang("HungryThrows"), WordsSeconds);
+        ComeBackAt(hero, hero.maxHp * Blamed, Butter, ButterSize);
     }
 
     private void Feed(ModelRenderer happy)

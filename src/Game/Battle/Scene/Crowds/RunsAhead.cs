@@ -1,0 +1,86 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>The guest of the level was among a crowd, or waits half-way where there would be only ground. He doesn't let himself be passed: he runs ahead to where he wants to be met, always a little faster than whoever comes after him, and stands there until he comes in.</summary>
+internal sealed class RunsAhead : Component
+{
+    /// <summary>So fast he is, and faster with somebody right behind him; who comes so near sends him off at once.</summary>
+    private const float Pace = 4.2f, Fastest = 8, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
+
+    /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
+    private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
+
+    private readonly NavigationPath path = new();
+    private float leavesAt, sunk, dustAt;
+    private int corner;
+    private string? says;
+
+    /// <summary>He stands somewhere on the way.</summary>
+    public static void Await(SceneObject guest, string says)
+    {
+        var made = guest.AddComponent<RunsAhead>();
+        (made.leavesAt, made.says) = (float.MaxValue, says);
+    }
+
+    /// <param name="waits">Before he is off.</param>
+    /// <param name="sunk">So deep in the ground.</param>
+    public static void Begin(SceneObject guest, float waits, float sunk)
+    {
+        var made = guest.AddComponent<RunsAhead>();
+        (made.leavesAt, made.sunk) = (Time.Seconds + waits, sunk);
+    }
+
+    protected override void OnFrame()
+    {
+        if (SceneBaseManager.instance.Alive() is not { HasGuestCome: false, isDungeonsEnd: false } || CharacterManager.Steered is not { } hero)
+        {
+            Object.Destroy(); // he is there himself, or nobody looks
+            return;
+        }
+
+        var here = Object.Position + Vector3.UnitY * sunk;
+        var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
+        if (says != null && far < Greets)
+        {
+            FightWords.Say(Object, says, GreetSeconds);
+            (says, leavesAt) = (null, Time.Seconds + IsOff);
+        }
+
+        if (Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
+            return;
+        if (corner == 0)
+        {
+            if (CharacterManager.GetOrCreate().autos is not [.., var hall] || !Navigation.Nearest(here, out var from, 2) || !Navigation.FindPath(from, hall.Position, Navigation.WalkMask, path) || path.Corners.Count < 2)
+            {
+                Enabled = false;
+                return;
+            }
+
+            (corner, leavesAt) = (1, 0);
+            if (sunk == 0)
+                Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
+        }
+
+        if (corner == path.Corners.Count)
+            return;
+        var to = path.Corners[corner];
+        var next = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Time.Delta);
+        Object.Position = next - Vector3.UnitY * sunk;
+        if (BattleUtil.V3ToV2Dis(next, to) > There)
+            Object.FaceTo(to with { Y = Object.Position.Y });
+        else if (++corner == path.Corners.Count)
+            Arrive(hero);
+        if (sunk == 0 || Time.Seconds < dustAt)
+            return;
+        dustAt = Time.Seconds + DigsEvery;
+        Rolling.Dust(next);
+    }
+
+    private void Arrive(CharacterState hero)
+    {
+        Object.FaceTo(hero.Object.Position with { Y = Object.Position.Y });
+        Object.GetComponent<ModelRenderer>().Alive()?.Play("idle");
+    }
+}
