@@ -13,6 +13,9 @@ internal sealed class SightCount
     /// <summary>Who is within these paces fights with the hero.</summary>
     private const float Near = 5.5f, BossNear = 7.5f;
 
+    /// <summary>Whoever is this near to a guest is at him: both should be large.</summary>
+    private const float AtHim = 3;
+
     /// <summary>The middle half of the picture, and from where on somebody stands at its far edge.</summary>
     private const float Middle = 0.25f, FarEdge = 0.66f;
 
@@ -32,7 +35,7 @@ internal sealed class SightCount
     private readonly List<string> stretches = [];
     private (string Fault, float Since) fault = ("", 0);
     private float lookedAt, seconds, metAt;
-    private readonly List<float> heights = [], guests = [];
+    private readonly List<float> heights = [], guests = [], nearGuests = [], heroes = [];
     private int targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
@@ -43,6 +46,12 @@ internal sealed class SightCount
         {
             var (low, high, _) = CrowdCount.BoxOf(boss, camera);
             guests.Add(high.Y - low.Y);
+            if (BattleUtil.Flat(boss.Object.Position - hero.Object.Position).Length() < AtHim)
+            {
+                nearGuests.Add(high.Y - low.Y);
+                heroes.Add(HeightOf(hero, camera));
+            }
+
             bosses++;
             Judge(boss, camera);
             cutBosses += low.X < 0 || high.X > 1 || low.Y < Buttons || high.Y > Name ? 1 : 0;
@@ -61,7 +70,7 @@ internal sealed class SightCount
         unseenFoes += near.Count(unit => !IsSeen(unit, camera));
         var (foot, head, _) = CrowdCount.BoxOf(hero, camera);
         var middle = (foot + head) / 2;
-        heights.Add(Body / (2 * MathF.Tan(camera.FieldOfView * Maths.Radians / 2) * Vector3.Dot(ThirdCamera.FootOf(hero.Object) - camera.Object.Position, camera.Object.Forward)));
+        heights.Add(HeightOf(hero, camera));
         aside += middle.X is < Middle or > 1 - Middle || middle.Y is < Middle or > 1 - Middle ? 1 : 0;
         farOff += middle.Y > FarEdge ? 1 : 0;
     }
@@ -99,9 +108,12 @@ internal sealed class SightCount
         heights.Sort();
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
-        return $"a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}"
+        return $"a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
             + $"; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
     }
+
+    private static float HeightOf(CharacterState hero, Camera camera) =>
+        Body / (2 * MathF.Tan(camera.FieldOfView * Maths.Radians / 2) * Vector3.Dot(ThirdCamera.FootOf(hero.Object) - camera.Object.Position, camera.Object.Forward));
 
     private static bool IsSeen(CharacterState unit, Camera camera) => camera.ToViewport(ThirdCamera.FootOf(unit.Object)) is { X: >= 0 and <= 1, Y: >= Buttons and <= 1 };
 

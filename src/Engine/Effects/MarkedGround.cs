@@ -27,7 +27,7 @@ internal sealed class MarkedGround
     private const float Cell = 0.35f;
 
     /// <summary>Above boards and flat stones, and above what is painted there; and each so far above the one below it.</summary>
-    private const float Lift = 0.1f, Leaf = 0.0015f;
+    private const float Lift = 0.19f, Leaf = 0.0015f;
 
     /// <summary>How long one sees the flash.</summary>
     private const float FlashSeconds = 0.16f;

@@ -378,6 +378,9 @@ public sealed class EffectBossWarn : EffectBase
         };
     }
 
+    /// <summary>Nobody marks ground from higher up, or from further beside it.</summary>
+    private const float OffGround = 2;
+
     /// <summary>It lies where the blow will land: on its place, or around the foe and what he has cast.</summary>
     private void Place()
     {
@@ -386,6 +389,8 @@ public sealed class EffectBossWarn : EffectBase
         else if (aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.SprayIceAoe or BossWarnAoeType.RoundOffAoe
             && attackerCs!.emission.Alive()?.et.Alive() is { } cast && cast.pos != null)
             mCurPrefab!.Position = cast.pos.Position;
+        if (Navigation.Nearest(mCurPrefab!.Position, out var ground, OffGround))
+            mCurPrefab.Position = mCurPrefab.Position with { Y = ground.Y }; // whoever flies marks it, too: at his height the red would lie over all who stand there
     }
 
     /// <summary>One boss strikes across the whole court, from one edge to the other.</summary>

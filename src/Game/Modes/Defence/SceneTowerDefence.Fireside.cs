@@ -182,7 +182,12 @@ public sealed partial class SceneTowerDefence
             lamp.Turned += () => DeedLine.End(watch!, isDone: true);
         }
 
-        if (Camp.Object.Find("HP Point") is { } bar)
+        if (lamp != null)
+        {
+            Camp.hpBar.Alive()?.Object.Destroy(); // one runs round it all the time, and would wear its bar; the corner tells it, too
+            Camp.hpBar = null;
+        }
+        else if (Camp.Object.Find("HP Point") is { } bar)
             bar.Position = fire - Vector3.UnitZ * BarBefore;
         ThirdCamera.instance.Alive()?.SeeAnew();
         campers = Campers.Gather(Camp.Object, fireside.People);

@@ -8,16 +8,16 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The edges of that part, from -1 to 1 across the picture: feet stay above the band with the buttons, heads below the upper edge or a boss's name.</summary>
-    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.76f, Sideways = 0.88f;
+    private const float Lowest = -0.72f, Highest = 0.9f, BelowName = 0.72f, Sideways = 0.88f;
 
     /// <summary>Whom the hero fights is seen nearer to the middle than others, and a guest, whom blows throw aside, nearer still.</summary>
-    private const float TheirAside = 0.8f, GuestAside = 0.7f;
+    private const float TheirAside = 0.8f, GuestAside = 0.74f;
 
     /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.58f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.58f;
+    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.69f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.66f;
 
     /// <summary>Before a boss on top of a heap, or as high in the air as this, there is room upwards: the hero is seen lower, and may be smaller.</summary>
-    private const float BelowClimber = -0.68f, BeforeClimber = 0.25f, HighUp = 1;
+    private const float BelowClimber = -0.7f, BeforeClimber = 0.25f, HighUp = 1;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -28,8 +28,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
 
-    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, but only by so much a second: with each of his leaps it would swing.</summary>
-    private const float GuestRestSeconds = 1.2f, NearerASecond = 0.3f;
+    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, and at once when he speaks or lies there: that is what one is here for. It comes by so much a second, and steps back by so much: whoever only flies past doesn't push it away.</summary>
+    private const float GuestRestSeconds = 1, InHisMoment = 0.3f, NearerASecond = 2.4f, FurtherASecond = 8;
 
     /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
     private const float Beyond = 0.5f;
@@ -43,8 +43,11 @@ public sealed partial class ThirdCamera
     /// <summary>One looks at a fight from no further away than this, if there is room for all.</summary>
     private const float FromNearby = 4.7f;
 
+    /// <summary>Before a guest from nearer still: what he does is what one is here for.</summary>
+    private const float FromNearGuest = 4.2f;
+
     /// <summary>A boss takes no more of its height than this: he would be all that one sees, and hide the hero with each turn.</summary>
-    private const float MostOfPicture = 0.42f;
+    private const float MostOfPicture = 0.5f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
     private const float FrameStep = 0.25f, BeforeBoss = 0.32f, BeforeOne = 0.295f, BeforeMany = 0.35f;
@@ -130,8 +133,8 @@ public sealed partial class ThirdCamera
         if (away > held - FrameStep)
             neededAt = Time.Seconds;
         if (away > held || IsMeeting || !HasBoss && Time.Seconds - neededAt > (areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
-            held = away;
-        else if (HasBoss && Time.Seconds - neededAt > GuestRestSeconds)
+            held = HasBoss && !IsMeeting ? Math.Min(away, held + FurtherASecond * Time.Delta) : away;
+        else if (HasBoss && Time.Seconds - neededAt > (IsHisMoment ? InHisMoment : GuestRestSeconds))
             held = Math.Max(away, held - NearerASecond * Time.Delta);
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
@@ -154,7 +157,7 @@ public sealed partial class ThirdCamera
         forBoss = HeightForBoss(player);
         FindWanted(player, foes);
         var rest = Inwards(player.Position) + TowardsFoes();
-        var away = Math.Min(FromNearby - _distanceToPlayer, 0);
+        var away = Math.Min((HasBoss ? FromNearGuest : FromNearby) - _distanceToPlayer, 0);
         if (HasBoss && wanted.Count > 0 && wanted[0].Far <= -2)
             away = Math.Max(away, HeightOf(GameLibrary.bossBlood!.Boss!.Object) / (2 * HalfHeight * MostOfPicture) - _distanceToPlayer);
         framed.Clear();
@@ -162,6 +165,8 @@ public sealed partial class ThirdCamera
         var room = Fit(rest, away) ?? rest;
         foreach (var one in wanted)
         {
+            if (one.Far > OfGoal && IsHisMoment)
+                break;
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
             var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far == OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
@@ -218,6 +223,9 @@ public sealed partial class ThirdCamera
     private float hidesUntil = float.NegativeInfinity, overHead;
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
+
+    /// <summary>While a guest speaks, or lies there, one doesn't step back from him for anybody else.</summary>
+    private static bool IsHisMoment => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && (boss.IsOpen || FightBubble.Standing?.Speaker == boss.Object);
 
     private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0.5f };
 

@@ -11,8 +11,8 @@ public sealed partial class ThirdCamera
     /// <summary>Before a guest the picture takes one slow breath for any change, also when he leaps away: faster, and the player loses their own hero.</summary>
     private const float GuestSeconds = 0.7f;
 
-    /// <summary>The picture takes so many times longer to come nearer than to make room for more; before a guest both are calm.</summary>
-    private const float ComingNearer = 2.2f, NearerToGuest = 1.5f;
+    /// <summary>The picture takes so many times longer to come nearer than to make room for more; before a guest both are calm, but he never leaves it.</summary>
+    private const float ComingNearer = 2.2f, NearerToGuest = 1.5f, ForGuest = 0.7f;
 
     /// <summary>A battle opens from above and so much further away: one sees where one is, and the picture sinks to the hero meanwhile.</summary>
     private const float OpensFrom = 3, Opening = 3, OpeningSeconds = 0.9f;
@@ -334,7 +334,7 @@ public sealed partial class ThirdCamera
             seconds /= 2;
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, delta);
         var slowly = isPraising || talkers.Count > 0 ? seconds : seconds * (HasBoss ? NearerToGuest : ComingNearer);
-        back = Maths.SmoothDamp(back, away, ref backPace, away < back ? slowly : seconds, delta);
+        back = Maths.SmoothDamp(back, away, ref backPace, away < back ? slowly : HasBoss ? seconds * ForGuest : seconds, delta);
         steep = Maths.SmoothDamp(steep, above, ref steepPace, above < steep && !HasBoss ? slowly : seconds, delta);
     }
 

@@ -9,12 +9,33 @@ internal sealed class BellBalloons : BellDeed
     private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.3f, SquareHigh = 0.28f;
     private const float Bump = 0.2f, GuestsBump = 0.05f, Drifts = 1.5f, Beside = 1.3f;
 
+    /// <summary>Each hangs on a balloon: its string begins over their head. It bursts as they come down.</summary>
+    private const string Red = "red_balloon";
+    private const float OverHead = 0.25f, Size = 0.8f;
+
+    private SceneObject? balloon;
+
     private float Lands => Seconds - Math.Min(Rests, Seconds * RestsAtMost);
+
+    protected override void Prepare()
+    {
+        if (Skins is not [var skin, ..] || skin.Alive() is null)
+            return;
+        balloon = new SceneObject(Red, Object.Parent) { Position = Object.Position, LocalScale = new Vector3(Size), Layer = Object.Layer }.LookLike(Red);
+        Stuck.On(skin, Bone.Head, balloon, new Vector3(0, OverHead, 0));
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        balloon.Alive()?.Destroy();
+    }
 
     protected override Matrix4x4 Draw(float since)
     {
         if (since >= Lands)
         {
+            balloon.Alive()?.Active = false;
             var jelly = MathF.Exp((Lands - since) * 3.2f) * MathF.Cos((since - Lands) * 13);
             return Put(1 + 0.35f * jelly, 1 - 0.42f * jelly, middle: 0);
         }
