@@ -109,13 +109,14 @@ public sealed partial class ModelRenderer
     private IEnumerable<(Bone Bone, Vector3 At)> Corners(Model model)
     {
         Solve(model);
+        var seen = item is null || shownAt == float.NegativeInfinity ? bones : shown; // a gesture lets them stand who lie there by the rules
         var place = TurnedPlace;
         place.Translation += Aside;
         place = jolt.Move(place, Time.Seconds);
         foreach (var corner in model.Plain.Vertices)
         {
             var local = model.Plain.Origin + new Vector3(corner.X, corner.Y, corner.Z) * model.Plain.Grain;
-            yield return ((Bone)corner.Bone, Vector3.Transform(Vector3.Transform(local, bones[corner.Bone]), place));
+            yield return ((Bone)corner.Bone, Vector3.Transform(Vector3.Transform(local, seen[corner.Bone]), place));
         }
     }
 
