@@ -28,8 +28,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
 
-    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, and at once when he speaks or lies there: that is what one is here for. It comes by so much a second, and steps back by so much: whoever only flies past doesn't push it away.</summary>
-    private const float GuestRestSeconds = 1, InHisMoment = 0.3f, NearerASecond = 2.4f, FurtherASecond = 8;
+    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, and at once when he lies there: that is what one is here for. It comes by so much a second, then quickly and else slowly, or it would swing with each of his leaps. It steps back by so much: whoever only flies past doesn't push it away.</summary>
+    private const float GuestRestSeconds = 1.6f, WhenHeLies = 0.3f, NearerASecond = 0.6f, NearerWhenHeLies = 2.4f, FurtherASecond = 8;
 
     /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
     private const float Beyond = 0.5f;
@@ -134,8 +134,8 @@ public sealed partial class ThirdCamera
             neededAt = Time.Seconds;
         if (away > held || IsMeeting || !HasBoss && Time.Seconds - neededAt > (areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = HasBoss && !IsMeeting ? Math.Min(away, held + FurtherASecond * Time.Delta) : away;
-        else if (HasBoss && Time.Seconds - neededAt > (IsHisMoment ? InHisMoment : GuestRestSeconds))
-            held = Math.Max(away, held - NearerASecond * Time.Delta);
+        else if (HasBoss && Time.Seconds - neededAt > (LiesOpen ? WhenHeLies : GuestRestSeconds))
+            held = Math.Max(away, held - (LiesOpen ? NearerWhenHeLies : NearerASecond) * Time.Delta);
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
             place -= went; // it stands still, and the hero walks through it
@@ -225,7 +225,9 @@ public sealed partial class ThirdCamera
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
     /// <summary>While a guest speaks, or lies there, one doesn't step back from him for anybody else.</summary>
-    private static bool IsHisMoment => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && (boss.IsOpen || FightBubble.Standing?.Speaker == boss.Object);
+    private static bool IsHisMoment => LiesOpen || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && FightBubble.Standing?.Speaker == boss.Object;
+
+    private static bool LiesOpen => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
 
     private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0.5f };
 
