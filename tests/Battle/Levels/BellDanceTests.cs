@@ -219,7 +219,7 @@ public sealed class BellDanceTests : IDisposable
 
     private LevelTrial Begin(int number, bool isSteered)
     {
-        var level = new LevelTrial(host, number, "yx_010 12, yx_007 12");
+        var level = new LevelTrial(host, number, "yx_010, yx_007"); // who has grown further bears more
         level.Scene.RunTime();
         host.Run(0.5f);
         CharacterManager.GetOrCreate().SwitchAutoMode(!isSteered);

@@ -76,4 +76,24 @@ public sealed class FallenHeroTests
         host.Run(0.2f);
         Assert.NotEqual(back.heroId, CharacterManager.playerCS!.heroId);
     }
+
+    /// <summary>Who has grown further lasts longer, and yet red ground fells whoever never leaves it.</summary>
+    [Theory]
+    [InlineData("yx_010", 2, 5)]
+    [InlineData("yx_010 60", 5, 9)]
+    public void Red_ground_fells_everybody_who_stays(string who, int least, int most)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 109, who);
+        trial.Scene.RunTime();
+        host.Run(0.5f);
+        CharacterManager.GetOrCreate().SwitchAutoMode(false);
+        Assert.True(host.RunUntil(() => trial.Scene.enemy.Exists(static foe => !foe.isDie), 20));
+        var (hero, foe, marks) = (CharacterManager.playerCS!, trial.Scene.enemy.First(static foe => !foe.isDie), 0);
+        (hero.Keeps, foe.Toll) = (0, 0.2f);
+        for (; !hero.isDie && marks < 20; marks++)
+            hero.Hp(trial.Scene.CostOfWarned(hero, foe, 0, true), HUDType.DamageEnemy, false, foe, false);
+        Assert.InRange(marks, least, most);
+    }
 }

@@ -63,10 +63,15 @@ public abstract partial class HeroTeamScene
 
     /// <summary>What there is to lose by them.</summary>
     private float Felt(CharacterState hero) =>
-        StoryRules.GuestsAreAfterOne && hero == CharacterManager.Steered && !HasHeavyHands ? MathF.Max(0, hero.currentHp - LeftTo(hero, LeftByMarks) * hero.maxHp) : hero.currentHp;
+        !StoryRules.GuestsAreAfterOne || hero != CharacterManager.Steered ? hero.currentHp
+        : HasHeavyHands ? hero.maxHp
+        : MostFrom(hero, LeftByMarks);
 
-    /// <summary>So much is left to them by what alone fells nobody: the next one does.</summary>
-    internal static float LeftTo(CharacterState hero, float share) => StoryRules.NextOneFells && hero.hpPercent < share + AtLast ? 0 : share;
+    /// <summary>
+    /// What alone fells nobody takes no more of them than leaves this share. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
+    /// </summary>
+    internal static float MostFrom(CharacterState hero, float share) =>
+        StoryRules.NextOneFells && hero.hpPercent < share + AtLast ? hero.maxHp : MathF.Max(0, hero.currentHp - share * hero.maxHp);
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1
