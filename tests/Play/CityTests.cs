@@ -82,7 +82,7 @@ public sealed class CityTests : IDisposable
     [InlineData(109, "Somebody comes along", "After this fight", "Dagny")] // on the day itself whoever joins comes first
     [InlineData(113, "Somebody comes along", "After 1-8", "Berit")] // a level ahead the choice does
     [InlineData(119, "Bell 1 wakes", "After this fight", "dance")]
-    [InlineData(301, "", "After this fight", "")] // later each level has a piece of gear
+    [InlineData(301, "Bell 1 wakes", "After 1-10", "dance")] // far from the end of a chapter, too, one plays for the next bell
     public void A_card_shows_what_one_plays_for(int level, string title, string when, string words)
     {
         var prize = Resources.Load<SceneObject>("Prefab/UIPanel/UIPostcard")!.Copy().Find<PrizeAhead>("Card/Prize");

@@ -39,7 +39,7 @@ public sealed class PictureTests : IDisposable
 
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
-            Assert.InRange(HeightInPicture(Hero, 0), 0.2f, 0.75f);
+            Assert.InRange(HeightInPicture(Hero, 0), 0.14f, 0.75f); // above the band with the buttons
             Assert.True(Vector3.Dot(met, ThirdCamera.instance!.IntoPicture) > 0.999f, "the picture has turned, and the player's keys with it");
             if (Math.Abs(way) != 1)
                 continue;

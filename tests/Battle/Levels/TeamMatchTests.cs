@@ -16,9 +16,10 @@ public sealed class TeamMatchTests(ITestOutputHelper output)
         var matches = Enumerable.Range(0, Matches).Select(Play).ToArray();
         foreach (var (seed, (isWon, seconds, story)) in matches.Index())
             output.WriteLine($"{seed}: {(isWon ? "won" : "lost")} after {seconds} s, {story}");
-        output.WriteLine($"{matches.Count(static match => match.IsWon)} of {Matches} won, median {matches.Select(static match => match.Seconds).Order().ElementAt(Matches / 2)} s");
+        var average = matches.Average(static match => match.Seconds); // many end only when their time does: the median of so few would leap
+        output.WriteLine($"{matches.Count(static match => match.IsWon)} of {Matches} won, {average:0} s each");
         Assert.InRange(matches.Count(static match => match.IsWon), 5, 15);
-        Assert.InRange(matches.Select(static match => match.Seconds).Order().ElementAt(Matches / 2), 120, 270);
+        Assert.InRange(average, 120, 270);
     }
 
     [Fact]

@@ -156,7 +156,7 @@ public sealed partial class HUDText : Component
     {
         (string text, Colour colour, Colour outline, int size) = kind switch
         {
-            HUDType.Crit => ((StoryRules.IsStory ? "" : TI18N.GetLang(110039)) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
+            HUDType.Crit => (TI18N.GetLang(110039) + number, Ivory, Of(103, 44, 0), fontsize_Baoji),
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
             HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(142, 245, 106), Moss, fontsize_Herodamage),
@@ -171,7 +171,7 @@ public sealed partial class HUDText : Component
             _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
         };
         (label.Text, label.Colour, label.OutlineColour, label.FontSize) = (text, colour, outline, size);
-        label.Face = number.Length > 0 && (kind != HUDType.Crit || StoryRules.IsStory) ? Face.Title : Face.Strong;
+        label.Face = number.Length > 0 ? Face.Title : Face.Strong;
         label.HasGradient = kind is HUDType.Crit or HUDType.DamagePlayer;
         if (!label.HasGradient)
             return;
