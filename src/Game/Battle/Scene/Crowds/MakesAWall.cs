@@ -57,8 +57,11 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
+        if (ball.IsRolling)
+            return;
         var place = ball.Object.Position;
-        if (!ball.IsRolling && !BattleUtil.ReachPos(place, hero.Object.Position, OverTheBall))
+        ball.MeantFor = wall[wall.Count / 2];
+        if (!BattleUtil.ReachPos(place, hero.Object.Position, OverTheBall))
             way = Way(hero.Object.Position, place, way);
         for (var n = 0; n < wall.Count; n++)
         {
@@ -85,6 +88,7 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override void OnEnd()
     {
+        ball.Alive()?.MeantFor = null;
         foreach (var one in wall)
         {
             if (one != null && one.GetComponent<Toppled>() is not { Enabled: true })
