@@ -109,6 +109,12 @@ public sealed class BellDanceTests : IDisposable
     public void The_player_asks_the_bell_for_a_dance(int number, bool isSteered, bool dances)
     {
         using var level = Begin(number, isSteered);
+        if (number == 119)
+        {
+            Assert.Equal(0, HomeBell.Current!.Left); // the only one, half asleep: it is kept for the guest
+            MeetGuest(level);
+        }
+
         var (hero, foes) = (CharacterManager.playerCS!, level.Scene.enemy.Where(static foe => !foe.isDie).ToArray());
         Assert.Equal(dances, HomeBell.Current!.IsReady);
         HomeBell.Current.Ask();
@@ -215,6 +221,15 @@ public sealed class BellDanceTests : IDisposable
         Assert.InRange(Left(), left - 0.8f, left - 0.3f);
 
         static float Left() => EffectBossWarn.Shown.Select(static mark => mark.Lands).DefaultIfEmpty().Max() - Time.Seconds;
+    }
+
+    private void MeetGuest(LevelTrial level)
+    {
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        level.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => level.Scene.bossCs?.GetComponent<Boss_AI>() is { Enabled: true }, 20));
+        Fight.Put(level.Scene.bossCs!, CharacterManager.playerCS!.Object.Position + new System.Numerics.Vector3(0, 0, 2));
     }
 
     private LevelTrial Begin(int number, bool isSteered)

@@ -267,7 +267,7 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>He is no unit yet, and nobody runs through him all the same.</summary>
-    private void StandInTheWay(CharacterState hero)
+    protected virtual void StandInTheWay(CharacterState hero)
     {
         const float herosRoom = 0.2f;
         if (amongThem.Alive() is { ActiveInTree: true } guest && guest.GetComponent<ModelRenderer>()?.Model.Alive() is { } looks && !Holds(hero.Object))

@@ -78,8 +78,11 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>The next one only hums in its sleep.</summary>
     public bool IsAsleep => Coming > StoryRules.BellsAwake;
 
+    /// <summary>The only one there is, and half asleep: it is kept for the guest.</summary>
+    private bool IsKept => IsAsleep && bells.Length == 1 && battle.bossCs.Alive() == null;
+
     /// <summary>So many bells can still hum in this fight when the player asks.</summary>
-    public int Left => StoryRules.HasBell && !battle.isFinish && !(IsAsleep && !StoryRules.BellIsAsked) ? Math.Max(0, bells.Length - heard) : 0;
+    public int Left => StoryRules.HasBell && !battle.isFinish && !IsKept && !(IsAsleep && !StoryRules.BellIsAsked) ? Math.Max(0, bells.Length - heard) : 0;
 
     /// <summary>Which one the player would hear now, or hears.</summary>
     public int Next => IsHeard && sounds > 0 ? sounds : Coming;
@@ -103,7 +106,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     {
         if (IsHeard)
         {
-            if (Time.Seconds < until && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish)
+            if (Time.Seconds < until && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
                 LetDance();
             else
                 End();
