@@ -399,7 +399,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>What a star asks for; where it is about a guest's own game, also how much may go wrong there.</summary>
     private static string Asks(SceneNode level, int star) =>
         star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..] && !StoryRules.StarSaysSlips(level.SceneId)
-            ? With("StarSlipsAtMost", level.star_describe[star], StoryRules.SlipsForgivenIn(level.SceneId))
+            ? With("StarForgives" + StoryRules.SlipsForgivenIn(level.SceneId), level.star_describe[star])
             : level.star_describe[star];
 
     private void ShowStars(SceneNode level)
