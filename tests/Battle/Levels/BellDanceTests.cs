@@ -57,6 +57,7 @@ public sealed class BellDanceTests : IDisposable
         Assert.Equal(forAPress > 0, HomeBell.Current!.IsNeeded);
         if (forAPress == 0)
             return;
+        before = hero.hpPercent;
         HomeBell.Current.Ask();
         host.Run(1.5f);
         Assert.All(foes, static foe => Assert.NotNull(foe.GetComponent<BellDance>().Alive()));

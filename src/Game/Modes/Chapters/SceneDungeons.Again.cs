@@ -19,5 +19,5 @@ public partial class SceneDungeons
             lostTo = GameLibrary.dungeonId;
     }
 
-    private bool IsLeftOut(int wave) => CrowdActs.IsLeftOut(GameLibrary.dungeonId, wave) || knowsTheWay && CharacterManager.IsSteered && spwanList.SkipLast(1).Any(place => place.distance == wave);
+    private bool IsLeftOut(int wave) => CrowdActs.IsLeftOut(GameLibrary.dungeonId, wave) || knowsTheWay && !GameLibrary.autoMode && spwanList.SkipLast(1).Any(place => place.distance == wave);
 }
