@@ -44,7 +44,7 @@ public abstract partial class HeroTeamScene
     /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f, AtLast = 0.03f;
 
-    /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
+    /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once. Where his blows are worth their damage it is a clear bite, too.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
     {
         if (attacker == null)
@@ -57,8 +57,17 @@ public abstract partial class HeroTeamScene
             return (int)MathF.Ceiling(costs);
         }
 
-        var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
-        return isTrick ? Math.Clamp(damage, StoryRules.NextOneFells && isFirst ? (int)(LeastOfTrick * struck.maxHp) : 0, (int)(MostOfTrick * struck.maxHp)) : damage;
+        if (!StoryRules.IsEarlyOrdinary || struck != CharacterManager.Steered)
+            return damage;
+        if (BattleUtil.IsBoss(attacker.CharData))
+        {
+            var least = isFirst ? (int)MathF.Min(LeastOfMark(struck), Felt(struck)) : 0;
+            if (isFirst)
+                NoteBite();
+            return Math.Max(damage, least);
+        }
+
+        return attacker.state == Modestatus.Monster ? Math.Clamp(damage, StoryRules.NextOneFells && isFirst ? (int)(LeastOfTrick * struck.maxHp) : 0, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
 
     private static float LeastOfMark(CharacterState hero) => StoryRules.BitesAreDeep && hero == CharacterManager.Steered ? Bite * hero.maxHp : 0;
