@@ -39,13 +39,16 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     public override float LeftInDance => ForBlows;
 
+    /// <summary>The player's own blows have brought him there already.</summary>
+    protected bool IsWorn => Guest.hpPercent <= ForBlows;
+
     private const float OpenSeconds = 7;
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
     protected void Gain(float left) => Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
     /// <summary>The same, where each is worth this share of all health.</summary>
-    protected void GainShare(float share) => Mind.Feel(Math.Min(share * CharacterState.Vigour, Guest.hpPercent - ForBlows), HUDType.DamagePlayer);
+    protected void GainShare(float share) => Mind.Feel(Math.Clamp(Guest.hpPercent - ForBlows, 0, share * CharacterState.Vigour), HUDType.DamagePlayer);
 
     /// <summary>After a right answer he is good for nothing for a while: the player's own blows count in full, and may take so much of his health. What he does goes on afterwards.</summary>
     protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth * CharacterState.Vigour, ForBlows));

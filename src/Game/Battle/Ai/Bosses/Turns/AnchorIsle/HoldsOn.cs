@@ -19,7 +19,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>How far he is from the hero, and how high he hangs, at rest and at his fastest; by then he lies in the air, his heels outwards.</summary>
     private const float Near = 1.25f, Far = 2.1f, High = 0.55f, Flat = 0.21f;
 
-    /// <summary>Whoever is so near to him is bowled over. From so near one can reach somebody with him.</summary>
+    /// <summary>Whoever is so near to him or his chain is bowled over: also those in whose midst one stands. From so near one can reach somebody with him.</summary>
     private const float Meets = 1.1f, Reaches = 2.2f, Stands = 1.7f;
 
     /// <summary>Where they stand, how far apart, and from where they come. Around the hero they come from so far, to so near.</summary>
@@ -159,14 +159,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Reel(hero);
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
         turn += pace * Time.Delta;
-        HangAside();
+        ComeAlong(hero);
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
         if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
-            people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, Guest.Object.Position) < Meets).ForEach(one => Bowl(one, hero));
+            people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
         if (Next(hero) is { } next)
             goal.Position = Ground(Maths.MoveTowards(next.Position, hero.Object.Position, Stands), 1, next.Position);
         if (Time.Seconds > emptyAt + Whirls)
@@ -351,13 +351,20 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             emptyAt = Time.Seconds;
     }
 
-    /// <summary>Who hardly moves doesn't stand before whoever looks on.</summary>
-    private void HangAside()
+    /// <summary>Whoever walks pulls him along once he hardly goes round. He stands ashore then, and not before whoever looks on.</summary>
+    private void ComeAlong(CharacterState hero)
     {
-        const float slow = 60, aside = 80, steps = 240;
-        if (MathF.IEEERemainder(turn - Maths.Bearing(-IntoPicture), 360) is var off && pace < slow && MathF.Abs(off) < aside)
-            turn += MathF.CopySign(steps * Time.Delta, off);
+        const float slow = 60, aside = 80, steps = 360, look = 10, near = 0.2f;
+        if (pace > slow)
+            return;
+        var pulled = Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position));
+        var best = Enumerable.Range(0, 36).Select(n => pulled + (n % 2 == 0 ? n : -n - 1) / 2 * look).FirstOrDefault(
+            way => MathF.Abs(Maths.DeltaAngle(Maths.Bearing(-IntoPicture), way)) >= aside && Navigation.Nearest(hero.Object.Position + Maths.Towards(way, Near), out _, near), pulled);
+        turn = pulled + Math.Clamp(Maths.DeltaAngle(pulled, best), -steps * Time.Delta, steps * Time.Delta);
     }
+
+    private Vector3 OnChain(CharacterState hero, SceneObject one) =>
+        hero.Object.Position + Out * Math.Clamp(Vector3.Dot(one.Position - hero.Object.Position, Out), 0, Between(hero.Object.Position, Guest.Object.Position));
 
     /// <summary>Hand in hand, around whoever steers.</summary>
     private void Hang(CharacterState hero)
