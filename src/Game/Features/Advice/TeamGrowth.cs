@@ -34,10 +34,10 @@ internal sealed class TeamGrowth
     }
 
     /// <summary>Above it: what it is for.</summary>
-    public string Promise => gain.TellOfTeam() is { Length: > 0 } told ? With("TeamCanGrow", told) : "";
+    public string Promise => gain.TellBoth() is { Length: > 0 } told ? With("TeamCanGrow", told) : "";
 
     /// <summary>In its place afterwards: what has come of it.</summary>
-    public static string Tell(FightGain gained) => gained.TellOfTeam() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
+    public static string Tell(FightGain gained) => gained.TellBoth() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
 
     private static string With(string text, object part) => string.Format(TI18N.GetLang(text), part);
 

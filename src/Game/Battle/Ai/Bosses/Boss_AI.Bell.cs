@@ -14,8 +14,8 @@ public partial class Boss_AI
     private (bool Invincible, bool Invisible) asHeWas;
     private float heardAt, dancesUntil;
 
-    /// <summary>From the second chapter on one sees him during his tricks, and may strike him while he dances. Whom nobody beats isn't beaten so either.</summary>
-    internal bool IsWithinReach => Turn is null || Turn is not Floats && !Turn.IsUp && (Turn.IsThere || StoryRules.GuestsBowlOver);
+    /// <summary>Whom one sees during his trick one may strike while he dances. Whom nobody beats isn't beaten so either.</summary>
+    internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true } and not Floats;
 
     /// <summary>He dances, and can be struck: whatever he was about asks for nothing meanwhile.</summary>
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;
