@@ -107,7 +107,7 @@ def hat():
 
 
 def hats(times, apart=11):
-    """It rains hats: one where one stands, and one at each side. On, and between them. From 23 on the next ones come when these have fallen."""
+    """It rains hats: one where one stands, and one at each side. On, and between them. From 31 on the next ones come when these have fallen, in a round, too."""
     return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * apart) for n in range(times) for side in (0, 1, -1)))
 
 
@@ -547,7 +547,7 @@ def a_round(below, en, zh, marks, lasts=12):
 SCENES = {
     # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
-          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=23), lasts=9) | {"drops": TOP_HAT},
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=31), lasts=9) | {"drops": TOP_HAT},
           turn(30, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave

@@ -11,6 +11,9 @@ public partial class SceneDungeons
     /// <summary>Levels with a word for it have such a way.</summary>
     private const string Words = "Halfway_";
 
+    /// <summary>The gull waits beside a belt with luggage.</summary>
+    private const int Customs = 107;
+
     private void MeetHalfway(CharacterState hero)
     {
         if (LanguageMgr.Find(Words + GameLibrary.dungeonId) is null || CharacterManager.GetOrCreate().autos is not { Length: > 1 } way
@@ -32,7 +35,7 @@ public partial class SceneDungeons
 
             var made = new SceneObject("Guest", Object) { Position = Navigation.Nearest(Vector3.Lerp(from, to, left / length), out var ground, 2) ? ground : to, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
             made.LookAt(hero.Object.Position with { Y = made.Position.Y });
-            RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId));
+            RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
             return;
         }
     }

@@ -98,6 +98,9 @@ public partial class Boss_AI
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
     private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
 
+    /// <summary>The same, or some of his figure is still to come down.</summary>
+    private bool IsMarking => IsWarning || Time.Seconds < marksEnd;
+
     /// <summary>Marks on which the player's hero stands, or has stood: whoever is off them as they come down got away.</summary>
     private readonly HashSet<EffectBossWarn> metBefore = [];
 

@@ -59,7 +59,7 @@ public partial class Boss_AI
         if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero)))
             return false;
         aiSkillHandler.Stand(false);
-        if (IsSwinging || Time.Seconds < swingsAgainAt || IsWarning || !aiSkillHandler.CanAttack())
+        if (IsSwinging || Time.Seconds < swingsAgainAt || IsMarking || !aiSkillHandler.CanAttack())
             return true;
         var lands = Sets + (GetComponent<LogicAnimatorSystem>().Alive()?.LandsAfter("Attack1") ?? 0);
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);
@@ -91,7 +91,7 @@ public partial class Boss_AI
     /// <summary>Once a frame: one sees it coming, and what has become of it.</summary>
     private void FollowSwing()
     {
-        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsWarning))
+        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsMarking))
         {
             drawsUntil = 0;
             swingMark.Alive()?.Cancel();

@@ -12,16 +12,45 @@ internal sealed class RunsAhead : Component
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
 
+    /// <summary>What he has helped himself to is piled on his head: each piece so large and so high, and the higher the further it sways. On the way he loses one after the other.</summary>
+    private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
+    private const int Pieces = 4;
+
     private readonly NavigationPath path = new();
-    private float leavesAt, sunk, dustAt;
+    private readonly List<SceneObject> pile = [];
+    private float leavesAt, sunk, dustAt, losesAt;
     private int corner;
     private string? says;
 
     /// <summary>He stands somewhere on the way.</summary>
-    public static void Await(SceneObject guest, string says)
+    /// <param name="carries">What he has on his head, several of them.</param>
+    public static void Await(SceneObject guest, string says, string? carries = null)
     {
         var made = guest.AddComponent<RunsAhead>();
         (made.leavesAt, made.says) = (float.MaxValue, says);
+        for (var n = 0; carries != null && n < Pieces; n++)
+            made.pile.Add(new SceneObject(carries, guest) { Angles = new Vector3(0, n * 50, 0), LocalScale = new Vector3(Size) }.LookLike(carries));
+    }
+
+    private void Balance()
+    {
+        var (top, aside) = (ThirdCamera.HeightOf(Object), Maths.RightOf(Object.Forward) * MathF.Sin(Time.Seconds * SwayPace));
+        for (var n = 0; n < pile.Count; n++)
+            pile[n].Position = Object.Position + Vector3.UnitY * (top + n * High) + aside * (n * n * Sways);
+    }
+
+    private void Lose()
+    {
+        losesAt = Time.Seconds + LosesEvery;
+        if (pile.Count == 0)
+            return;
+        var piece = pile[^1];
+        pile.Remove(piece);
+        var place = piece.Position;
+        piece.SetParent(Object.Parent);
+        (piece.Position, piece.LocalScale) = (place, new Vector3(Size));
+        Flung.Begin(piece, Object.Position + Object.Forward * Ahead + Maths.RightOf(Object.Forward) * (pile.Count % 2 == 0 ? Aside : -Aside), High / 2);
+        FightSounds.Tell("bump", CharacterManager.Steered);
     }
 
     /// <param name="waits">Before he is off.</param>
@@ -40,6 +69,7 @@ internal sealed class RunsAhead : Component
             return;
         }
 
+        Balance();
         var here = Object.Position + Vector3.UnitY * sunk;
         var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
         if (says != null && far < Greets)
@@ -58,13 +88,15 @@ internal sealed class RunsAhead : Component
                 return;
             }
 
-            (corner, leavesAt) = (1, 0);
+            (corner, leavesAt, losesAt) = (1, 0, Time.Seconds + LosesEvery);
             if (sunk == 0)
                 Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
         }
 
         if (corner == path.Corners.Count)
             return;
+        if (Time.Seconds > losesAt)
+            Lose();
         var to = path.Corners[corner];
         var next = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Time.Delta);
         Object.Position = next - Vector3.UnitY * sunk;

@@ -28,6 +28,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>One is at a hat from so near on; its ring says which.</summary>
     private const float Reach = 1.75f, RingSize = 1.5f, OverGround = 0.06f;
 
+    /// <summary>So much room a hat takes: nobody stands in one.</summary>
+    private const float HatRoom = 0.85f;
+
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
@@ -100,6 +103,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         }
 
         StandBack(far: Behind); // nobody stands before a hat
+        foreach (var hat in hats)
+            CharacterManager.Steered.Alive()?.pm?.GoRound(hat.Position, HatRoom);
         Shake();
         if (Since < waits)
             return;
