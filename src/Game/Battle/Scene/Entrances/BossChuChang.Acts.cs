@@ -16,7 +16,7 @@ public partial class BossChuChang
     private const float LooksDown = 5, Back = 0.35f;
 
     /// <summary>How much of half the picture he takes, to the sides, up to the upper bar and down to the one with his name.</summary>
-    private const float Wide = 0.86f, Above = 0.8f, Below = 0.59f;
+    private const float Wide = 0.86f, Above = 0.76f, Below = 0.59f;
 
     private const float Step = 0.1f;
 

@@ -17,7 +17,7 @@ public sealed partial class ThirdCamera
     private const float HerosLowest = -0.46f, BeforeBossLowest = -0.69f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.66f;
 
     /// <summary>Before a boss on top of a heap, or as high in the air as this, there is room upwards: the hero is seen lower, and may be smaller.</summary>
-    private const float BelowClimber = -0.7f, BeforeClimber = 0.25f, HighUp = 1;
+    private const float BelowClimber = -0.7f, BeforeClimber = 0.25f, HighUp = 1.5f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -47,7 +47,7 @@ public sealed partial class ThirdCamera
     private const float FromNearGuest = 4.2f;
 
     /// <summary>A boss takes no more of its height than this: he would be all that one sees, and hide the hero with each turn.</summary>
-    private const float MostOfPicture = 0.5f;
+    private const float MostOfPicture = 0.45f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
     private const float FrameStep = 0.25f, BeforeBoss = 0.32f, BeforeOne = 0.295f, BeforeMany = 0.35f;

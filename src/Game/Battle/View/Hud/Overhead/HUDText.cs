@@ -88,7 +88,7 @@ public sealed partial class HUDText : Component
         label.Object.Active = true;
         var place = stands ?? places?.Find(unit, label, kind) ?? Vector2.Zero;
         label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
+        entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Tall = stands == null ? NumberPlaces.TallOf(unit) : 0, Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
     }
 
     /// <summary>It isn't true any more.</summary>
@@ -105,7 +105,7 @@ public sealed partial class HUDText : Component
     {
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
         var feet = ScreenSpace.FromWorld(Object.Position);
-        var isSeen = NumberPlaces.IsSeen(feet);
+        var (isSeen, tall) = (NumberPlaces.IsSeen(feet), entries.Count > 0 ? NumberPlaces.TallOf(unit) : 0);
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var (label, flight, start) = (entries[i].Label, entries[i].Flight, entries[i].Start);
@@ -121,7 +121,7 @@ public sealed partial class HUDText : Component
             var scale = Math.Max(0.001f, flight.Scale.At(Time.Seconds - start));
             label.Object.LocalScale = new Vector3(scale);
             var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
-            var (seen, size) = (feet + entries[i].Place + way, label.PrintedSize * scale);
+            var (seen, size) = (feet + entries[i].Place * (entries[i].Tall > 0 ? Math.Min(1, tall / entries[i].Tall) : 1) + way, label.PrintedSize * scale);
             if (places != null)
                 seen = places.OffFace(unit, places.OffHero(unit, seen, size), size, ref entries[i].OffFace);
             label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(seen, size) - feet, 0);
@@ -198,6 +198,9 @@ public sealed partial class HUDText : Component
 
         /// <summary>Where it begins, seen from the unit's feet.</summary>
         public readonly Vector2 Place = place;
+
+        /// <summary>How tall the unit was in the picture then: as that steps back the number stays at them, and not over the ground beside. 0 doesn't matter.</summary>
+        public float Tall;
 
         /// <summary>When it began to fly.</summary>
         public float Start = Time.Seconds;

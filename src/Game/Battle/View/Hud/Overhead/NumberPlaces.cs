@@ -70,13 +70,17 @@ internal sealed class NumberPlaces
     private (Vector2 Middle, Vector2 Size) heroNow;
     private int heroFrame = -1;
 
+    /// <summary>How tall a unit is in the picture, in pixels.</summary>
+    public static float TallOf(SceneObject? unit) => unit.Alive() is { } one && one.GetComponent<ModelRenderer>() is { } body && Camera.Main is { } camera
+        ? Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(one), 0)).Y - Seen(camera, body.Foot).Y : 0;
+
     /// <summary>Where the label begins, in pixels from the unit's feet.</summary>
     public Vector2 Find(SceneObject? unit, Label label, HUDType kind)
     {
         if (unit == null || unit.GetComponent<ModelRenderer>() is not { } body || Camera.Main is not { } camera)
             return Vector2.Zero;
         var feet = Seen(camera, body.Foot);
-        var tall = Seen(camera, body.Foot + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - feet.Y;
+        var tall = TallOf(unit);
         var wide = (Seen(camera, body.Foot + camera.Object.Right * (body.Model.Alive()?.Girth ?? 0) * unit.LocalScale.X) - feet).Length();
         var size = label.PrintedSize + new Vector2(Gap);
         var across = feet.X / Input.ScreenWidth;
