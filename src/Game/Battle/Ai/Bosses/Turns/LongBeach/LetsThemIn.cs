@@ -13,7 +13,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     private const float Pause = 0.4f, Wide = 0.8f, On = 2.5f, Costs = 0.25f, Flat = 9, Patient = 4;
 
     /// <summary>One reads what he forbids before one does it. He isn't beaten before all of them have been over him.</summary>
-    private const float Reads = 1.2f, Tread = 3;
+    private const float Reads = 0.8f, Tread = 3;
 
     private const float AnswerSeconds = 2;
 
