@@ -78,7 +78,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     public bool IsAsleep => Coming > StoryRules.BellsAwake;
 
     /// <summary>The only one there is, and half asleep: it is kept for the guest.</summary>
-    private bool IsKept => IsAsleep && bells.Length == 1 && battle.bossCs.Alive() == null;
+    private bool IsKept => StoryRules.BellIsAsked && IsAsleep && bells.Length == 1 && battle.bossCs.Alive() == null;
 
     /// <summary>So many bells can still hum in this fight when the player asks.</summary>
     public int Left => StoryRules.HasBell && !battle.isFinish && !IsKept && !(IsAsleep && !StoryRules.BellIsAsked) ? Math.Max(0, bells.Length - heard) : 0;
@@ -120,7 +120,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         if (hasHelped || Left > 0 || heard > 0 || !CanHelp || !IsHeroWeak || CharacterManager.Steered is not { } hero || !Foes().Any(foe => IsNear(foe, hero)))
             return;
         hasHelped = true;
-        if (Coming > 0)
+        if (Coming > 0 && !IsKept)
             Ring(hero, Supper);
         else
             Snore(hero);
