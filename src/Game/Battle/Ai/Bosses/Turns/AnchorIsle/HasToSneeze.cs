@@ -60,7 +60,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
 
-    public override bool IsAnswered => IsDone && !isMet;
+    /// <summary>Whoever was in its way has paid for it, and only now and then is that forgiven.</summary>
+    public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= StoryRules.SlipsForgiven);
+
+    public override bool IsWonAtLast => true;
 
     public override bool IsThere => true;
 
@@ -258,9 +261,15 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     {
         one.AddStatesOf(Thrown, Guest);
         if (one == CharacterManager.Steered)
+        {
+            Mind.Judge(false);
             one.Hp((int)(one.maxHp * HurtsFirst * (1 + Dearer * Mind.Missed++)), HUDType.DamageEnemy, true, Guest, false);
+        }
         else
+        {
             Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, Hurts * one.maxHp));
+        }
+
         Soot.On(one, SootSeconds);
     }
 }
