@@ -36,7 +36,8 @@ internal sealed class SightCount
     private (string Fault, float Since) fault = ("", 0);
     private float lookedAt, seconds, metAt;
     private readonly List<float> heights = [], guests = [], nearGuests = [], heroes = [];
-    private int targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
+    private float turnedAway;
+    private int struck, targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
@@ -55,6 +56,12 @@ internal sealed class SightCount
             bosses++;
             Judge(boss, camera);
             cutBosses += low.X < 0 || high.X > 1 || low.Y < Buttons || high.Y > Name ? 1 : 0;
+        }
+
+        if (hero.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1 && Bodies.Struck.Alive() is { } it && hero.GetComponent<ModelRenderer>() is { } body)
+        {
+            struck++;
+            turnedAway += Math.Abs(MathF.IEEERemainder(Maths.Bearing(ThirdCamera.FootOf(it) - body.Foot) - Maths.Bearing(body.Object.Forward) - body.Turned, 360));
         }
 
         if (hero.attackTarget.Alive() is { isDie: false } target)
@@ -109,7 +116,7 @@ internal sealed class SightCount
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         return $"a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
-            + $"; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
+            + $"; as they strike the hero looks {turnedAway / Math.Max(struck, 1):0} degrees past whom they strike; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
     }
 
     private static float HeightOf(CharacterState hero, Camera camera) =>

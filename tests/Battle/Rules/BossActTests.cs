@@ -218,6 +218,8 @@ public sealed class BossActTests : IDisposable
         else if (call != null)
             Fight.Put(hero, call.Position);
         hero.mCurSkillStatus = call != null || World.FindComponents<Boss_AI>().First().IsWatching ? default : SkillStatus.attack1;
+        if (hero.mCurSkillStatus == SkillStatus.attack1)
+            FightTouch.PressedAt = Time.Seconds;
     }
 
     private static void SendBack(CharacterState hero, SceneObject? call)
@@ -236,7 +238,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss, mind) = MeetAtTrick(115, 0.9f);
         for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
-            (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : StrikeOn)(hero, mind.Beckons);
+            (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : GoAndStrike)(hero, mind.Beckons);
         Assert.False(mind.IsAway);
         Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.3f, hero.hpPercent > 0.9f));
     }

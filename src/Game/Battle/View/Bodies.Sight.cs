@@ -22,10 +22,21 @@ public sealed partial class Bodies
     private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
 
     /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who has nobody before them shows their face, and who holds a light at least their side.</summary>
-    private const float OpensUp = 38, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
+    private const float OpensUp = 38, OpensUpAsTheyStrike = 14, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
 
-    /// <summary>Nobody is drawn further than this to be in the picture.</summary>
-    private const float MostIntoPicture = 1.7f;
+    /// <summary>So quickly the player's hero comes round to whom they strike, and so long after a blow they still look there: the next one comes soon.</summary>
+    private const float StrikesPace = 1080, StaysAtIt = 0.5f;
+
+    /// <summary>From so far they strike a thing, and a guest at his own trick, beyond the reach of their weapon.</summary>
+    private const float Arm = 1.2f;
+
+    /// <summary>Whom or what the player's hero struck last, and when.</summary>
+    private static (SceneObject? What, float At) struck;
+
+    public static SceneObject? Struck => struck.What;
+
+    /// <summary>Nobody is drawn further than this to be in the picture, and so near to its sides, as a share of it, they stand at its edge.</summary>
+    private const float MostIntoPicture = 1.7f, AtEdge = 0.05f;
 
     /// <summary>The boss who fights, or whose fall one sees.</summary>
     private static CharacterState? Boss => ThirdCamera.instance.Alive()?.Fallen.Alive() ?? (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss ? boss : null);
@@ -39,7 +50,7 @@ public sealed partial class Bodies
         if (!friends.Contains(unit) || Boss.Alive() is not { } boss || boss.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
             || boss.GetComponent<ModelRenderer>() is not { } body)
             return place;
-        var room = Math.Clamp(Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, ThirdCamera.HeightOf(body.Object) * ShareOfHeight), LeastBesideBoss, MostBesideBoss);
+        var room = Math.Clamp(Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, ThirdCamera.HeightOf(body.Object) * ShareOfHeight), LeastBesideBoss, Math.Max(MostBesideBoss, GirthOf(body) + GirthOf(unit)));
         if (boss.IsOpen)
             room = Math.Max(room, BesideOpen); // he lies there, or staggers: that is his picture
         var seen = unit == friends[0] ? unit.Foot : 2 * body.Foot - friends[0].Foot; // the hero has a side of their own
@@ -81,18 +92,20 @@ public sealed partial class Bodies
     /// <summary>Friends are seen above the buttons and beside the edges, and who plays along with a guest's trick also below his bar, unless that is further away than they may be drawn.</summary>
     private Vector3 InPicture(ModelRenderer unit, Vector3 place)
     {
-        const float buttons = 0.14f, belowBar = 0.74f, edge = 0.05f, step = 0.5f;
+        const float buttons = 0.14f, belowBar = 0.74f, step = 0.5f;
         if (friends.Count == 0 || unit == friends[0] || !friends.Contains(unit) || ThirdCamera.instance.Alive() is not { } view || view.GetComponent<Camera>() is not { } camera)
             return place;
         var (into, right, seen) = (view.IntoPicture, Maths.RightOf(view.IntoPicture), camera.ToViewport(place));
         var high = Math.Clamp(seen.Y, buttons, SceneBaseManager.GuestIsAtTrick ? belowBar : float.MaxValue);
-        if (seen.Z <= 0 || seen.Y == high && seen.X is > edge and < 1 - edge)
+        if (seen.Z <= 0 || seen.Y == high && seen.X is > AtEdge and < 1 - AtEdge)
             return place;
         var up = (camera.ToViewport(place + into * step).Y - seen.Y) / step;
         var beside = (camera.ToViewport(place + right * step).X - seen.X) / step;
         return place + into * Math.Clamp((high - seen.Y) / Math.Max(up, 0.01f), -MostIntoPicture, MostIntoPicture)
-            + right * Math.Clamp((Math.Clamp(seen.X, edge, 1 - edge) - seen.X) / Math.Max(beside, 0.01f), -MostIntoPicture, MostIntoPicture);
+            + right * Math.Clamp((Math.Clamp(seen.X, AtEdge, 1 - AtEdge) - seen.X) / Math.Max(beside, 0.01f), -MostIntoPicture, MostIntoPicture);
     }
+
+    private static bool IsAtEdge(Vector3 place) => Camera.Main?.ToViewport(place).X is < AtEdge or > 1 - AtEdge;
 
     /// <summary>The nearest place to the side at which somebody neither hides another nor is hidden by them.</summary>
     /// <param name="seen">Where they are seen now: on that side they stay.</param>
@@ -159,11 +172,45 @@ public sealed partial class Bodies
                 }
             }
 
+            var pace = TurnPace;
+            if (body == friends.FirstOrDefault() && StruckBy(units[i]) is { } it)
+            {
+                // The rules may have them look elsewhere: to where he stands for them, or straight ahead at whoever is at his own trick.
+                var toIt = MathF.IEEERemainder(Maths.Bearing(ThirdCamera.FootOf(it) - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
+                var left = ThirdCamera.instance.Alive() is { } eye ? MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward) - toIt, 360) : 0;
+                (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
+            }
+
             if (body.Turned != goal)
-                body.Turned = Maths.MoveTowards(body.Turned, goal, TurnPace * Time.Delta);
+                body.Turned = MathF.IEEERemainder(body.Turned + Maths.MoveTowards(0, MathF.IEEERemainder(goal - body.Turned, 360), pace * Time.Delta), 360);
         }
 
         static bool IsBeforeFoe(CharacterState unit) =>
             unit.attackTarget.Alive() is { isDie: false } target && Vector3.Dot(target.Object.Position - unit.Object.Position, unit.Object.Forward) > 0;
+    }
+
+    /// <summary>Whom or what one sees the player's hero strike: whom they fight, else a guest at his own trick or the thing that there is to strike, whichever is nearer.</summary>
+    private SceneObject? StruckBy(CharacterState hero)
+    {
+        if (hero.isDie || hero.mCurSkillStatus == SkillStatus.run)
+            struck = default;
+        else if (hero.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1)
+            struck = (hero.attackTarget.Alive() is { isDie: false } foe ? foe.Object : Nearest(hero), Time.Seconds);
+        return struck.What.Alive() is { ActiveInTree: true } what && Time.Seconds < struck.At + StaysAtIt ? what : null;
+
+        static SceneObject? Nearest(CharacterState hero)
+        {
+            var (found, least) = ((SceneObject?)null, hero.AttackRange + Arm);
+            foreach (var one in (ReadOnlySpan<SceneObject?>)[Guest?.Object, SceneBaseManager.instance.Alive()?.Beckons])
+            {
+                if (one.Alive() is not { ActiveInTree: true } it)
+                    continue;
+                var far = BattleUtil.Flat(ThirdCamera.FootOf(it) - ThirdCamera.FootOf(hero.Object)).Length() - (it.GetComponent<ModelRenderer>() is { } body ? GirthOf(body) : 0);
+                if (far < least)
+                    (found, least) = (it, far);
+            }
+
+            return found;
+        }
     }
 }

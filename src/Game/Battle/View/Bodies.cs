@@ -28,8 +28,8 @@ public sealed partial class Bodies : Component
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
-    /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd.</summary>
-    private const float Waits = 0.22f, MostPressed = 1;
+    /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd, or than so many times the room of their own body.</summary>
+    private const float Waits = 0.22f, MostPressed = 1, PressedByGirth = 3.5f;
 
     /// <summary>Who makes way for one may step before another: so often all are asked again.</summary>
     private const int Rounds = 3;
@@ -192,7 +192,7 @@ public sealed partial class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? Hopping(who, place) : Outside(unit, OnGround(BesideCart(unit, InPicture(unit, Apart(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))), who.Position))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? Hopping(who, place) : Outside(unit, OnGround(BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))), who.Position))) - seen;
         var far = way.Length();
         if (isCut || far > leap && cheering.ContainsKey(who))
             seen += way;
@@ -243,7 +243,7 @@ public sealed partial class Bodies : Component
         {
             for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
                 place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
-            place = InCrowd(unit, place, who.Right, MostPressed);
+            place = InCrowd(unit, place, who.Right, Math.Max(MostPressed, GirthOf(unit) * PressedByGirth));
         }
 
         return OffEdge(place, GirthOf(unit) * Elbows);
@@ -311,7 +311,8 @@ public sealed partial class Bodies : Component
             // Who stands right behind stays on the side where they are seen already.
             var outwards = FromGuest(friends[i]);
             var isLeft = outwards != 0 ? outwards < 0 : Math.Abs(side) > 0.1f ? side < 0 : Vector3.Dot(Way(friends[i], unit.Foot), right) < 0;
-            place += right * ((isLeft ? -room : room) - side);
+            var aside = right * ((isLeft ? -room : room) - side);
+            place += i > 0 && IsAtEdge(place + aside) ? aside - right * (isLeft ? -2 * room : 2 * room) : aside; // two at the edge of the picture aren't drawn into each other there
         }
 
         return place;

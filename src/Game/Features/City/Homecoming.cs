@@ -26,12 +26,12 @@ internal sealed class Homecoming : Component
     /// <summary>Who is in a hurry sees all at once: over those who meet hangs the bell, and turns a little more golden.</summary>
     private const float Passing = 2.4f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
 
-    /// <summary>So many of those who came home before stand beside the hero behind the newest, with a gap there, the smaller ones first. The others look through between them.</summary>
-    private const int InFirstRow = 5, Most = 9;
-    private const float FirstRow = 0.3f, BehindNewest = 0.16f;
+    /// <summary>So many of those who came home before stand to both sides of the player's hero and the newest, the smaller ones first. The others look through between them.</summary>
+    private const int InFirstRow = 4, Most = 9;
 
-    /// <summary>Who has just come stands in front, in the middle, and is as tall as this at least.</summary>
-    private static readonly Vector3 Newest = new(0, 0, -0.8f);
+    /// <summary>The newest runs up to the hero's side, and both stand a step before the others: nobody is behind anybody's back.</summary>
+    private const float FirstRow = 0.3f, HerosStep = -0.35f, NewestStep = -0.6f;
+    private static readonly Vector3 ComesFrom = new(1.8f, 0, -0.5f);
     private const float NewestTall = 0.88f;
 
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
@@ -143,20 +143,23 @@ internal sealed class Homecoming : Component
     {
         var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
         Length = StoryWay.IsHurried ? Passing : number > 0 ? Meets + Shines + Dances : Meets;
-        var first = home.Take(InFirstRow).ToList();
-        if (Hero is { } hero)
-            first.Insert((first.Count + 1) / 2, hero);
-        var places = Array.ConvertAll(SquareCrowd.Row(first), static x => x + BehindNewest * MathF.Sign(x));
-        foreach (var (i, looks) in first.Concat(home.Skip(InFirstRow).Take(Most - InFirstRow)).Index())
+        var (newest, first) = (LooksOf(Bells.Comes), home.Take(InFirstRow).ToList());
+        var middle = (first.Count + 1) / 2;
+        first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
+        var places = SquareCrowd.Row(first);
+        foreach (var (i, looks) in first.Index())
         {
-            var behind = i - first.Count;
-            var gap = behind % 2 == 0 ? behind / 2 : places.Length - 2 - behind / 2; // the outer ones first
-            var place = stage + (behind < 0 ? new Vector3(places[i], 0, FirstRow) : new Vector3((places[gap] + places[gap + 1]) / 2, 0, FirstRow + Row));
-            crowd.Add(looks, place, place, 0);
+            if (looks == newest)
+                crowd.Add(looks, At(places[i], NewestStep) + ComesFrom, At(places[i], NewestStep), 0, NewestTall * OldGuests.Shrunk(Bells.Comes)); // an S stays an S
+            else
+                Stand(looks, places[i], i == middle ? HerosStep : FirstRow);
         }
 
-        if (LooksOf(Bells.Comes) is { } guest)
-            crowd.Add(guest, stage + Newest - Vector3.UnitX * 1.8f, stage + Newest, 0, NewestTall * OldGuests.Shrunk(Bells.Comes)); // an S stays an S
+        foreach (var (i, looks) in home.Skip(InFirstRow).Take(Most - InFirstRow).Index())
+        {
+            var gap = i % 2 == 0 ? i / 2 : places.Length - 2 - i / 2; // the outer ones first
+            Stand(looks, (places[gap] + places[gap + 1]) / 2, FirstRow + Row);
+        }
 
         var rows = Math.Min(1, home.Count / (float)Most); // the more there are, the higher one has to stand to see them all
         var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -3.75f - 0.2f * rows), stage + new Vector3(0.12f, 0.3f, 0.3f * rows)); // the words lie below their feet
@@ -179,6 +182,10 @@ internal sealed class Homecoming : Component
         stirs = Meets + 0.2f;
         deeds.Add((stirs, () => Stir(number, 9)));
         deeds.Add((Meets + Shines - 0.2f, () => crowd.Hear(number, Dances + 1)));
+
+        Vector3 At(float x, float z) => stage + new Vector3(x, 0, z);
+
+        void Stand(Model looks, float x, float z) => crowd.Add(looks, At(x, z), At(x, z), 0);
     }
 
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>

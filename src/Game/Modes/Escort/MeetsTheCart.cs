@@ -28,8 +28,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
 
-    /// <summary>Whom it has passed throw something after it, one after the other: it is on its way for so long, and they reach so far.</summary>
-    private const float ThrowsEvery = 1.1f, ThrowSeconds = 0.8f, ThrowsHigh = 2.2f, Reaches = 12, BallSize = 0.8f, BallCosts = 0.08f;
+    /// <summary>Whom it has passed throw something after it, one after the other, as long as one sees who does: it is on its way for so long, and they reach so far.</summary>
+    private const float ThrowsEvery = 0.4f, ThrowSeconds = 0.8f, ThrowsHigh = 2.2f, Reaches = 12, BallSize = 0.8f, BallCosts = 0.08f;
     private const string Ball = "beach_ball";
 
     private readonly HashSet<CharacterState> threw = [];
@@ -153,12 +153,13 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             return;
         }
 
-        if (Time.Seconds < thrownAt + ThrowsEvery || !ride.IsOn || Crowd.Except(flown).FirstOrDefault(one => one.IsStanding() && !threw.Contains(one) && BattleUtil.ReachPos(one, hero, Reaches)) is not { } next)
+        if (Time.Seconds < thrownAt + ThrowsEvery || !ride.IsOn || Crowd.Except(flown).FirstOrDefault(one => one.IsStanding() && !threw.Contains(one) && BattleUtil.ReachPos(one, hero, Reaches) && BattleUtil.IsInView(one.Object.Position)) is not { } next)
             return;
         threw.Add(next);
         (thrownAt, ballFrom) = (Time.Seconds, next.Object.Position + Vector3.UnitY);
         ball = Show(Ball, ballFrom, BallSize);
         next.GetComponent<ModelRenderer>()?.Act("attack1");
+        Say(next, "CartForgot", ThrowSeconds + Laughs);
     }
 
     private void GoForWheels()

@@ -8,11 +8,14 @@ public partial class Boss_AI
     /// <summary>In the midst of a trick that is all of his fight blows bring him no further down than by this share of what it still has to cost him: it is to end with his own joke.</summary>
     private const float LeftForTrick = 0.5f;
 
-    private (bool Invincible, bool Invisible) asHeWas;
-    private float heardAt;
+    /// <summary>A dance is worth this share of his health at least, if so much is left for it.</summary>
+    private const float WorthDancing = 0.15f;
 
-    /// <summary>From the second chapter on one sees him during his tricks, and may strike him while he dances. Whom nobody beats isn't beaten so either.</summary>
-    internal bool IsWithinReach => Turn is null || Turn is not Floats && !Turn.IsUp && (Turn.IsThere || StoryRules.GuestsBowlOver);
+    private (bool Invincible, bool Invisible) asHeWas;
+    private float heardAt, dancesUntil;
+
+    /// <summary>Whom one sees during his trick one may strike while he dances. Whom nobody beats isn't beaten so either.</summary>
+    internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true } and not Floats;
 
     /// <summary>He dances, and can be struck: whatever he was about asks for nothing meanwhile.</summary>
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;
@@ -22,7 +25,7 @@ public partial class Boss_AI
 
     internal void HearBell(float seconds)
     {
-        (heardAt, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
+        (heardAt, dancesUntil, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, Time.Seconds + seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
         aiSkillHandler.Stand(true);
         if (Turn is null)
             marks.ForEach(static mark => mark.Cancel()); // what has been let go comes to nothing
@@ -32,7 +35,7 @@ public partial class Boss_AI
             return;
         Relax();
         (thisCs.Invincible, thisCs.Invisible, thisCs.Paced) = (false, false, 1);
-        thisCs.Keeps = MathF.Max(LeastHealth, Turn is null ? 0 : Maths.Lerp(Turn.LeftInDance, thisCs.hpPercent, LeftForTrick));
+        thisCs.Keeps = MathF.Max(LeastHealth, Turn is null ? 0 : MathF.Max(Turn.LeftInDance, MathF.Min(Maths.Lerp(Turn.LeftInDance, thisCs.hpPercent, LeftForTrick), thisCs.hpPercent - WorthDancing)));
     }
 
     internal void ForgetBell()

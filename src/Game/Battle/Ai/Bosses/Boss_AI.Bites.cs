@@ -11,10 +11,10 @@ public partial class Boss_AI
     /// <summary>A skill that strikes again and again is felt so often.</summary>
     private const float BetweenBites = 0.3f;
 
-    /// <summary>Of what lies open a plain blow takes no more than this part, a skill and a great one as many times more; one of a friend's leaves it to the player.</summary>
+    /// <summary>Of what lies open a plain blow takes no more than this part, a skill and a great one as many times more; one of a friend's leaves it to the player, unless they were called for it.</summary>
     private const float OfOpen = 0.2f, ByFriend = 0.04f;
 
-    /// <summary>Bites lead so far past what he still wants to show, and no further: then he is on his guard, or gets up.</summary>
+    /// <summary>Bites lead so far past what he still wants to show; then they are small, but never nothing.</summary>
     private const float Beyond = 0.07f;
 
     /// <summary>Whoever leaves the last blow to the player leaves them so much of his health for it.</summary>
@@ -23,44 +23,47 @@ public partial class Boss_AI
     /// <summary>However strong they are, a plain blow takes no more than this share of all his health, a skill and a great one as many times more, a friend's no more than that: one sees him go down blow by blow.</summary>
     private const float AtOneBlow = 0.05f, AtOneOfFriend = 0.02f;
 
-    /// <summary>While he still holds out (<see cref="HoldOut"/>) what he has left is shared out among the blows of that time, one in so many seconds; then his bar creeps by this part of it: it isn't empty before he is beaten.</summary>
+    /// <summary>While he dances, or still holds out (<see cref="HoldOut"/>), what he can lose is shared out among the blows of that time, one in so many seconds; then his bar creeps by this part of what he has left: it never stands still, and isn't empty before he is beaten.</summary>
     private const float Each = 0.45f, Creeps = 0.02f;
 
-    /// <summary>What leaves less than this part of the last bite is the last.</summary>
-    private const float Nearly = 0.9f;
+    /// <summary>What leaves less than this part of the last bite is the last. While he still draws his last breath a blow takes this part of it.</summary>
+    private const float Nearly = 0.9f, OfLastBite = 0.2f;
 
     private float bittenAt, hardest;
 
-    /// <summary>How much of his health a blow takes that would take so much at its pace, and what its number says: that doesn't dwindle while he holds out, and the last one is like the hardest before it. Nothing where he
+    /// <summary>How much of his health a blow takes that would take so much at its pace, and what its number says: just that, and for the last one as much as for the hardest before it. Nothing where he
     /// is as he always was.</summary>
     private (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
     {
         if (!StoryRules.BitesAreSeen || thisCs.IsOnGuard)
             return null;
         var (all, left) = ((float)thisCs.maxHp, thisCs.hpPercent);
-        var room = left - thisCs.Keeps;
+        var ahead = left - thisCs.Keeps;
         if (by != CharacterManager.Steered)
         {
             var isCalled = by.Alive()?.Master is { IsMainHero: true };
-            var most = opensTo > 0 ? room * ByFriend : MathF.Min(room, isCalled ? 3 * AtOneBlow : AtOneOfFriend);
+            var most = opensTo > 0 ? ahead * (isCalled ? OfOpen : ByFriend) : MathF.Min(ahead, isCalled ? 3 * AtOneBlow : AtOneOfFriend);
             var help = (int)(all * Math.Clamp(wanted / all, 0, MathF.Max(0, most)));
             return (help, help);
         }
 
+        var room = MathF.Max(ahead, left * Creeps);
         var weight = (blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1) * CharacterState.Vigour;
         var isNew = Time.Seconds >= bittenAt + BetweenBites;
         var least = isNew ? weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
         bittenAt = isNew ? Time.Seconds : bittenAt;
         var bite = MathF.Max(MathF.Min(MathF.Min(wanted / all, weight * AtOneBlow), room * (opensTo > 0 ? Math.Min(1, OfOpen * weight) : 1)), least);
-        if (thisCs.Keeps > 0)
+        if (thisCs.Keeps > 0 && (IsDancing || opensTo <= 0)) // who lies open gets up once he has had enough
         {
-            var holdsOut = partShownAt < float.MaxValue ? partShownAt - Time.Seconds : 0;
-            bite = MathF.Min(bite, MathF.Min(MathF.Max((left - LastBite) * Math.Min(1, weight * Each / MathF.Max(Each, holdsOut)), left * Creeps), room + Beyond));
+            var (worth, lasts) = IsDancing ? (room, dancesUntil - Time.Seconds) : (left - LastBite, partShownAt < float.MaxValue ? partShownAt - Time.Seconds : 0);
+            bite = MathF.Min(bite, MathF.Max(MathF.Min(worth * Math.Min(1, weight * Each / MathF.Max(Each, lasts)), ahead + Beyond), left * Creeps));
         }
 
-        var says = MathF.Max(bite, least);
-        if (thisCs.Keeps <= 0 && left - bite < LastBite * Nearly)
-            (bite, says) = (1, MathF.Max(says, hardest)); // nobody sees what would be left
+        var says = bite;
+        if (thisCs.Keeps > 0 && left - bite < LastBite)
+            (bite, says) = (MathF.Max(left - LastBite, left * OfLastBite), MathF.Max(bite, least));
+        else if (thisCs.Keeps <= 0 && left - bite < LastBite * Nearly)
+            (bite, says) = (1, MathF.Max(bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return (Math.Max(0, (int)(all * bite)), Math.Max(0, (int)(all * says)));
     }

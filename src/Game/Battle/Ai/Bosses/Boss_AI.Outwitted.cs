@@ -21,6 +21,9 @@ public partial class Boss_AI
     /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end.</summary>
     private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f;
 
+    /// <summary>However little of him is left for his trick, it is worth so much that he lies open.</summary>
+    private const float WorthOpening = 0.05f;
+
     /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
     private float felt;
 
@@ -173,7 +176,7 @@ public partial class Boss_AI
         EndRest();
         Unbutton();
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
-        opensTo = MathF.Max(keeps, LastBreath);
+        opensTo = MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), LastBreath);
         (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);
         BeginRest(looks, seconds);
         FightTouch.OfferAgain();

@@ -21,11 +21,14 @@ public partial class Boss_AI
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
+    /// <summary>So long one sees the blow with which he has had enough.</summary>
+    private const float SeesLastBlow = 0.4f;
+
     /// <summary>He is good for nothing: out of breath, or besides because the player was right, and then perhaps on his back.</summary>
     private bool isResting, isOutwitted, isFlat;
     private bool mayRest, isAgain, wasMarking;
     private string pose = Breathless;
-    private float restsSince, restsUntil, markingSince;
+    private float restsSince, restsUntil, staysUntil, enoughSince, markingSince;
 
     /// <summary>How wide he is for the rules while he doesn't lie open; 0 until then.</summary>
     private float ownRadius;
@@ -43,7 +46,7 @@ public partial class Boss_AI
         if (isResting)
         {
             SizeSign();
-            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || Time.Seconds >= restsUntil)
+            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || Time.Seconds >= restsUntil || HasHadEnough)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = ShowRest() ?? true;
@@ -57,6 +60,17 @@ public partial class Boss_AI
             mayRest = true;
         else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow && HasMoved(markingSince)))
             BeginRest(Breathless, RestSeconds);
+    }
+
+    /// <summary>They have taken all that this moment was worth: he is up at once, and nobody strikes in vain. One sees the last blow first, and he waits for whoever has been called.</summary>
+    private bool HasHadEnough
+    {
+        get
+        {
+            if (!isOpened || thisCs.hpPercent > opensTo)
+                enoughSince = Time.Seconds;
+            return Time.Seconds > MathF.Max(enoughSince + SeesLastBlow, staysUntil);
+        }
     }
 
     /// <summary>While people talk minds rest, too, and nobody has to strike anybody.</summary>
@@ -82,6 +96,7 @@ public partial class Boss_AI
         if (!isResting || !thisCs.IsOpen)
             return;
         restsUntil += seconds;
+        staysUntil = Time.Seconds + seconds;
         TenderSpot?.Renew(restsUntil - Time.Seconds);
         HomeBell.Current?.Lend(seconds);
     }

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends the table off the way they run, and all of them ride along.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
-    private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, SaysEvery = 4;
+    private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, SaysEvery = 4;
 
     /// <summary>The trolley has been pushed; the table gathers way up to that pace, and goes so far where there is room.</summary>
     private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 3.5f, Lies = 1.8f;
@@ -85,6 +85,15 @@ internal sealed class SitsAtTable : CrowdAct
             Crowd[n].pm?.FastMove(step, false);
             Crowd[n].Lean(way, -0.03f, Bobs * (1 + MathF.Sin(Time.Seconds * BobPace + n)));
         }
+    }
+
+    /// <summary>Nobody walks over a laid table.</summary>
+    protected override void StandInTheWay(CharacterState hero)
+    {
+        var along = Vector3.Dot(hero.Object.Position - table.Position, way);
+        hero.pm!.GoRound(table.Position + way * Math.Clamp(along, -Length / 2, Length / 2), Wide);
+        if (IsDecided && trolley != null)
+            hero.pm.GoRound(trolley.Position, Wide);
     }
 
     protected override void OnEnd()

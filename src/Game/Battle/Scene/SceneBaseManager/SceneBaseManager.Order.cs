@@ -18,7 +18,7 @@ public partial class SceneBaseManager
         var least = float.MaxValue;
         foreach (var foe in enemy)
         {
-            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, isSought: !IsRunner(foe)))
+            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, isSought: !IsRunner(foe) && !IsPassed(foe)))
                 return null;
         }
 
@@ -33,11 +33,13 @@ public partial class SceneBaseManager
 
         foreach (var foe in enemy)
         {
-            if (foe.IsStanding() && IsInSight(foe.Object, isSought: !IsRunner(foe)))
+            if (foe.IsStanding() && IsInSight(foe.Object, isSought: !IsRunner(foe) && !IsPassed(foe)))
                 return null;
         }
 
         return nearest;
+
+        bool IsPassed(CharacterState foe) => DrivesTo is { } way && Vector3.Dot(foe.Object.Position - from, way) < 0; // a cart goes on
 
         bool IsInSight(SceneObject there, bool isHidden = false, bool isSought = true)
         {

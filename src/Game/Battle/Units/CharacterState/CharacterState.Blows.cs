@@ -204,7 +204,8 @@ public sealed partial class CharacterState
     /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
     private void GlanceOff(CharacterState? attacker, SkillNode blow)
     {
-        if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex)
+        if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex
+            || GetComponent<ModelRenderer>() is { Enabled: false }) // nobody strikes what they don't see
             return;
         if (blow.site == 0 || SceneBaseManager.GuestTakesBlows || !SceneBaseManager.GuestTakesSkills) // else it is the answer to his game, and rings on nobody
             Ring(hero);

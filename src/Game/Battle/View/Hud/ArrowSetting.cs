@@ -130,7 +130,7 @@ public sealed class ArrowSetting : Component
         }
         else if (scene.LostNearby(hero.Position) is { } lost)
             ShowArrow(lost);
-        else if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place)
+        else if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
             ShowArrow(place);
         else
             HideArrow();

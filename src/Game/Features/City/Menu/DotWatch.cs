@@ -3,17 +3,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A red dot means "this one, now". While the square is quiet one shines in town, and one on the page that is open: what can be had right there,
+/// A red dot means "this one, now". While the square is quiet two shine in town, and one on the page that is open: what can be had right there,
 /// else the next tab on which something waits. What is put out makes room for the next.
 /// </summary>
 public sealed class DotWatch : Component
 {
-    private const int MostLater = 5;
+    private const int Most = 2, MostLater = 5;
     private const float Period = 0.15f;
     private const string Bag = "BagBtn";
 
-    /// <summary>Whose dots come first in town: the next fight becomes easier, presents wait, somebody may come. The others follow as they lie on the screen.</summary>
-    private static readonly string[] First = ["EquipBtn", "HeroBtn", "WelfareBtn", "UnlockNoticeBtn", "AltarBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
+    /// <summary>Whose dots come first in town: somebody may come, presents wait, the next fight becomes easier. The others follow as they lie on the screen.</summary>
+    private static readonly string[] First = ["AltarBtn", "WelfareBtn", "EquipBtn", "HeroBtn", "UnlockNoticeBtn", "TaskBtn", "MailBtn", "Activity66Btn", "FriendBtn", "EnchantBtn", "ArenaABtn", "SocietyBtn"];
 
     protected override void OnStarted() => CallEvery(Look, 0, Period);
 
@@ -22,7 +22,7 @@ public sealed class DotWatch : Component
         if (!GameLibrary.IsMajorScene())
             return;
         var dots = Object.GetComponentsBelow<RedPoint>().ToLookup(static dot => dot.Object.GetComponentAbove<MajorCityDefaultPanle>() != null);
-        Show(dots[true].OrderBy(static dot => PlaceOf(dot.Object.Parent!.Name)), UI_Setting.IsQuiet ? 1 : MostLater);
+        Show(dots[true].OrderBy(static dot => PlaceOf(dot.Object.Parent!.Name)), UI_Setting.IsQuiet ? Most : MostLater);
         var tabs = dots[false].ToLookup(static dot => TabOf(dot) != null);
         Show(tabs[false], UI_Setting.IsQuiet ? 1 : int.MaxValue);
         Show(tabs[true], UI_Setting.IsQuiet && tabs[false].Any() ? 0 : 1);

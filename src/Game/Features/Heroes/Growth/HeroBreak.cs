@@ -38,6 +38,7 @@ public sealed partial class HeroBreak : GUIBase
     /// <summary>The hero before and after a star.</summary>
     public HeroAttriGradeData? preHeroAttriList;
     public HeroAttriGradeData? curHeroAttriList;
+    private FightGain gain;
 
     private readonly Sprite[] maxstarList = new Sprite[GameLibrary.HeroStar];
     private SceneObject xingxingEffect, UI_hero_shengxing;
@@ -72,7 +73,13 @@ public sealed partial class HeroBreak : GUIBase
             label.Object.Parent!.Active = value > 0; // a healer has no attack
         }
 
-        Object.Find<Grid>("StarGrowthAttri").LayOut();
+        var (grid, next) = (Object.Find<Grid>("StarGrowthAttri"), Object.Find<Label>("NextStar"));
+        grid.LayOut();
+
+        // Who is new reads what the next star is for.
+        next.Text = UI_Setting.IsQuiet && hd.star < GameLibrary.HeroStar ? FightGain.OfStar(hd).TellBoth() : "";
+        grid.Object.Active = next.Text.Length == 0;
+        Object.Find<Label>("GrowthTitle/Label").Text = TI18N.GetLang(grid.Object.Active ? "StarGrowth" : "StarNext");
     }
 
     protected override void OnLoad()
@@ -179,7 +186,7 @@ public sealed partial class HeroBreak : GUIBase
         }
         else
         {
-            preHeroAttriList = Describe(hero);
+            (preHeroAttriList, gain) = (Describe(hero), FightGain.OfStar(hero));
             ClientSendDataMgr.GetSingle().GetHeroSend().SendUpgradeHeroStar(row.ID, hero.star + 1, row.soulGem, Stones);
         }
     }
@@ -208,7 +215,7 @@ public sealed partial class HeroBreak : GUIBase
     private void ShowGains()
     {
         Control.ShowGUI(UIPanelID.UIHeroAttrriPromote,
-            [HeroAttriUpgradeType.RisingStar, preHeroAttriList, curHeroAttriList, 1f]);
+            [HeroAttriUpgradeType.RisingStar, preHeroAttriList, curHeroAttriList, 1f, gain]);
         (preHeroAttriList, curHeroAttriList) = (null, null);
     }
 

@@ -72,6 +72,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>One can strike him meanwhile, but it costs him next to nothing.</summary>
     public virtual bool IsThere => false;
 
+    /// <summary>He stands there where one sees him: whoever has him dance can strike him, whatever he is about.</summary>
+    public virtual bool IsAtHand => IsThere || StoryRules.GuestsBowlOver;
+
     /// <summary>Plain blows leave him so much meanwhile: the rest is for what there is to do.</summary>
     public virtual float LeftByBlows => 0;
 
@@ -151,8 +154,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     {
         (begun, patience, Middle) = (Time.Seconds, Longest, guest.Object.Position);
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
-        if (!IsThere)
-            FightTouch.OfferAgain();
+        FightTouch.OfferAgain();
         guest.OnBeAttack += Feel;
         DeedLine.Begin(this);
     }

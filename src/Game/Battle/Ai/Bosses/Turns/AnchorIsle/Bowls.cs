@@ -65,9 +65,10 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private int down, throws, hits, comings;
     private Vector3 bounces;
     private float readySince, nearSince, doneAt, bouncesUntil, ticklesUntil;
-    private bool isRolling, comesBack;
+    private bool isRolling, comesBack, isWorn;
 
-    protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds;
+    /// <summary>Either the pins have done for him, or whoever struck him while he was dizzy: he doesn't get up for another throw then.</summary>
+    protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds || isWorn;
 
     protected override string? Tip => isRolling ? "TurnStepAside" : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : "TurnBeforePins";
 
@@ -100,6 +101,13 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override void Play()
     {
+        if (doneAt == 0 && !isRolling && IsWorn)
+        {
+            isWorn = true;
+            Say("BallastDizzy", 2 * WordsSeconds);
+            return;
+        }
+
         if (doneAt > 0)
         {
             Mind.Roll(Maths.RightOf(IntoPicture), 0.04f * MathF.Sin(Since * 9));

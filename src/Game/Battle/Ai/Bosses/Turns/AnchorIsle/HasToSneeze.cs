@@ -262,8 +262,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         one.AddStatesOf(Thrown, Guest);
         if (one == CharacterManager.Steered)
         {
-            Mind.Judge(false);
             one.Hp((int)(one.maxHp * HurtsFirst * (1 + Dearer * Mind.Missed++)), HUDType.DamageEnemy, true, Guest, false);
+            Battle?.NoteBite();
         }
         else
         {

@@ -111,9 +111,11 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         if (frightenedAt > 0)
         {
             Fling(from, from + ahead * Falls, Leaps, OnHerBack, Math.Min(1, (Time.Seconds - frightenedAt) / LeapSeconds));
-            if (Time.Seconds > frightenedAt + LeapSeconds + Lies)
+            if (Guest.IsOpen || Time.Seconds < frightenedAt + LeapSeconds)
+                return;
+            if (hasLain)
                 GiveLesson();
-            else if (!Guest.IsOpen && !hasLain && Time.Seconds > frightenedAt + LeapSeconds)
+            else
                 LieThere();
             return;
         }
@@ -215,7 +217,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     {
         hasLain = true;
         ComeBack();
-        LieOpen(Lies - 0.1f, WhileSheLies, "frightened"); // before the next lesson
+        LieOpen(Lies, WhileSheLies, "frightened");
     }
 
     private void Begin(Phase next)

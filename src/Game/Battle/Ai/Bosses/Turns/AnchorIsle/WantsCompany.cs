@@ -146,7 +146,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             if (Time.Seconds > doveAt + DiveSeconds + Hears && Between(hero.Object.Position, pool) < InPool)
                 JumpIn(hero);
         }
-        else if (Time.Seconds > doveAt + DiveSeconds + Splashes)
+        else if (!Guest.IsOpen)
         {
             ClimbOut();
             Say("SheMissesAgain", WordsSeconds);
@@ -167,7 +167,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         if (dives == Dives)
             Call(pool, RoundPool);
         else
-            LieOpen(Splashes - 0.1f, BySplashes, "victory");
+            LieOpen(Splashes, BySplashes, "victory");
     }
 
     /// <summary>Whatever one strikes with, what arrives is water.</summary>

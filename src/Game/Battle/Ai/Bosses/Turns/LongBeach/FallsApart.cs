@@ -13,6 +13,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float Bears = 0.018f, Share = 0.014f;
     private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f, SeenSeconds = 2;
 
+    /// <summary>Before he is himself again one hears that this was the last.</summary>
+    private const float LastWord = 0.8f;
+
     /// <summary>So long after a press nobody ducks, and whoever does lies flat a little longer than the key is held.</summary>
     private const float Surprised = 0.75f, LiesLow = 0.15f;
 
@@ -39,7 +42,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>The attack key is held, and they have noticed.</summary>
     private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.HeldFor > Surprised;
 
-    protected override bool IsDone => counted == InAll;
+    protected override bool IsDone => counted == InAll && Since > struckAt + LastWord;
 
     protected override float Longest => CharacterManager.IsSteered ? ChaseSeconds : base.Longest;
 

@@ -85,9 +85,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
+    public override bool IsAtHand => true;
+
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
-    protected override string Tip => IsHolding ? "TurnServesHeld" : "TurnServes";
+    /// <summary>There is a ring to speak of.</summary>
+    protected override string? Tip => begins == 0 ? null : IsHolding ? "TurnServesHeld" : "TurnServes";
 
     protected override float Waits => 90;
 

@@ -30,8 +30,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float Large = 1.4f, Middling = 1.15f, Small = 0.72f, Greatest = 2.7f;
 
-    /// <summary>Until it is golden it has no more than this of that colour. So long it burns before it falls. A blow may begin a little too soon, and one blow is one blow.</summary>
-    private const float Pale = 0.45f, Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, Begins = 0.9f, Pause = 0.45f, BetweenRounds = 1.5f;
+    /// <summary>Until it is golden it has no more than this of that colour. So long it burns before it falls. A blow may begin a little too soon, one blow is one blow, and a new slice has to be seen before any is too early.</summary>
+    private const float Pale = 0.45f, Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, IsNew = 0.45f, Begins = 0.9f, Pause = 0.6f, BetweenRounds = 1.5f;
+
+    /// <summary>Whoever has pressed for so long holds the key.</summary>
+    private const float Holds = 0.7f;
 
     /// <summary>He waits so long for whoever isn't at the fire yet.</summary>
     private const float WaitsForGuests = 3.5f;
@@ -98,9 +101,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private float[] again = [];
     private CharacterState[] hungry = [];
     private SceneObject post = null!;
-    private float nextAt = Begins, struckAt;
+    private float nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
     private int round, batch, given, tooSoon, fed, misses, burnt;
-    private bool hasMissed, hasLanded, hasCome;
+    private bool hasLanded, hasCome;
 
     public override bool TakesBlows => true;
 
@@ -109,7 +112,16 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>They count as one blow on the bread, and no more.</summary>
     public override bool GivesSkillsBack => true;
 
-    public override bool IsWatching => Beckons == null && !breads.Exists(static bread => bread.IsGolden);
+    public override bool IsWatching => Beckons == null && !IsNow;
+
+    /// <summary>Each slice wants a press of its own.</summary>
+    public override bool? WantsBlow => IsNow ? !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt) : null;
+
+    protected override string? Tip => FightTouch.HeldFor > Holds && breads.Count > 0 ? "TurnFallsApartHeld" : null;
+
+    public override bool IsAtHand => true;
+
+    public override float LeftInDance => ForBlows;
 
     /// <summary>First whoever plays comes to the fire by themselves.</summary>
     public override SceneObject? Beckons => CharacterManager.Steered is { } hero && (!hasCome || !IsNear(hero)) ? post : null;
@@ -119,6 +131,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     protected override float Glance => 0; // it is all he has
 
     protected override bool IsDone => hasLanded;
+
+    private bool IsNow => breads.Exists(static bread => bread.IsGolden);
 
     private bool IsNear(CharacterState hero) => Between(hero.Object.Position, Middle) <= Reach;
 
@@ -156,8 +170,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
         hasCome |= IsNear(hero);
         post.Active = Beckons != null;
-        var isNew = StrikesAnew(hero) && Since > struckAt + OneBlow;
-        if (isNew && breads.Count == 0 && flights.Count == 0)
+        var isSkill = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1;
+        var isBlow = Since > struckAt + OneBlow && (isSkill || FightTouch.PressedAt != pressedAt); // a held key has struck once
+        if (isBlow)
+            pressedAt = FightTouch.PressedAt;
+        if (isBlow && breads.Count == 0 && flights.Count == 0)
             Guest.Ring(hero); // he himself only rings
         if (breads.Count == 0)
         {
@@ -172,8 +189,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
                 Burn(hero, bread);
         }
 
-        if (isNew && breads.Count > 0 && IsNear(hero))
-            Strike(hero);
+        if (isBlow && breads.Count > 0 && IsNear(hero))
+            Strike(hero, isSkill);
         if (breads.Count == 0)
             GoOn();
     }
@@ -203,6 +220,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Speak(words[Coal], WordsSeconds);
         Mind.Gloat(GloatSeconds);
     }
+
+    /// <summary>What was pressed while he danced was for him.</summary>
+    public override void GoOnAfterDance() => pressedAt = FightTouch.PressedAt;
 
     private void TakeOffHats() => hats.ForEach(static hat => hat.Alive()?.Destroy());
 
@@ -250,7 +270,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             breads.Add(bread);
         }
 
-        (hasMissed, tooSoon, hasCome) = (false, 0, true);
+        (tooSoon, hasCome) = (0, true);
         Pose("exclaim");
         Gasp("wait");
         FightSounds.Tell("silenced", Guest);
@@ -290,20 +310,19 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             SceneBaseManager.instance.Alive()?.Hungry(i)?.Act(how);
     }
 
-    /// <summary>The first of what he holds out he throws at whoever he blames. The others fall into the fire, which is none the better for it.</summary>
+    /// <summary>It falls into the fire, which is none the better for it. The last of what he holds out he throws at whoever he blames: until then their eyes are on the others.</summary>
     private void Burn(CharacterState hero, Bread bread)
     {
         Remove(bread);
         missed.Add(bread.Aside);
         Mind.Judge(false);
         Rolling.Dust(bread.Thing.Position);
-        if (hasMissed)
+        if (breads.Count > 0)
         {
             Drop(bread.Thing, Smothers);
             return;
         }
 
-        hasMissed = true;
         Pose("laugh");
         Blame(hero, bread.Thing, hero.maxHp * Math.Min(MostBlamed, Blamed + MoreBlamed * burnt++), TooLate);
     }
@@ -341,13 +360,20 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             bread.Position = Maths.Arc(from, to, FliesHigh, gone);
             bread.Angles = new Vector3(Spins * gone, 0, 0);
         }, static () => { }));
-        ComeBackAt(hero, costs, ends: isMet =>
+        ComeDown(hero, costs, ends: isMet =>
         {
             if (isMet)
                 PutOnFace(hero, bread);
             else
                 bread.Alive()?.Destroy();
         });
+    }
+
+    /// <summary>Off the red, and back in time: nothing is held out before it has come down.</summary>
+    private void ComeDown(CharacterState hero, float costs, string? thing = null, float size = 1, Action<bool>? ends = null)
+    {
+        nextAt = Since + ComesBackIn + Pause;
+        ComeBackAt(hero, costs, thing, size, ends);
     }
 
     private void PutOnFace(CharacterState hero, SceneObject bread)
@@ -361,7 +387,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         ThirdCamera.Shake(1);
     }
 
-    private void Strike(CharacterState hero)
+    private void Strike(CharacterState hero, bool isSkill)
     {
         struckAt = Since;
         var next = breads.MinBy(static bread => bread.GoldenAt)!;
@@ -369,10 +395,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         {
             tooSoon = 0;
             Give(hero, next);
-            if (hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4)
+            if (isSkill)
                 breads.Where(static bread => bread.IsGolden).ToList().ForEach(bread => Give(hero, bread)); // a skill reaches all of them
         }
-        else if (!hero.attackTarget.IsStanding() && Since > next.GoldenAt - next.Takes + Soon) // else it was meant for somebody
+        else if (!isSkill && !hero.attackTarget.IsStanding() && Since > next.GoldenAt - next.Takes + IsNew) // else it was meant for somebody, or was only a leap
         {
             TooEarly(hero, next);
         }
@@ -391,7 +417,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        hasMissed = true;
         missed.AddRange(breads.Select(static bread => bread.Aside));
         breads.Where(bread => bread != next).ToList().ForEach(bread =>
         {
@@ -513,7 +538,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void GoOn()
     {
-        nextAt = Since + Pause;
+        nextAt = Math.Max(nextAt, Since + Pause);
         again = [.. missed];
         missed.Clear();
         if (again.Length > 0)
@@ -536,15 +561,17 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             }, Pause);
     }
 
-    /// <summary>Somebody around the fire can't wait, and throws their butter at whoever serves: off it, and back in time for the next slice.</summary>
+    /// <summary>Somebody around the fire can't wait, and throws their butter at whoever serves: first one hears it, and sees the slice fly.</summary>
     private void Pelt()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero)
-            return;
-        nextAt = Since + ComesBackIn + Pause;
+        nextAt = Since + FliesSeconds + Pause;
         if (SceneBaseManager.instance.Alive()?.Hungry(given) is { } calls)
             FightWords.Say(calls.Object, TI18N.GetLang("HungryThrows"), WordsSeconds);
-        ComeBackAt(hero, hero.maxHp * Blamed, Butter, ButterSize);
+        Mind.CallLater(() =>
+        {
+            if (!IsOver && CharacterManager.Steered is { isDie: false } hero)
+                ComeDown(hero, hero.maxHp * Blamed, Butter, ButterSize);
+        }, FliesSeconds);
     }
 
     private void Feed(ModelRenderer happy)
