@@ -75,7 +75,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private bool HasRunUp => Time.Seconds < ranUntil;
 
     /// <summary>A guest at his own trick feels no blow: nothing is spent on him, and nobody is promised that it would help.</summary>
-    private static bool IsInVain(CharacterState? foe) => foe is { IsOpen: false } && foe.GetComponent<Boss_AI>() is { IsAway: true, IsDancing: false };
+    private static bool IsInVain(CharacterState? foe) => foe.Alive() is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: true, IsDancing: false };
 
     /// <summary>Somebody to be fought has come.</summary>
     public void OnCome()
