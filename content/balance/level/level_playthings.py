@@ -16,14 +16,14 @@ PLAYTHINGS = {
     205: (CALLS, "school_bell", "", 0, 0, (3,), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
     217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the loose link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
     # The Clockwood: its things play with time.
-    301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Stop the clock: nobody strikes while it stands!", "让大钟停下来！钟不走，谁也不动！", "Is it still three?", "现在还是三点吗？"),
+    301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Hit the clock: all foes stop!", "敲一下大钟，敌人全都停住！", "Is it still three?", "现在还是三点吗？"),
     303: (CALLS, "tea_urn", "", 0, 0, (2, 4, HALL), "They can't agree on the time. But tea is tea!", "时间它们吵不拢，茶总是要喝的！", "Tea time! At last, we agree.", "喝茶时间！总算说到一块儿了。"),
     305: (ROLLS, "minute_glass", "", 0.6, 0.85, (1, 3, HALL), "They want a minute? Roll them one!", "它们要一分钟？滚一个给它们！", "That was MY minute!", "那是我的一分钟！"),
     309: (ROLLS, "hall_carpet", "", 0.45, 1.2, (1, 3, HALL), "That's the carpet of the hall. Push, and it unrolls!", "那是门厅的地毯。推一把，它就滚开了！", "Wipe your feet! Not on ME!", "擦擦脚！别在我身上擦！"),
     311: (CALLS, "tin_mouse", "", 0, 1.7, (2, 4, HALL), "Wind up the mouse. No fox can resist it!", "给铁皮老鼠上发条，没有狐狸忍得住！", "MOUSE!", "老鼠！"),
     315: (SWEEPS, "sundial", "long_shadow", 0, 2.4, (3, 4, HALL), "Turn the sundial: it gets late where its shadow goes.", "转一下日晷，影子到哪儿，哪儿就天黑。", "Is it bedtime already?", "这就该睡觉了？"),
     317: (TURNS_BACK, "yesterday_leaf", "", 0, 0, (2, 3, HALL), "Put back the leaf of a minute ago: all skills are ready again!", "把撕掉的那页按回去：所有技能又都能用了！", "Haven't we done this?", "这不是刚演过吗？"),
-    319: (STOPS, "great_clock", "", 0, 0, (3, 4), "Stop the clock: nobody strikes while it stands!", "让大钟停下来！钟不走，谁也不动！", "Madam will hear of this. Later.", "夫人会知道的。晚点儿。"),
+    319: (STOPS, "great_clock", "", 0, 0, (3, 4), "Hit the clock: all foes stop!", "敲一下大钟，敌人全都停住！", "Madam will hear of this. Later.", "夫人会知道的。晚点儿。"),
     # The Sunken Keep: everything down here has waited for somebody to touch it.
     401: (SWEEPS, "sluice_wheel", "last_wave", 0, 2.4, (2, 4, HALL), "There's still some moat behind that wheel. Turn it!", "那个转轮后头还有一截护城河。转它！", "Not wet AGAIN!", "怎么又湿了！"),
     403: (CALLS, "great_lock", "", 0, 0, (2, 4, HALL), "A lock! Touch it, and every key wants to be the one.", "一把大锁！碰一下，每把钥匙都想去试试。", "It's me! It must be me!", "是我！一定是我！"),

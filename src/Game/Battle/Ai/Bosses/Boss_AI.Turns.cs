@@ -143,7 +143,7 @@ public partial class Boss_AI
 
         var (last, isAnswered) = (Turn, Turn.IsAnswered);
         DeedLine.End(last, isAnswered);
-        if (isAnswered && last.IsTrick && StoryRules.IsStory)
+        if (isAnswered && last.IsTrick && StoryRules.IsStory && !(last.IsWonAtLast && HasEncore))
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // it may be his end, too, and then nothing counts any more
         if (isOpened)
             EndRest();

@@ -74,6 +74,9 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private bool HasRunUp => Time.Seconds < ranUntil;
 
+    /// <summary>A guest at his own trick feels no blow: nothing is spent on him, and nobody is promised that it would help.</summary>
+    private static bool IsInVain(CharacterState? foe) => foe.Alive() is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: true, IsDancing: false };
+
     /// <summary>Somebody to be fought has come.</summary>
     public void OnCome()
     {
@@ -84,7 +87,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>A blow of somebody's has met a foe.</summary>
     public void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow)
+        if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow || IsInVain(foe))
             return;
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
@@ -241,7 +244,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         hasExplained = true;
         HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
-        FightWords.Warn($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => !GameLibrary.isBossChuChang);
+        FightWords.Warn($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => !GameLibrary.isBossChuChang && !IsInVain(GameLibrary.bossBlood.Alive()?.Boss.Alive()));
     }
 
     /// <summary>A fight begins.</summary>

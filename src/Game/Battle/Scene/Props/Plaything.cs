@@ -101,11 +101,12 @@ internal sealed class Plaything : Component
         Work(hero);
     }
 
-    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for.</summary>
+    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it.</summary>
     private bool IsStruckBy(CharacterState hero)
     {
         const float arm = 1.1f, swings = 0.5f;
-        if (!IsBall || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
+        var stops = row.deed == PlaythingDeed.Stops;
+        if (!IsBall && !stops || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
             return false;
         if (SceneBaseManager.instance.Alive()?.Beckons == Object)
         {
@@ -113,7 +114,7 @@ internal sealed class Plaything : Component
             return true;
         }
 
-        return !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
+        return stops || !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>

@@ -40,6 +40,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>It is what his level is about: whoever answers it has the third star, and whoever misses it meets it once more.</summary>
     public virtual bool IsTrick => false;
 
+    /// <summary>It comes again, and the star is for who gets through to the last of it.</summary>
+    public virtual bool IsWonAtLast => false;
+
     /// <summary>The key of what is told of the last slip that its star forgives, where one doesn't see what was one.</summary>
     public virtual string? SlipIs => null;
 

@@ -197,8 +197,8 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         said = line;
         var speaker = Dancer is { } guest ? guest.Object : dancers.Where(static foe => foe.IsStanding()).MinBy(foe => Vector3.DistanceSquared(foe.Object.Position, hero.Object.Position))?.Object;
         var own = line == 1 && Dancer != null ? $"BellSays{sounds}In{GameLibrary.dungeonId}" : "";
-        if (TI18N.GetLang(LanguageMgr.Find(own) == null ? (line == 1 ? "BellSays" : "BellEnds") + sounds : own) is { Length: > 0 } words)
-            FightWords.Say(speaker, words, TheirWords);
+        if (TI18N.GetLang(LanguageMgr.Find(own) == null ? (line == 1 ? "BellSays" : "BellEnds") + sounds : own) is { Length: > 0 } words && words.Split('|') is var lines)
+            FightWords.Say(speaker, lines[GameLibrary.dungeonId / 2 % lines.Length], TheirWords); // not what the last guest has said
     }
 
     /// <summary>Whoever comes only now hears it, too.</summary>

@@ -37,6 +37,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What he shakes off his wings comes so soon, and so often.</summary>
     private const float FirstDust = 2.5f, DustEvery = 4.5f;
 
+    /// <summary>Whoever strikes from another side has his dust come down on them at once, and that is a slip: one in so many seconds.</summary>
+    private const float Learns = 4;
+
     /// <summary>The soles show how far his side reaches.</summary>
     private const float RingSize = 2.5f;
 
@@ -47,7 +50,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject beam = null!, patch = null!, goal = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
+    private float wrongAt = float.MinValue, turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
     private int bangs;
     private bool isFlying, isInHisWay, isHelped, hasStrayed;
     private CharacterState? helper;
@@ -57,6 +60,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     protected override bool IsDone => bangs == Bangs;
 
     public override bool IsAnswered => IsDone && !isHelped;
+
+    public override bool IsWonAtLast => true;
 
     public override (float Done, int All) Progress => (bangs, Bangs);
 
@@ -164,6 +169,12 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Rolling.Dust(Middle + Vector3.UnitY * High / 2);
         FightSounds.Tell("flare-up", Guest);
         satSince = Time.Seconds;
+        if (way <= InHisWay && Since > wrongAt + Learns)
+        {
+            (wrongAt, nextDust) = (Since, Since); // he shakes himself with pleasure
+            Mind.Judge(false);
+        }
+
         if (way < Nowhere)
         {
             Mind.Speak(words[1], WordsSeconds);

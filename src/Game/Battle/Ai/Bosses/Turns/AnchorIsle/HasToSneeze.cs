@@ -60,7 +60,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
 
-    public override bool IsAnswered => IsDone && !isMet;
+    /// <summary>Whoever was in its way has paid for it, and only now and then is that forgiven.</summary>
+    public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= StoryRules.SlipsForgiven);
+
+    public override bool IsWonAtLast => true;
 
     public override bool IsThere => true;
 
@@ -263,7 +266,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
             Battle?.NoteBite();
         }
         else
+        {
             Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, Hurts * one.maxHp));
+        }
+
         Soot.On(one, SootSeconds);
     }
 }

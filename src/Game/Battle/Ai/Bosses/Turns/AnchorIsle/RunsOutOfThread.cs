@@ -33,6 +33,12 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
 
+    /// <summary>Whom his thread doesn't reach he throws wool at, so much further away, once they have stood there for so long and then so often; it costs so much of all health.</summary>
+    private const float OutOfReach = 1, Throws = 1.5f, ThrowsEvery = 2.6f, Ball = 0.6f, BallCosts = 0.1f;
+
+    /// <summary>Whoever strikes is carried up to him so fast as soon as he is tied.</summary>
+    private const float Comes = 9;
+
     private const float Post = 1.25f, Coil = 0.62f, Layer = 0.11f, Wider = 0.3f, FirstCoil = 0.35f;
     private const int InLayer = 6;
 
@@ -46,7 +52,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject post = null!, goal = null!;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
-    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt;
+    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt;
     private int way, ideas, turned;
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
@@ -168,6 +174,10 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Stumble(hero);
         if (IsTied)
             return;
+        if (heroFar < Length + OutOfReach || ran > 0)
+            throwsAt = Time.Seconds + Throws;
+        if (Time.Seconds > throwsAt)
+            Throw(hero);
         if (Time.Seconds < stopsUntil)
         {
             if (Time.Seconds < tripsUntil)
@@ -196,6 +206,15 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Hug(hero);
         else if (wound > (coils.Count + 1) * 180)
             Wind();
+    }
+
+    /// <summary>Nobody is out of his reach for long.</summary>
+    private void Throw(CharacterState hero)
+    {
+        throwsAt = Time.Seconds + ThrowsEvery;
+        Pose("victory");
+        Say("KnotThrows", WordsSeconds);
+        ComeBackAt(hero, hero.maxHp * BallCosts, "yarn_coil", Ball);
     }
 
     private float Length => Maths.Lerp(Long, Short, Share);
@@ -272,8 +291,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private void Wait(CharacterState hero)
     {
         Repeat(Guest.Object, "tied");
-        if (Time.Seconds < tiedAt + Thinks || !StrikesAnew(hero) || !Reaches(hero))
+        if (Time.Seconds < tiedAt + Thinks || !Strikes(hero))
             return;
+        if (!Reaches(hero))
+        {
+            hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) * (Comes * Time.Delta), false);
+            return;
+        }
+
         spunAt = Time.Seconds;
         (angle, far) = (Maths.Bearing(-IntoPicture), AtPost);
         FightSounds.Tell("critical", hero);
