@@ -340,6 +340,7 @@ def winds_up(below, en, zh, lasts):
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
 FIRST_NIGHT = 10000
 NIGHT = (act(80, "Guests use the door, please!", "客人请走门！", wall(1.4), every=7) | {"hands": 1}, turn(99, "We're CLOSED! Do knock!", "已经关门了！请敲门！", OPENS) | {"hands": 2},
+         turn(50, "CLOSED! And NOBODY knocks!", "关门了！谁也不许敲！", OPENS) | {"hands": 2},
          act(14, "", ""))
 
 # By level: how much harder than usual his own warned tricks strike (less where one can hardly get out), and what comes at two thirds and at one third.

@@ -85,7 +85,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 Crowd.Look(scene, hero);
                 if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
-                Press(Decide(scene, hero));
+                Press(PaysAttention && HomeBell.Current is { IsNeeded: true } ? [Key.B] : Decide(scene, hero));
             }
             else
             {

@@ -37,40 +37,35 @@ public sealed class BellDanceTests : IDisposable
         Assert.Null(guest.GetComponent<BellDance>().Alive());
     }
 
-    /// <summary>It saves the player's hero from what would have been the last blow, once. In the first chapter it still sleeps, and a friend helps a little; on auto nobody does.</summary>
+    /// <summary>Nobody is saved without a press: whoever is nearly beaten as they ask takes heart. While the first bell stirs in its sleep it helps by itself, and less; as long as it is fast asleep a friend does. On auto nobody does.</summary>
     [Theory]
-    [InlineData(203, true, true)]
-    [InlineData(203, false, false)]
-    [InlineData(204, true, false)]
-    [InlineData(105, true, false)]
-    public void Everybody_dances_before_who_is_nearly_beaten(int number, bool isSteered, bool isSaved)
+    [InlineData(203, true, 0, 0.4f)]
+    [InlineData(203, false, 0, 0)]
+    [InlineData(204, true, 0, 0)]
+    [InlineData(117, true, 0.15f, 0)]
+    [InlineData(105, true, 0.15f, 0)]
+    public void Who_is_nearly_beaten_has_to_ask(int number, bool isSteered, float byItself, float forAPress)
     {
         using var level = Begin(number, isSteered);
         var (hero, foes) = (CharacterManager.playerCS!, level.Scene.enemy.Where(static foe => !foe.isDie).ToArray());
-        hero.Hp((int)(hero.maxHp * 0.75f), HUDType.DamageEnemy, false, foes[0], false);
-        if (number == 105 || !isSaved)
-        {
-            var before = hero.hpPercent;
-            host.Run(0.5f);
-            Assert.DoesNotContain(foes, static foe => foe.GetComponent<BellDance>().Alive() != null);
-            Assert.Equal(number == 105, host.RunUntil(() => hero.hpPercent > before + 0.1f, 4));
+        foreach (var foe in foes)
+            foe.Force = (0, 0);
+        hero.Hp((int)(hero.maxHp * 0.8f), HUDType.DamageEnemy, false, foes[0], false);
+        var before = hero.hpPercent;
+        Assert.Equal(byItself > 0, host.RunUntil(() => hero.hpPercent > before + byItself - 0.05f && byItself > 0, 4));
+        Assert.Equal(number == 117, foes.Any(static foe => foe.GetComponent<BellDance>().Alive() != null));
+        Assert.Equal(forAPress > 0, HomeBell.Current!.IsNeeded);
+        if (forAPress == 0)
             return;
-        }
-
-        hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
-        Assert.False(hero.isDie);
+        before = hero.hpPercent;
+        HomeBell.Current.Ask();
         host.Run(1.5f);
         Assert.All(foes, static foe => Assert.NotNull(foe.GetComponent<BellDance>().Alive()));
         var taken = hero.currentHp;
-        Assert.InRange(hero.hpPercent, 0.35f, 0.6f);
+        Assert.InRange(hero.hpPercent, before + forAPress - 0.1f, before + forAPress + 0.1f);
         for (var end = Time.Seconds + 2; Time.Seconds < end; host.Frame())
             hero.Hp(hero.maxHp / 2, HUDType.DamageEnemy, false, foes[0], false);
         Assert.True(hero.currentHp >= taken);
-
-        Assert.True(host.RunUntil(() => foes.All(static foe => foe.GetComponent<BellDance>().Alive() == null), 3));
-        host.Run(1.1f); // first one sees what comes
-        hero.Hp(hero.maxHp, HUDType.DamageEnemy, false, foes[0], false);
-        Assert.True(hero.isDie);
     }
 
     /// <summary>The newest bell hums first, and has something of its own for everybody. Afterwards they are as they were, and it is the turn of the one before it.</summary>
@@ -145,6 +140,7 @@ public sealed class BellDanceTests : IDisposable
         host.Run(1);
         Fight.Put(hero, guest.Object.Position + new System.Numerics.Vector3(0, 0, 2));
         hero.Hp((int)(hero.currentHp - hero.maxHp * 0.2f), HUDType.DamageEnemy, false, guest, false);
+        HomeBell.Current!.Ask();
         Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() != null, 1));
         host.Run(1);
         var (does, at) = (mind.Does, guest.Object.Position);

@@ -51,6 +51,35 @@ public sealed class FallenHeroTests
         Assert.Single(trial.Scene.players.Select(static hero => hero.Haste).Distinct());
     }
 
+    /// <summary>Nobody has to fight their way to a guest again who has just beaten them.</summary>
+    [Fact]
+    public void Who_was_beaten_by_a_guest_finds_him_at_once()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var first = Begin();
+        Assert.True(host.RunUntil(() => first.Scene.enemy.Count > 0, 10));
+        foreach (var foe in first.Scene.enemy.ToArray())
+            foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+        first.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => first.Scene.bossCs != null, 10));
+        CharacterManager.playerCS!.DropHp(CharacterManager.playerCS.maxHp * 10);
+        host.Run(1);
+        Assert.True(first.Scene.isDungeonsEnd);
+
+        using var again = Begin();
+        Assert.True(host.RunUntil(() => SceneBaseManager.instance.Alive() is { bossCs: not null } scene && scene != first.Scene, 40));
+        Assert.Empty(SceneBaseManager.instance!.killDic);
+
+        LevelTrial Begin()
+        {
+            var level = new LevelTrial(host, 109, "yx_010");
+            level.Scene.RunTime();
+            CharacterManager.GetOrCreate().SwitchAutoMode(false);
+            return level;
+        }
+    }
+
     /// <summary>Nobody is somebody else for a second: the first time a friend beside them pulls them up.</summary>
     [Fact]
     public void Who_falls_beside_a_friend_stays_who_they_are()

@@ -10,10 +10,14 @@ public abstract partial class HeroTeamScene
     private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f;
     private int bites;
 
-    /// <summary>Red ground has met whoever steers.</summary>
-    internal void NoteBite() => bites++;
+    /// <summary>Red ground has met whoever steers: the next costs more. Once the guest is there it is a slip, whatever he is about.</summary>
+    internal void NoteBite()
+    {
+        bites++;
+        bossCs.Alive()?.GetComponent<Boss_AI>().Alive()?.Judge(false);
+    }
 
-    /// <summary>A share of the health for each plain blow, in the first four levels less for who does more than strike. The sturdy pay less.</summary>
+    /// <summary>A share of the health for each plain blow, in the first two levels less for who does more than strike. The sturdy pay less.</summary>
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
 
     /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): in 1-3, and later.</summary>
@@ -34,13 +38,13 @@ public abstract partial class HeroTeamScene
     /// <summary>So much more a guest's mark costs whoever steers and knows them by now.</summary>
     private const float KnownMarks = 1.8f, KnownMarksFromAfar = 2;
 
-    /// <summary>What one warned blow of an ordinary foe takes of the player's hero in the first two chapters at most: the guest behind them is to be feared more.</summary>
-    private const float MostOfTrick = 0.16f;
+    /// <summary>What one warned blow of an ordinary foe takes of the player's hero at most: the guest behind them is to be feared more. Where one can be beaten, red ground takes so much at least, whoever has marked it.</summary>
+    private const float MostOfTrick = 0.16f, LeastOfTrick = 0.12f;
 
     /// <summary>Marks and a guest's plain blows alone bring nobody who steers below this share of their health, if they do more than strike.</summary>
     private const float LeftByMarks = 0.2f, AtLast = 0.03f;
 
-    /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once.</summary>
+    /// <summary>What a guest's mark costs the player's hero, his level says (takes in bossActs), and each costs it once. Where his blows are worth their damage it is a clear bite, too.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst)
     {
         if (attacker == null)
@@ -48,12 +52,22 @@ public abstract partial class HeroTeamScene
         if (struck.IsMainHero && attacker.Toll > 0)
         {
             var costs = isFirst ? MathF.Min(MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), Felt(struck)) : 0;
-            bites += isFirst && struck == CharacterManager.Steered ? 1 : 0;
+            if (isFirst && struck == CharacterManager.Steered)
+                NoteBite();
             return (int)MathF.Ceiling(costs);
         }
 
-        var isTrick = StoryRules.IsEarlyOrdinary && struck == CharacterManager.Steered && attacker.state == Modestatus.Monster && !BattleUtil.IsBoss(attacker.CharData);
-        return isTrick ? Math.Min(damage, (int)(MostOfTrick * struck.maxHp)) : damage;
+        if (!StoryRules.IsEarlyOrdinary || struck != CharacterManager.Steered)
+            return damage;
+        if (BattleUtil.IsBoss(attacker.CharData))
+        {
+            var least = isFirst ? (int)MathF.Min(LeastOfMark(struck), Felt(struck)) : 0;
+            if (isFirst)
+                NoteBite();
+            return Math.Max(damage, least);
+        }
+
+        return attacker.state == Modestatus.Monster ? Math.Clamp(damage, StoryRules.NextOneFells && isFirst ? (int)(LeastOfTrick * struck.maxHp) : 0, (int)(MostOfTrick * struck.maxHp)) : damage;
     }
 
     private static float LeastOfMark(CharacterState hero) => StoryRules.BitesAreDeep && hero == CharacterManager.Steered ? Bite * hero.maxHp : 0;
@@ -84,14 +98,18 @@ public abstract partial class HeroTeamScene
         if (!StoryRules.IsEarlyOrdinary || hero != CharacterManager.Steered || hero.isDie || attacker.Alive() is not { } foe || hero.LastBlow is not { } blow)
             return;
         if (blow.alertedType == 0 && foe.GetComponent<Boss_AI>() is { } guest && guest.Lands())
+        {
+            guest.Judge(false);
             hero.Hp((int)MathF.Min((StoryRules.IsFirstSwing ? FirstSwingsCost : StoryRules.IsSecondSummit ? LastSwingsCost : StoryRules.IsSummit ? SummitsSwingCosts : SwingCosts) * hero.maxHp, Felt(hero)), HUDType.DamageEnemy, true, foe, false);
+        }
+
         if (foe.state != Modestatus.Monster)
             return;
         var costs = (BattleKind.Running.HasWard, blow.alertedType != 0) switch
         {
             (true, var isMark) => isMark ? MarkCosts : BlowCostsBesideWard,
             (_, true) => 0,
-            _ => StoryRules.MustLead || !isLed ? BlowCosts : FirstBlowsCost,
+            _ => StoryRules.NextOneFells || !isLed ? BlowCosts : FirstBlowsCost,
         };
         if (costs > 0)
             hero.Hp((int)((IsSturdy(hero) ? SturdyPay : 1) * costs * hero.maxHp), HUDType.DamageEnemy, true, foe, false);

@@ -26,7 +26,7 @@ public abstract partial class HeroTeamScene
     private readonly Dictionary<Feats, int> feats = [];
     private bool hasFallen, hasLostTrick;
 
-    /// <summary>So often something may go wrong in a guest's own game before the star is lost that asks for it.</summary>
+    /// <summary>So often something may go wrong before a guest until the star is lost that asks for his own game, also if one has outwitted him by then.</summary>
     private static int Forgiven => StoryRules.SlipsForgiven;
     private int wrongs;
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
@@ -42,7 +42,7 @@ public abstract partial class HeroTeamScene
     /// <summary>What one has to do for that: the words of the level's page.</summary>
     internal string? TrickWords => Asked == Feats.Trick ? sceneNode?.star_describe[StarOf(StarKind.Feat)] : null;
 
-    private bool Wants(Feats feat) => Asked == feat && !Condition10() && !(feat == Feats.Trick && hasLostTrick);
+    private bool Wants(Feats feat) => Asked == feat && !hasLostTrick && !Condition10();
 
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(StarKind.Feat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
@@ -50,10 +50,10 @@ public abstract partial class HeroTeamScene
     /// <summary>How often something may go wrong; nothing where the star asks for something else.</summary>
     private (int Star, int Allowed)? Slips => StarOf(StarKind.Slips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1]) : null;
 
-    public override bool Condition10() => Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
+    public override bool Condition10() => !hasLostTrick && Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
     /// <summary>What the player has done that only a hand does, and what has gone wrong.</summary>
-    public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11}"));
+    public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11 + wrongs}"));
 
     public override void InitScene()
     {
@@ -147,12 +147,18 @@ public abstract partial class HeroTeamScene
         TellMissed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords));
     }
 
-    /// <summary>Something has gone wrong in the guest's own game. How often it may says the first one.</summary>
+    /// <summary>Something has gone wrong before the guest: in his own game, or on red ground. How often it may says the first one.</summary>
     /// <param name="last">What is told of the last one that is forgiven, if his game has words of its own for it.</param>
     internal void NoteWrong(string? last = null)
     {
-        if (hasLostTrick || isFinish || !WantsTrick)
+        if (hasLostTrick || isFinish || Asked != Feats.Trick)
             return;
+        if (Forgiven == 0)
+        {
+            LoseTrick();
+            return;
+        }
+
         wrongs++;
         hasLostTrick = wrongs > Forgiven;
         var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : wrongs == Forgiven ? last ?? "StarLastSlip" : "StarSlips"), wrongs, Forgiven + 1);
@@ -162,7 +168,7 @@ public abstract partial class HeroTeamScene
             FightTouch._instance.Alive()?.TellOfStar(text, StarSeconds, isLost: false);
     }
 
-    protected override string? WhyLost => wrongs > Forgiven ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarSlipsCount"), wrongs) : null;
+    protected override string? WhyLost => hasLostTrick && wrongs > Forgiven ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarSlipsCount"), wrongs) : null;
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
     protected void NoteFall()

@@ -55,7 +55,7 @@ public partial class SceneDungeons
 
     private void LeaveOut()
     {
-        for (; Steered is not null && CrowdActs.IsLeftOut(GameLibrary.dungeonId, indexSpawn); indexSpawn++)
+        for (; Steered is not null && IsLeftOut(indexSpawn); indexSpawn++)
         {
             foreach (var place in spwanList.Where(place => place.distance == indexSpawn))
                 place.StayEmpty();

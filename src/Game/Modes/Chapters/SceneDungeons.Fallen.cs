@@ -55,6 +55,7 @@ public partial class SceneDungeons
             sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) }.LookLike("ring_help");
         }
 
+        NoteDefeat();
         base.HeroDeadHandle(dead);
         NoteFall();
         if (wasSteered && sign != null && !isAtHand && GetMCurHeroNotDieCount() > 0)

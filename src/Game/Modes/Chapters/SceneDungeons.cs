@@ -34,6 +34,7 @@ public partial class SceneDungeons : HeroTeamScene
     public override void InitScene()
     {
         instance = this;
+        RememberTheWay();
         ReadTask(0);
         effectList = Object.GetComponentsBelow<EffectBlock>();
         foreach (var place in Object.GetComponentsBelow<SpawnMonster>())

@@ -84,7 +84,8 @@ internal sealed class CartRide
 
     public CrowdAct? Sight => act is { IsOver: false } ? act : null;
 
-    public SceneObject? Beckons => rider == null ? cart.Object : Sight?.Beckons;
+    /// <summary>Nobody turns a pony round for those who are behind it.</summary>
+    public SceneObject? Beckons => rider == null ? cart.Object : Sight?.Beckons is { } goal && Vector3.Dot(goal.Position - cart.Object.Position, heading) > 0 ? goal : null;
 
     /// <summary>Whoever drives stands on it: neither is in the other's way, nor seen beside it.</summary>
     public bool Carries(SceneObject who) => rider != null && (who == rider.Object || who == cart.Object);

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Neighbours whom the Doorman doesn't let in stand in a line up to him, and say so to whoever walks past. Once the player has walked through him he lies flat, and all of them run home
-/// over him. One only sees them.
+/// Neighbours whom the Doorman doesn't let in stand in a line up to him, and say so to whoever walks past. When he opens for the second time all of them run home, and he lies flat
+/// under them. One only sees them.
 /// </summary>
 internal sealed class DoorQueue : Component
 {
@@ -21,7 +21,7 @@ internal sealed class DoorQueue : Component
     private const float FromHim = 5.1f, Apart = 1.1f, Aside = 1.35f, Height = 0.66f, Tall = 0.86f, Hears = 1.6f, WordsSeconds = 1.8f;
 
     /// <summary>They notice that he is open, and follow each other.</summary>
-    private const float Notices = 0.5f, Follows = 0.25f, Pace = 4.8f;
+    private const float Notices = 1, Follows = 0.25f, Pace = 4.8f;
 
     /// <summary>So near they step on him, so high he lifts them; and so far behind him they are at home.</summary>
     private const float OnHim = 1, High = 0.75f, Home = 5.4f, FadeSeconds = 0.4f, Jolts = 0.12f;
@@ -43,8 +43,16 @@ internal sealed class DoorQueue : Component
         return made;
     }
 
-    /// <summary>He lies there.</summary>
-    public void LetIn(CharacterState flat) => (IsLetIn, doorman, opensAt, flat.DamagePercent) = (true, flat, Time.Seconds, Spares);
+    /// <summary>Where they come from.</summary>
+    public Vector3 First => line.Count > 0 ? line[0].Place : Object.Position;
+
+    /// <summary>He stands open.</summary>
+    /// <returns>In so many seconds the first of them is there.</returns>
+    public float LetIn(CharacterState open)
+    {
+        (IsLetIn, doorman, opensAt, open.DamagePercent) = (true, open, Time.Seconds, Spares);
+        return Notices + BattleUtil.V3ToV2Dis(First, open.Object.Position) / Pace;
+    }
 
     public bool IsLetIn { get; private set; }
 

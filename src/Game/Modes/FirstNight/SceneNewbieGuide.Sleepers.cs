@@ -20,8 +20,8 @@ public partial class SceneNewbieGuide
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (queue.Alive() is { IsLetIn: false } line && bossCs.Alive() is { } doorman && doorman.GetComponent<Boss_AI>().Alive() is { IsLaidFlat: true })
-            line.LetIn(doorman);
+        if (queue.Alive() is { IsLetIn: false } line && bossCs.Alive() is { } doorman && doorman.GetComponent<Boss_AI>().Alive() is { Turn: LetsThemIn { AwaitsThem: true } open })
+            open.Come(line.First, line.LetIn(doorman));
         if (sleepers is null && isWalking && indexSpawn == 1 && enemy.Count == count)
             Begin(sleepers = new SharesABed(MiddleOf(CrowdWave)));
         else if (sight == sleepers && sleepers is { IsWon: true } && indexSpawn == CrowdWave && enemy.Count == count)

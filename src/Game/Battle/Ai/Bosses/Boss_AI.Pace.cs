@@ -39,8 +39,11 @@ public partial class Boss_AI
     /// Nobody gets far past his next act before it begins, before the first one past that after it: his bar slows down, but doesn't stand still under anybody's blows. Nobody beats him
     /// before the marks of his last one have been down.
     /// </summary>
-    private float LeastHealth => !StoryRules.GuestsKeepTime ? Global.isFightGuide && NextAct is { turn: not BossTurnKind.None } awaited ? (awaited.below - AtOnce) / 100f : 0
+    private float LeastHealth => !StoryRules.GuestsKeepTime ? LeastAtNight
         : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LastBreath, next.below / 100f - FarAhead) : HasBreathLeft ? LastBreath : 0;
+
+    private float LeastAtNight => !Global.isFightGuide ? 0 : NextAct is { turn: not BossTurnKind.None } awaited ? (awaited.below - AtOnce) / 100f
+        : CharacterManager.IsSteered && Time.Seconds < Math.Min(partShownAt, partSince + LongestBreath) ? LastBreath : 0;
 
     /// <summary>One sees that he is at his end before he falls, and he doesn't fall in the midst of what he has begun: his last blow is a moment of its own.</summary>
     private bool HasBreathLeft

@@ -106,7 +106,6 @@ public partial class Boss_AI
         (swingsSince, swingsAgainAt) = (0, Time.Seconds + (hasMissed ? AfterMiss : BetweenSwings));
         if (!hasMissed)
             return;
-        FirstTimes.Learn(Monster_AI.StepAway);
         Thank(CharacterManager.Steered!);
     }
 

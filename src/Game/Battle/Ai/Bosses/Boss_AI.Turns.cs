@@ -98,7 +98,7 @@ public partial class Boss_AI
             BossTurnKind.RunsDry => new RunsDry(this, thisCs, act),
             BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
-            BossTurnKind.Opens => new Opens(this, thisCs, act),
+            BossTurnKind.Opens => TimesOutwitted > 0 ? new LetsThemIn(this, thisCs, act) : new Opens(this, thisCs, act),
             BossTurnKind.HasToSneeze => new HasToSneeze(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.Bowls => new Bowls(this, thisCs, act),

@@ -104,8 +104,8 @@ internal abstract partial class CrowdAct
     {
         if (Time.Seconds < backAt + EvenWait + LeapAims)
             return;
-        if (hero.mCurSkillStatus < SkillStatus.skill1 && !IsNewBlow())
-            return;
+        if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !stuck.Contains(one))
+            return; // a skill reaches all of them: it is for those who have missed
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
         if (Nearest(crowd, one) is { } next && BattleUtil.ReachPos(next, one, TakesAlong))
             SendOff(next, hero, way);

@@ -144,13 +144,14 @@ internal abstract partial class CrowdAct
     {
         const long circle = 306000041, lane = 306000043;
         const float rim = 0.3f;
+        var since = Engine.Time.Seconds;
         var mark = Mark(place).AddComponent<EffectBossWarn>();
         mark.Outlives = true;
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
         {
             if (IsOver || hero != CharacterManager.Steered)
                 return;
-            var isMet = red.Covers(hero.Object.Position, -rim); // who is nearly out is out
+            var isMet = red.Covers(hero.Object.Position, CharacterManager.SteppedAt > since ? -rim : 0); // who has nearly walked out is out
             hero.Hp(isMet ? (int)(costs * hero.maxHp) : 0, isMet ? HUDType.DamageEnemy : HUDType.GotAway, true, isMet ? one : null, false);
             FightSounds.Tell(isMet ? "bowled" : "missed", hero);
             lands(isMet);

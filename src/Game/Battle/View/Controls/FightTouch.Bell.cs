@@ -8,7 +8,7 @@ public sealed partial class FightTouch
 {
     private const float BellLessonSeconds = 6;
 
-    private int toldOf;
+    private int toldOf, urgedTo;
 
     /// <summary>It has its place beside the skills.</summary>
     internal static bool ShowsBell => _instance.Alive() is { HasBell: true };
@@ -30,11 +30,25 @@ public sealed partial class FightTouch
         bellBtn!.Object.Find("Ready")!.Active = isReady;
         if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree)
             TellOfBell(toldOf = bell.Next);
+        if (urgedTo != bell.Next && bell.IsNeeded)
+            Urge(urgedTo = bell.Next);
+    }
+
+    /// <summary>It would save them now, and only they can ask for it.</summary>
+    private void Urge(int number)
+    {
+        FightWords.Warn(string.Format(TI18N.GetLang("BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => HomeBell.Current is { IsNeeded: true });
+        LightUp();
     }
 
     private void TellOfBell(int number)
     {
         FightWords.Ask(string.Format(TI18N.GetLang(HomeBell.Current is { IsAsleep: true } ? "BellStirs" : "BellLesson"), BellDeed.Tell(number)), BellLessonSeconds, static () => HomeBell.Current is { IsNews: true });
+        LightUp();
+    }
+
+    private void LightUp()
+    {
         bellBtn!.Object.GetOrAddComponent<NewButton>();
         Resource.CreatPrefabs("yd_guangq", bellBtn.Object, Vector3.Zero, "Effect/Prefabs/UI/").Alive()?.Destroy(BellLessonSeconds);
     }

@@ -56,6 +56,8 @@ internal sealed class Held : Component
     {
         if (isGift && !isPutOn && Object.Name == Worn && SceneBaseManager.instance.Alive() is { isWin: true })
             (isPutOn, givenAt) = (true, Time.RealSeconds - Meets + UntilPutOn);
+        if (isGift && taker.Alive() is { Presence: < 1 })
+            givenAt = MathF.Max(givenAt, Time.RealSeconds - Meets); // nobody gets anything who isn't in the picture
         isLeaving |= holder == null || taker != null && !isGift && Time.RealSeconds - givenAt > IsKept;
         share = Math.Clamp(share + Time.RealDelta / (isLeaving ? -Seconds : Seconds), 0, 1);
         if (isLeaving && share <= 0)

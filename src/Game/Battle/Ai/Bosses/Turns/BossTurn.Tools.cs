@@ -128,8 +128,6 @@ internal abstract partial class BossTurn
     protected void Hurt(CharacterState hero, float health)
     {
         const float first = 1.4f, dearer = 2, spared = 0.12f;
-        if (hero == CharacterManager.Steered)
-            Mind.Judge(false);
         var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), HeroTeamScene.MostFrom(hero, spared)) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
         if (hero == CharacterManager.Steered)

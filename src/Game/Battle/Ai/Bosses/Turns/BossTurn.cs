@@ -151,8 +151,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     {
         (begun, patience, Middle) = (Time.Seconds, Longest, guest.Object.Position);
         (guest.Invincible, guest.Invisible) = (!IsThere, !IsThere);
-        if (!IsThere)
-            FightTouch.OfferAgain();
+        FightTouch.OfferAgain();
         guest.OnBeAttack += Feel;
         DeedLine.Begin(this);
     }

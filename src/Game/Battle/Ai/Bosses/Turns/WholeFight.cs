@@ -4,8 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A guest whose fight is one thing from its beginning to its end: no rounds in between, and no bar that stands still. What the player does right costs him, and the last of it is his end.
-/// Where there is something to slip on, the star is for who never does: its words say so, and the first slip tells what it has cost. On auto he fights as he always did there.
+/// A guest whose fight is one thing from its beginning to its end: no rounds in between, and no bar that stands still. What the player does right costs him, and the last of it is his end. On auto he fights as he always did there.
 /// </summary>
 internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -17,10 +16,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
 
     public override bool IsFelt => true;
 
-    public override bool IsTrick => Slips <= Forgives && !HasLostPatience;
-
-    /// <summary>So many slips cost no star, where its words don't say "never".</summary>
-    protected virtual int Forgives => 0;
+    public override bool IsTrick => !HasLostPatience;
 
     /// <summary>Whoever has tried auto meanwhile goes on with it.</summary>
     public override bool ComesAgain => !IsDone && !HasLostPatience;
@@ -63,19 +59,12 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>
     protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null)
     {
-        var costs = Forfeit(hero, EachSlip); // where the first one costs the star, nobody hears of a second
         Mind.Judge(false);
-        ComeBackAt(hero, costs, thing, size, ends);
+        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
     }
 
-    /// <summary>It was wrong: that is what it costs, and at last the star.</summary>
-    protected float Forfeit(CharacterState hero, float costs)
-    {
-        var all = hero.maxHp * costs * (1 + Dearer * Slips++);
-        if (!IsTrick)
-            Battle?.LoseTrick();
-        return all;
-    }
+    /// <summary>It was wrong: that is what it costs.</summary>
+    protected float Forfeit(CharacterState hero, float costs) => hero.maxHp * costs * (1 + Dearer * Slips++);
 
     /// <summary>He has what he longed for, and nobody strikes him for it.</summary>
     protected virtual bool IsContent => false;

@@ -6,20 +6,20 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What the woken bells at home are for. Each hums over the sea once in a fight, when the player asks for it, the newest one first: the world holds its breath, and then everybody who fights them has to
-/// do what that bell asks for (<see cref="BellDeed"/>). Meanwhile nobody can hurt the team, and all blows count in full. Once in a fight one hums by itself, if any is left: when the player's hero is nearly
-/// beaten, who takes heart then. In the last level of its chapter a bell already hums in its sleep when one asks: one has felt it before one owns it. As long as the first bell is fast asleep one hears it
+/// do what that bell asks for (<see cref="BellDeed"/>). Meanwhile nobody can hurt the team, and all blows count in full. Whoever is nearly beaten as they ask takes heart: nobody is saved without a press. While
+/// the first one stirs in its sleep it hums by itself for them, once, and has less to give. In the last level of its chapter a bell already hums in its sleep when one asks: one has felt it before one owns it. As long as the first bell is fast asleep one hears it
 /// snore, and a friend does what a friend can. Auto has nothing of it.
 /// </summary>
 [PerAccount]
 public sealed class HomeBell(HeroTeamScene battle) : IDeed
 {
-    /// <summary>This share of all health is nearly beaten. A blow that would have been the last leaves so much, if the bell can still hum.</summary>
-    private const float NearlyBeaten = 0.3f, Saved = 0.02f;
+    /// <summary>This share of all health is nearly beaten.</summary>
+    private const float NearlyBeaten = 0.3f;
 
     /// <summary>So long everybody does what a bell asks for that hums in its sleep; to one that is awake longer. So long the next one waits.</summary>
     private const float InItsSleep = 4, Between = 15;
 
-    /// <summary>So much of all health the hero has back, and what a friend has to give is worth.</summary>
+    /// <summary>So much of all health the hero has back who asked for it; what comes by itself, and what a friend has to give, is worth so much.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
 
     /// <summary>So long the world holds its breath.</summary>
@@ -39,7 +39,6 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     private const string Hums = "Sound/Bells/over-the-sea", Snores = "Sound/Bells/snores", Wave = "Effect/Prefabs/Team/bell-hums", Chips = "chip_cone";
 
     private readonly HashSet<CharacterState> dancers = [];
-    private CharacterState? guarded;
     private int heard, sounds, said;
     private bool hasHelped, isStill, isShown;
     private float since, until, before, lent, lentUntil;
@@ -88,7 +87,12 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     public int Next => IsHeard && sounds > 0 ? sounds : Coming;
 
     /// <summary>One would be heard now.</summary>
-    public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(IsAtHand);
+    public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
+
+    /// <summary>The player's hero is nearly beaten, and it would help.</summary>
+    public bool IsNeeded => IsHeroWeak && IsReady;
+
+    private static bool IsHeroWeak => CharacterManager.Steered is { hpPercent: < NearlyBeaten };
 
     /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
     public bool IsNews => !known.Contains(Coming) && IsReady && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
@@ -113,14 +117,11 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             return;
         }
 
-        var hero = !hasHelped && CanHelp && (heard == 0 || Coming > 0) && Foes().Any() ? CharacterManager.Steered : null;
-        Guard(hero != null && Coming > 0 ? hero : null);
-        if (hero == null || hero.hpPercent >= NearlyBeaten || !Foes().Any(foe => IsNear(foe, hero)))
+        if (hasHelped || Left > 0 || heard > 0 || !CanHelp || !IsHeroWeak || CharacterManager.Steered is not { } hero || !Foes().Any(foe => IsNear(foe, hero)))
             return;
         hasHelped = true;
-        Guard(null);
         if (Coming > 0)
-            Ring(hero, takesHeart: true);
+            Ring(hero, Supper);
         else
             Snore(hero);
     }
@@ -131,8 +132,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         if (!IsReady)
             return;
         known.Add(Coming);
-        Guard(null);
-        Ring(CharacterManager.Steered!, takesHeart: false);
+        Ring(CharacterManager.Steered!, IsHeroWeak ? Heart : 0);
     }
 
     /// <summary>Somebody stands there who can be struck while they dance: else it would hum in vain.</summary>
@@ -142,17 +142,8 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private IEnumerable<CharacterState> Foes() => battle.enemy.Where(static foe => foe.IsStanding());
 
-    /// <summary>Nobody falls while help is on its way.</summary>
-    private void Guard(CharacterState? hero)
-    {
-        if (guarded != hero)
-            guarded.Alive()?.Keeps = 0;
-        guarded = hero;
-        if (hero != null)
-            hero.Keeps = Saved;
-    }
-
-    private void Ring(CharacterState hero, bool takesHeart)
+    /// <param name="heart">So much of all health the hero has back.</param>
+    private void Ring(CharacterState hero, float heart)
     {
         (sounds, said) = (Coming, 0);
         var seconds = IsAsleep ? InItsSleep : BellDeed.SecondsOf(sounds);
@@ -170,7 +161,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         HoldBreath(Hums, () =>
         {
             if (IsHeard && hero.IsStanding())
-                Show(hero, seconds, takesHeart);
+                Show(hero, seconds, heart);
         });
     }
 
@@ -187,12 +178,12 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     }
 
     /// <summary>Now one sees it, too.</summary>
-    private void Show(CharacterState hero, float seconds, bool takesHeart)
+    private void Show(CharacterState hero, float seconds, float heart)
     {
         EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
         ThirdCamera.Shake(2);
-        if (takesHeart)
-            hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
+        if (heart > 0)
+            hero.Hp(-(int)(heart * hero.maxHp), HUDType.Cure, true, hero, false);
         FightTouch._instance.Alive()?.OfferAll();
         isShown = true;
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBell(seconds, sounds);

@@ -258,7 +258,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     {
         one.AddStatesOf(Thrown, Guest);
         if (one == CharacterManager.Steered)
+        {
             one.Hp((int)(one.maxHp * HurtsFirst * (1 + Dearer * Mind.Missed++)), HUDType.DamageEnemy, true, Guest, false);
+            Battle?.NoteBite();
+        }
         else
             Hurt(one, Math.Clamp(one.currentHp - Leaves * one.maxHp, 0, Hurts * one.maxHp));
         Soot.On(one, SootSeconds);

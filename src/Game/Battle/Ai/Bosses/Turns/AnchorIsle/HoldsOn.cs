@@ -82,8 +82,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>First the one, then the other; and for a moment neither.</summary>
     protected override string Tip => isGiddy ? "TurnHoldsOnRest" : hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
-    protected override int Forgives => StoryRules.SlipsForgiven;
-
     protected override float ForBlows => 0.25f;
 
     public override bool TakesBlows => !HasFlown;

@@ -53,9 +53,6 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     protected override string? Tip => IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
 
-    /// <summary>The star is for a full pool, however much was spilled.</summary>
-    protected override int Forgives => int.MaxValue;
-
     public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
     public override bool ShowsFace => filled == 0;

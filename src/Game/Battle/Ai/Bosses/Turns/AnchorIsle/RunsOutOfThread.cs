@@ -51,8 +51,6 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
 
-    protected override int Forgives => StoryRules.SlipsForgiven;
-
     protected override float ForBlows => 0.25f;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);

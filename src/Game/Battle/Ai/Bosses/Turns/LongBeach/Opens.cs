@@ -97,25 +97,33 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door != null || Time.Seconds < nextKnock)
             return;
         nextKnock = Time.Seconds + Pause;
-        knocks++;
-        AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
-        ThirdCamera.Shake(Shake);
+        Knock(Guest, hero, ++knocks);
         Mind.Hush();
-        FightWords.Say(hero.Object, TI18N.GetLang(KnockSound + knocks), 1);
         if (knocks == Knocks)
             Mind.CallLater(Open, Pause);
     }
 
+    internal static void Knock(CharacterState door, CharacterState hero, int times)
+    {
+        AudioController.Instance.PlayMusic(0, 4, door.GetMobaName() + "/Boom", door, true);
+        ThirdCamera.Shake(Shake);
+        FightWords.Say(hero.Object, TI18N.GetLang(KnockSound + times), 1);
+    }
+
     /// <summary>Both leaves fly open, and there is light inside.</summary>
+    internal static SceneObject ShowOpen(CharacterState guest)
+    {
+        GameLibrary.SetCsInvisible(guest, true);
+        var open = new SceneObject("open_doorman", guest.Object.Parent) { Position = guest.Object.Position + Vector3.UnitY * OverFloor, Rotation = guest.Object.Rotation }.LookLike("open_doorman");
+        GrowTween.Begin(open, new Vector3(Size / 3, Size, Size), new Vector3(Size), SwingSeconds);
+        return open;
+    }
+
     private void Open()
     {
         if (IsOver || Guest.isDie)
             return;
-        openedAt = Since;
-        GameLibrary.SetCsInvisible(Guest, true);
-        door = Show("open_doorman", Guest.Object.Position + Vector3.UnitY * OverFloor, Size);
-        door.Rotation = Guest.Object.Rotation;
-        GrowTween.Begin(door, new Vector3(Size / 3, Size, Size), new Vector3(Size), SwingSeconds);
+        (openedAt, door) = (Since, ShowOpen(Guest));
         goal = ShowRing(Guest.Object.Position + Guest.Object.Forward * Threshold, RingSize);
         Rolling.Dust(goal.Position);
         Say("DoorAnswers", AnswerSeconds);

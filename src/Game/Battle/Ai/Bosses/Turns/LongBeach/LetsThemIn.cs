@@ -1,0 +1,92 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// He has been walked through, and shuts for good. But he is a doorman: at the first knock he opens, and now all who wait behind the player see it. They come running, whoever stands in their way
+/// is run over, and so is he.
+/// </summary>
+internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
+{
+    /// <summary>Between the knock and the door, how wide they run, how far on, and what it costs whoever stands there. If nobody comes he shuts again.</summary>
+    private const float Pause = 0.4f, Wide = 0.8f, On = 2.5f, Costs = 0.25f, Flat = 9, Patient = 4;
+
+    /// <summary>One reads what he forbids before one does it. He isn't beaten before all of them have been over him.</summary>
+    private const float Reads = 1.2f, Tread = 3;
+
+    private const float AnswerSeconds = 2;
+
+    private SceneObject? door;
+    private Vector3 way = -IntoPicture;
+    private float openedAt = float.MaxValue, comeAt = float.MaxValue;
+    private bool hasKnocked;
+
+    /// <summary>He stands open, and nobody comes yet.</summary>
+    public bool AwaitsThem => door != null && comeAt == float.MaxValue;
+
+    public override bool IsThere => true;
+
+    protected override string? Tip => door == null ? "TurnKnock" : "TurnStepAside";
+
+    protected override float Waits => 16;
+
+    protected override bool IsDone => Time.Seconds > Math.Min(comeAt, openedAt + Patient);
+
+    public override void Begin()
+    {
+        base.Begin();
+        FaceUs();
+    }
+
+    public override void Play()
+    {
+        if (door == null)
+            FaceUs();
+    }
+
+    /// <summary>They are here in so many seconds: the ground is red from where they stand, through him, and on.</summary>
+    public void Come(Vector3 from, float seconds)
+    {
+        comeAt = Time.Seconds + seconds;
+        way = BattleUtil.Flat(Guest.Object.Position - from);
+        Goal(from).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedLane)!, Guest, from, seconds, Maths.Bearing(way), mark =>
+        {
+            if (CharacterManager.Steered is { isDie: false } hero && mark.Meets(hero))
+            {
+                Hurt(hero, Costs * hero.maxHp);
+                hero.AddStatesOf(Thrown, Guest);
+            }
+        }, new Vector2(Wide, way.Length() + On));
+    }
+
+    public override void End()
+    {
+        base.End();
+        if (door == null)
+            return;
+        door.Destroy();
+        GameLibrary.SetCsInvisible(Guest, false);
+        Mind.Outwit(null, Flat, way, 0.25f);
+        Mind.HoldOut(Tread);
+    }
+
+    protected override void Struck(CharacterState hero)
+    {
+        if (hasKnocked || Since < Reads)
+            return;
+        hasKnocked = true;
+        Opens.Knock(Guest, hero, 1);
+        Mind.Hush();
+        Mind.CallLater(Open, Pause);
+    }
+
+    private void Open()
+    {
+        if (IsOver || Guest.isDie)
+            return;
+        openedAt = Time.Seconds;
+        door = Opens.ShowOpen(Guest);
+        Say("DoorByHabit", AnswerSeconds);
+    }
+}
