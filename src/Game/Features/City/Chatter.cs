@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class Chatter : Component
 {
     private const int Most = 10, ShortestPause = 2, LongestPause = 6;
-    private const float Apart = 0.5f, Height = 0.75f, NameOver = 0.09f;
+    private const float Apart = 0.5f, Height = 0.75f, NameOver = 0.09f, WithName = 0.3f;
 
     private static readonly Vector3[] Places =
         [new(34.4f, 0, 27.6f), new(27.1f, 0, 30.9f), new(37, 0, 34.4f), new(27.2f, 0, 34.4f), new(28.4f, 0, 24.8f), new(34, 0, 20.6f)];
@@ -41,6 +41,16 @@ internal sealed class Chatter : Component
         body.Act(Words[Looks.Range(0, Words.Length)]);
     }
 
+    /// <summary>Whoever is tapped turns round and is glad; a press on them is none on somebody behind them.</summary>
+    private void OnTap(Vector3 place)
+    {
+        if (TouchRouter.IsOverWidget || CharacterManager.player.Alive() is not { } hero)
+            return;
+        Object.Rotation = TalkPlace.Towards(Object.Position, hero.Position);
+        body.Act("laugh");
+        pause = LongestPause;
+    }
+
     private static void Stand(SceneObject town, Model looks, Vector3 place, Vector3 other, string name, bool isNewest)
     {
         var made = new SceneObject("Homecomer", town) { Position = place, LocalScale = new Vector3(Math.Min(1, Height / looks.Plain.High.Y)) };
@@ -48,6 +58,8 @@ internal sealed class Chatter : Component
         (chatter.body, chatter.pause) = (made.AddComponent<ModelRenderer>(), Looks.Range(0, LongestPause));
         (chatter.body.Model, chatter.body.Peace) = (looks, 1);
         made.Rotation = TalkPlace.Towards(place, other);
+        var (touched, high) = (made.AddComponent<BoxCollider>(), looks.Plain.High.Y + WithName / made.LocalScale.Y);
+        (touched.Size, touched.Centre) = (new Vector3(2 * looks.Girth, high, 2 * looks.Girth), new Vector3(0, high / 2, 0));
         made.AddComponent<NPCMotion>().ownTurn = made.Angles.Y;
         var over = made.AddComponent<HeadName>();
         over.Sight = isNewest ? float.PositiveInfinity : HeadName.InTown; // where is whoever I have just brought home?

@@ -54,8 +54,6 @@ public partial class UITheBattle
 
     private partial void Hurry() => StoryWay.Hurry();
 
-    private partial bool TellsOnTheWay => isWin && StoryWay.IsOn;
-
     private partial bool ShowChapterReward()
     {
         if (UIRewardHandle.times == 0 || !GameLibrary.FirstChapterPerLevelPass() || sceneNode is not { Type: <= Elite } level)

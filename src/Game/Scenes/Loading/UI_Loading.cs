@@ -52,7 +52,6 @@ public sealed partial class UI_Loading : Component
         progressBar_liner.Value = 0;
         tipLabel.Object.Active = DataDefine.IsHotUpdate && Global.IsFirstLoadingGame;
         ShowHero();
-        ShowNews();
         AudioController.Instance.StopUISound();
         if (Game.Instance is { } game)
             game.ClearMemory();
@@ -137,7 +136,7 @@ public sealed partial class UI_Loading : Component
         {
             LoadingState.Step1 => (0.5f, 0.9f),
             LoadingState.Step2 => (0.1f, AllButDone),
-            _ => (news.Active ? 1 : Quick, Reached()), // who has news to read isn't hurried past them
+            _ => (Quick, Reached()),
         };
         fill = Math.Max(fill, Math.Min(limit, fill + speed * Time.RealDelta));
         if (m_loadingStep == LoadingState.Step1 && fill >= 0.89f)

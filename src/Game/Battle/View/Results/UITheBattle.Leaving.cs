@@ -48,12 +48,9 @@ public partial class UITheBattle
     /// <summary>Shows what a whole chapter has brought, then who has risen. False when there is nothing.</summary>
     private partial bool ShowChapterReward();
 
-    /// <summary>What else there is to tell stands on the picture that one sees while the town loads.</summary>
-    private partial bool TellsOnTheWay { get; }
-
     private void ShowLevelUp()
     {
-        if (!Global.isDungeonsUpgrade || TellsOnTheWay)
+        if (!Global.isDungeonsUpgrade)
         {
             ContinueClick();
             return;

@@ -17,6 +17,9 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
     private static readonly (string Short, string Colour)[] Colours =
         [("[c1]", "[009944]"), ("[c2]", "[e4007f]"), ("[c3]", "[7d0022]"), ("[c4]", "[eb6100]"), ("[c5]", "[ff0000]"), ("[c6]", "[00a0e9]")];
 
+    /// <summary>As whom the player speaks: whoever they steer. In town that may be somebody else than in their fights.</summary>
+    private static long Self => (CharacterManager.playerCS.Alive()?.CharData as HeroData)?.id ?? GameLibrary.mainPlayer;
+
     /// <summary>Whoever a line names by kind and number; null when nobody has them.</summary>
     public static Speaker? Of(int kind, long id)
     {
@@ -24,7 +27,7 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
         {
             case Person when DatasManager.Instance.GetData<NpcData>(id) is { } person:
                 return new(FerrowUtil.GetLanguageConfigValue(person.name), UnitOf(person.modelid), TI18N.GetLang($"Role{id}"));
-            case Hero when id == GameLibrary.mainPlayer: // by the name that the player has given them
+            case Hero when id == Self: // by the name that the player has given them
                 return Of(Player, id);
             case Hero when DatasManager.Instance.GetData<HeroPbData>(id) is { } hero:
                 return new(FerrowUtil.GetLanguageConfigValue(hero.name), UnitOf(GameLibrary.GetDefaultHeroSkin(hero)?.model ?? 0),
@@ -32,8 +35,8 @@ internal readonly record struct Speaker(string Name, string Model, string Role =
             case Monster when Tables.Row<MonsterAttrNode>(id) is { } monster:
                 return new(monster.name ?? "", UnitOf(monster.model));
             case Player:
-                var own = playerData.GetInstance().FindOrNewHeroDataById(GameLibrary.mainPlayer);
-                var lead = DatasManager.Instance.GetData<HeroPbData>(GameLibrary.mainPlayer);
+                var own = playerData.GetInstance().FindOrNewHeroDataById(Self);
+                var lead = DatasManager.Instance.GetData<HeroPbData>(Self);
                 var player = Label.Escape(playerData.GetInstance().selfData.playeName);
                 return new(lead == null || player.Length > 0 ? player : FerrowUtil.GetLanguageConfigValue(lead.name), UnitOf(DatasManager.Instance.GetData<SkinData>(own.skinId)?.model ?? 0)) { Own = own };
             default:

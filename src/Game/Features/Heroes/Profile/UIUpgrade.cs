@@ -27,7 +27,7 @@ public sealed class UIUpgrade : GUIBase
     public Label m_CurEnergyLabel;
 
     /// <summary>
-    /// All that is shown between a fight and the next thing: the level, and what it opens; else what the next ones will.
+    /// All that is shown between a fight and the next thing: the level, and what the hero learns in the next fight, else what opens.
     /// </summary>
     public SceneObject strip;
     public Label stripTitle, stripLevel, stripName, stripOpens;
@@ -123,7 +123,7 @@ public sealed class UIUpgrade : GUIBase
                 return;
             m_UpgrateAni = template.Copy(Object);
             m_UpgrateAni.LocalPosition = Vector3.Zero;
-            m_UpgrateAni.Active = !strip.Active;
+            m_UpgrateAni.Active = !strip.Active || m_ClickCallback != null;
             if (m_UpgrateAni.Find("lv/title").Alive()?.GetComponent<Label>() is { } title)
                 title.Text = TI18N.GetLang("110257");
         });
@@ -164,6 +164,12 @@ public sealed class UIUpgrade : GUIBase
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
         (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
         var words = ShowUpgradeEffectPanel.Instance.Tell();
+        if (m_ClickCallback != null && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
+        {
+            stripIcon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
+            words = (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
+        }
+
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = words != null;
         if (words is { } told)
         {
