@@ -8,7 +8,8 @@ public sealed partial class FightTouch
 {
     private const float BellLessonSeconds = 6;
 
-    private int toldOf, urgedTo;
+    private int toldOf;
+    private bool isUrged;
 
     /// <summary>It has its place beside the skills.</summary>
     internal static bool ShowsBell => _instance.Alive() is { HasBell: true };
@@ -30,8 +31,9 @@ public sealed partial class FightTouch
         bellBtn!.Object.Find("Ready")!.Active = isReady;
         if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree)
             TellOfBell(toldOf = bell.Next);
-        if (urgedTo != bell.Next && bell.IsNeeded)
-            Urge(urgedTo = bell.Next);
+        if (!isUrged && bell.IsNeeded)
+            Urge(bell.Next);
+        isUrged = HomeBell.IsHeroWeak && (isUrged || bell.IsNeeded);
     }
 
     /// <summary>It would save them now, and only they can ask for it.</summary>

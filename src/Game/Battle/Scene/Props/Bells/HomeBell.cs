@@ -92,7 +92,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>The player's hero is nearly beaten, and it would help.</summary>
     public bool IsNeeded => IsHeroWeak && IsReady;
 
-    private static bool IsHeroWeak => CharacterManager.Steered is { hpPercent: < NearlyBeaten };
+    internal static bool IsHeroWeak => CharacterManager.Steered is { hpPercent: < NearlyBeaten };
 
     /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
     public bool IsNews => !known.Contains(Coming) && IsReady && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
