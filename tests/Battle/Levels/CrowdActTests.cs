@@ -100,6 +100,29 @@ public sealed class CrowdActTests
         }, 12));
     }
 
+    /// <summary>Who stands on the wrong side of the ball sends it into the wall, too. Kicked off before there is a wall it comes back: nobody has to look for it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_free_kick_ends_in_the_wall_from_wherever_it_is_taken(bool isEarly)
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 101, "yx_010, yx_013");
+        var (scene, hero) = Meet(host, trial, 3);
+        host.Run(isEarly ? 0 : 0.5f);
+        var (foes, down) = (scene.enemy.ToArray(), new HashSet<CharacterState>());
+        var middle = foes.Aggregate(Vector3.Zero, (sum, foe) => sum + foe.Object.Position / foes.Length);
+        Fight.Put(hero, Maths.MoveTowards(scene.Beckons!.Position, middle, 0.5f));
+        Assert.True(host.RunUntil(() =>
+        {
+            if (isEarly)
+                Fight.Put(hero, Maths.MoveTowards(hero.Object.Position, scene.Beckons?.Position ?? hero.Object.Position, 0.06f));
+            down.UnionWith(foes.Where(IsDown));
+            return down.Count >= foes.Length - 1; // not the gull
+        }, isEarly ? 6 : 2));
+    }
+
     private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
 
     /// <summary>The first ones of the first night share a bed: two knocks don't get them out of it, however many feel them, and they have all night.</summary>

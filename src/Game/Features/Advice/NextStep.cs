@@ -36,11 +36,8 @@ internal static class NextStep
     private static readonly Kind[] InOrder = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level, Kind.Star];
 
     /// <summary>Nothing is to be chosen there: one press takes them all. So long the server has for each.</summary>
-    private static readonly Kind[] AtOnce = [Kind.Wear, Kind.Grade, Kind.Strengthen, Kind.Level];
-    private const int MostAtOnce = 24;
-
-    /// <summary>The first digits of all soups.</summary>
-    private const int Soup = 105;
+    private static readonly Kind[] AtOnce = [Kind.Wear, Kind.Level, Kind.Grade, Kind.Strengthen];
+    private const int MostAtOnce = 40;
     private const float Answer = 1.5f;
 
     private static playerData Player => playerData.GetInstance();
@@ -99,25 +96,21 @@ internal static class NextStep
         _ => GainOf(kind, hero) is var gain ? gain.Harder + gain.Longer : 0,
     };
 
-    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. Returns who takes the first, or null when there is none.</summary>
-    public static HeroData? TakeAll()
+    /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. False when there is nothing.</summary>
+    /// <param name="tell">Hears after each step how much stronger the team has become.</param>
+    public static bool TakeAll(Action<FightGain> tell)
     {
-        if (FindAtOnce().Hero is not { } hero || Game.Instance.Alive() is not { } game)
-            return null;
-        game.StartRoutine(Take());
-        return hero;
+        if (FindAtOnce().Hero == null || Game.Instance.Alive() is not { } game)
+            return false;
+        game.StartRoutine(Take(tell));
+        return true;
     }
 
-    /// <summary>What the last growing has cost so far, and for how many; empty for nothing.</summary>
-    public static string Spent { get; private set; } = "";
-
-    private static (long Gold, int Soup) Purse => (Player.baginfo.gold, Player.baginfo.itemlist.Where(static stack => stack.Id / 1000000 == Soup).Sum(static stack => stack.Count));
-
-    private static IEnumerator Take()
+    /// <summary>Kind by kind, as <see cref="TeamGrowth"/> reckons it: who has a higher level can strengthen more.</summary>
+    private static IEnumerator Take(Action<FightGain> tell)
     {
-        var (purse, grown) = (Purse, new HashSet<long>());
-        Spent = "";
-        for (var steps = MostAtOnce; steps > 0 && FindAtOnce() is (var kind, { } hero); steps--)
+        var team = GearFinds.Team.Select(static hero => hero.Apart()).ToArray();
+        for (var steps = MostAtOnce; steps > 0 && Next() is (var kind, { } hero); steps--)
         {
             var before = PowerOf(hero);
             Do(kind, hero);
@@ -126,10 +119,10 @@ internal static class NextStep
                 yield return Wait.RealSeconds(LookPeriod);
             if (PowerOf(hero) == before)
                 yield break;
-            grown.Add(hero.id);
-            var now = Purse;
-            Spent = string.Format(TI18N.GetLang("TeamGrown"), grown.Count, FerrowUtil.Amount(Math.Max(0, purse.Gold - now.Gold)), Math.Max(0, purse.Soup - now.Soup));
+            tell(FightGain.OfTeam(team.Select(static hero => (hero, Player.GetHeroDataByID(hero.id)!.finalAttrs))));
         }
+
+        static (Kind Kind, HeroData? Hero) Next() => AtOnce.SelectMany(static kind => Team.Where(hero => CanDo(kind, hero)).Select(hero => (kind, (HeroData?)hero))).FirstOrDefault();
     }
 
     private static void Do(Kind kind, HeroData hero)

@@ -41,8 +41,8 @@ internal static class Bells
     /// <summary>
     /// How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake, nor before somebody has shown what coming home is.
     /// </summary>
-    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && (bell > 1 || HomeOf(levels) > 0)
-        ? string.Format(TI18N.GetLang("bells_next"), levels.Length - HomeOf(levels), bell, BellDeed.Tell(bell)) : null;
+    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && levels.Length - HomeOf(levels) is var missing && (bell > 1 || missing < levels.Length)
+        ? string.Format(TI18N.GetLang(missing == 1 ? "bells_last" : "bells_next"), missing, bell, BellDeed.Tell(bell)) : null;
 
     /// <summary>The chapter of a bell.</summary>
     public static MapNode? ChapterOf(int number) => Tables.Row<MapNode>(number * ChapterStep);

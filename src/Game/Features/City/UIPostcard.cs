@@ -1,4 +1,3 @@
-using System.Collections;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -10,9 +9,6 @@ namespace Harbour.Game;
 public sealed class UIPostcard : GUIBase
 {
     private const float Density = 1.5f, UntilStamped = 0.7f;
-
-    /// <summary>One looks so long at how the team grows; if the server takes its time, it does so on the way.</summary>
-    private const float Admiring = 1.4f, Longest = 3;
 
     /// <summary>The level that has brought the story further, until the player has read what comes next; else 0.</summary>
     private static int won;
@@ -93,7 +89,7 @@ public sealed class UIPostcard : GUIBase
         goBtn.onClick = () =>
         {
             goBtn.onClick = null;
-            StartRoutine(SetOff(plan == now ? plan.Level : null, way));
+            SetOff(plan == now ? plan.Level : null, way);
         };
         closeBtn.text = TI18N.GetLang(plan == now ? "card_later" : "card_then");
         if (!isFarewell)
@@ -106,20 +102,9 @@ public sealed class UIPostcard : GUIBase
         sheet.Alive()?.Rest();
     }
 
-    /// <summary>Who has read here of the level is led straight into it. What would make the team stronger is taken along: one reads it in place of the words.</summary>
-    private IEnumerator SetOff(SceneNode? level, Action? way)
+    /// <summary>Who has read here of the level is led straight into it, unless something is to be decided first.</summary>
+    private void SetOff(SceneNode? level, Action? way)
     {
-        if (level != null && UI_Setting.IsQuiet && NextStep.FindAtOnce() is (var kind, { } hero))
-        {
-            var gain = NextStep.Tell(kind, hero);
-            NextStep.TakeAll();
-            for (var passed = 0f; passed < (NextStep.FindAtOnce().Hero == null ? Admiring : Longest); passed += Time.RealDelta)
-            {
-                words.Text = $"[2E7D32]{gain}[-]\n{NextStep.Spent}";
-                yield return null;
-            }
-        }
-
         Close();
         ShowTipMgr.Instance.Rest();
         told = level?.SceneId ?? 0;

@@ -46,19 +46,21 @@ public static class HeroNews
         && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star)
         && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
 
-    private static bool CanRiseInGrade(HeroData hero)
+    private static bool CanRiseInGrade(HeroData hero) => PriceOfGrade(hero, hero.lvl) <= Player.baginfo.gold;
+
+    /// <summary>The gold for a hero's next grade; null while a level or a material is missing for it.</summary>
+    internal static long? PriceOfGrade(HeroData hero, int level)
     {
         if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
-            || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next
-            || hero.lvl < next.break_lv || Player.baginfo.gold < next.break_gold)
-            return false;
+            || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next || level < next.break_lv)
+            return null;
         for (var i = 0; i < (next.material?.GetLength(0) ?? 0); i++)
         {
             if (Player.GetItemCountById(next.material![i, 0]) < next.material[i, 1])
-                return false;
+                return null;
         }
 
-        return true;
+        return next.break_gold;
     }
 
     /// <summary>What shines on their card.</summary>

@@ -98,10 +98,7 @@ public partial class Boss_AI
         }
 
         if (IsThreatening)
-        {
-            FirstTimes.Ask(Monster_AI.StepAway, thisCs);
             thisCs.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
-        }
 
         if (!IsSwinging || Time.Seconds < swingsSince + Begins || thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4)
             return;

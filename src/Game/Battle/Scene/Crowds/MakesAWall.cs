@@ -11,12 +11,16 @@ internal sealed class MakesAWall : CrowdAct
     /// <summary>So far behind the ball they stand, and so close to each other; the gull stands beside them. Whoever stands over the ball doesn't turn them.</summary>
     private const float Behind = 2, Larger = 1.4f, Gap = 0.72f, RefereeApart = 1, OverTheBall = 0.7f;
 
+    /// <summary>A ball that has met nobody is thrown back from so far off.</summary>
+    private const float Lost = 4, Flies = 0.8f, High = 1.8f;
+
     private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Costs = 0.75f, SaysEvery = 3;
 
     private readonly List<CharacterState> wall = [];
     private CharacterState? referee;
     private Plaything? ball;
-    private Vector3 way;
+    private Vector3 way, spot, lost;
+    private float flownSince = float.MinValue;
 
     protected override SceneObject? Goal => ball.Alive()?.Object;
 
@@ -37,6 +41,7 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
+        (spot, ball.MeantFor) = (ball.Object.Position, wall[wall.Count / 2]);
         Grow(Crowd, Larger);
         for (var n = 0; n < wall.Count; n++)
             Put(wall[n], PlaceOf(n));
@@ -57,8 +62,11 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
+        if (IsThrownBack(ball.Object) || ball.IsRolling)
+            return;
         var place = ball.Object.Position;
-        if (!ball.IsRolling && !BattleUtil.ReachPos(place, hero.Object.Position, OverTheBall))
+        ball.MeantFor = wall[wall.Count / 2];
+        if (!BattleUtil.ReachPos(place, hero.Object.Position, OverTheBall))
             way = Way(hero.Object.Position, place, way);
         for (var n = 0; n < wall.Count; n++)
         {
@@ -85,11 +93,27 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override void OnEnd()
     {
+        ball.Alive()?.MeantFor = null;
         foreach (var one in wall)
         {
             if (one != null && one.GetComponent<Toppled>() is not { Enabled: true })
                 one.Lean(way, 0);
         }
+    }
+
+    private bool IsThrownBack(SceneObject off)
+    {
+        if (!BattleUtil.ReachPos(off.Position, spot, Lost) && Time.Seconds > flownSince + Flies)
+        {
+            off.GetComponent<Rolling>().Alive()?.Destroy();
+            (lost, flownSince) = (off.Position, Time.Seconds);
+        }
+
+        var gone = (Time.Seconds - flownSince) / Flies;
+        if (gone > 1)
+            return false;
+        off.Position = gone < 1 - Time.Delta / Flies ? Maths.Arc(lost, spot, High, gone) : spot;
+        return true;
     }
 
     private Vector3 PlaceOf(int n) => ball!.Object.Position + way * Behind + Maths.RightOf(way) * ((n - (wall.Count - 1) / 2f) * Gap);

@@ -12,8 +12,8 @@ internal sealed class WaitsInLine : CrowdAct
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
     private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
 
-    /// <summary>Whoever walks against it from so near gives it a push, too: at once from behind, else once they mean it.</summary>
-    private const float Pushes = 1.05f, Against = 0.6f, FromTheSide = 0.6f;
+    /// <summary>Whoever walks against it for a moment from so near gives it a push, too.</summary>
+    private const float Pushes = 1.05f, Against = 0.45f, Moment = 0.12f;
 
     private const float SaysEvery = 2.4f, Costs = 0.7f;
 
@@ -81,9 +81,9 @@ internal sealed class WaitsInLine : CrowdAct
     private bool IsPushed(CharacterState hero)
     {
         var isAgainst = SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(box, hero, Pushes)
-            && Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(box.Object.Position - hero.Object.Position) + way * 0.01f)) > Against;
+            && Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, box.Object.Position, way)) > Against;
         pushedFor = isAgainst ? pushedFor + Time.Delta : 0;
-        return isAgainst && (pushedFor > FromTheSide || Vector3.Dot(hero.Object.Forward, way) > Against);
+        return pushedFor > Moment;
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)

@@ -55,6 +55,9 @@ internal sealed class Plaything : Component
 
     public bool IsRolling => rolling != null;
 
+    /// <summary>Whom it has to meet: it goes there wherever one kicks it from.</summary>
+    public CharacterState? MeantFor { private get; set; }
+
     private bool IsReady => rolling == null && Time.Seconds >= readyAt && (!row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object);
 
     /// <param name="row">What it is, and where.</param>
@@ -104,7 +107,13 @@ internal sealed class Plaything : Component
         const float arm = 1.1f, swings = 0.5f;
         if (!IsBall || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
             return false;
-        return SceneBaseManager.instance.Alive()?.Beckons == Object || !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
+        if (SceneBaseManager.instance.Alive()?.Beckons == Object)
+        {
+            hero.Object.FaceTo(Object.Position);
+            return true;
+        }
+
+        return !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
@@ -226,6 +235,8 @@ internal sealed class Plaything : Component
     /// <summary>On from the hero through the thing, bent to the foe who stands closest to that line.</summary>
     private Vector3 WayFrom(CharacterState hero)
     {
+        if (MeantFor.IsStanding() && BattleUtil.Flat(MeantFor.Object.Position - Object.Position) is var meant && meant.LengthSquared() > 0.01f)
+            return Vector3.Normalize(meant);
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position) is var pushed && pushed.LengthSquared() > 0.01f ? Vector3.Normalize(pushed) : hero.Object.Forward;
         var best = BattleUtil.FoesNear(Object.Position, Useful).Select(foe => BattleUtil.Flat(foe.Object.Position - Object.Position))
             .Where(static to => to.LengthSquared() > 0.01f).Select(Vector3.Normalize).OrderByDescending(to => Vector3.Dot(to, way)).FirstOrDefault();

@@ -64,6 +64,8 @@ internal sealed class Rolling : Component
         }
 
         Object.Position += step;
+        if (!IsSent && Navigation.Nearest(Object.Position, out var ground, Paces, Navigation.WalkMask))
+            Object.Position = ground; // what has rolled off the ground nobody could kick again
         gone += pace * Time.Delta;
         if (row.deed == PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(gone / row.high * 180 / MathF.PI, 0, 0);

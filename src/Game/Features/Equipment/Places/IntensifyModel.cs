@@ -232,26 +232,40 @@ public sealed class IntensifyModel : GUIBase
     }
 
     /// <summary>What all places together bring, as far as the player's gold goes.</summary>
-    internal static FightGain GainOf(HeroData hero) => FightGain.Of(hero, attributes =>
+    internal static FightGain GainOf(HeroData hero) => FightGain.Of(hero, attributes => AddSteps(StepsOf(hero).Levels, attributes));
+
+    /// <summary>What a hero who will have a level strengthens for so much gold, and its price; nothing where the first step is too dear.</summary>
+    internal static long Strengthen(HeroData hero, int level, long gold, float[] attributes)
     {
-        foreach (var (place, level) in StepsOf(hero).Levels)
+        var (levels, price) = StepsOf(hero, level, gold);
+        if (!CityWays.IsOpen(Strengthening) || price > gold)
+            return 0;
+        AddSteps(levels, attributes);
+        return price;
+    }
+
+    private static void AddSteps(Dictionary<EquipData, int> levels, float[] attributes)
+    {
+        foreach (var (place, level) in levels)
         {
             var next = new EquipData(place.EquipSiteId, level).equipSiteTotalAttrs;
             for (var i = 0; i <= (int)AttrType.magic_resist; i++)
                 attributes[i] += next[i] - place.equipSiteTotalAttrs[i];
         }
-    });
+    }
+
+    private static (Dictionary<EquipData, int> Levels, long Price) StepsOf(HeroData hero) => StepsOf(hero, hero.lvl, playerData.GetInstance().baginfo.gold);
 
     /// <summary>
-    /// How far the player's gold raises each place, always the weakest next; at least one step is told, paid or not.
+    /// How far the gold raises each place, always the weakest next; at least one step is told, paid or not.
     /// </summary>
-    private static (Dictionary<EquipData, int> Levels, long Price) StepsOf(HeroData hero)
+    private static (Dictionary<EquipData, int> Levels, long Price) StepsOf(HeroData hero, int most, long gold)
     {
         var (levels, price) = (hero.equipSite.Values.ToDictionary(static place =>
             place, static place => place.IntensifyLevel), 0L);
-        while (levels.MinBy(static place => place.Value) is var (weakest, level) && level < hero.lvl
+        while (levels.MinBy(static place => place.Value) is var (weakest, level) && level < most
             && Tables.Row<EquipUpgradeNode>(level + 1) is { } next
-            && (price == 0 || price + next.consume <= playerData.GetInstance().baginfo.gold && HasMaterials(next)))
+            && (price == 0 || price + next.consume <= gold && HasMaterials(next)))
         {
             price += next.consume;
             levels[weakest] = level + 1;

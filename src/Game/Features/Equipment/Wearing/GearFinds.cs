@@ -75,14 +75,13 @@ public static class GearFinds
     }
 
     /// <summary>What a fight is like with a piece instead of what is worn there.</summary>
-    internal static FightGain InFights(ItemNodeState row, HeroData hero)
+    internal static FightGain InFights(ItemNodeState row, HeroData hero) => FightGain.Of(hero, attributes => Swap(row, hero, attributes));
+
+    internal static void Swap(ItemNodeState row, HeroData hero, float[] attributes)
     {
         var worn = hero.equipSite.TryGetValue(row.place, out var place) && place.EquipId != 0 ? new ItemData(place.EquipId).Node.propertylist : null;
-        return FightGain.Of(hero, attributes =>
-        {
-            for (var i = 0; i < attributes.Length; i++)
-                attributes[i] += (row.propertylist?.ElementAtOrDefault(i) ?? 0) - (worn?.ElementAtOrDefault(i) ?? 0);
-        });
+        for (var i = 0; i < attributes.Length; i++)
+            attributes[i] += (row.propertylist?.ElementAtOrDefault(i) ?? 0) - (worn?.ElementAtOrDefault(i) ?? 0);
     }
 
     internal static float PowerOf(ItemNodeState row) => Tables.Row<AfcNode>(Heroes) is { } weights

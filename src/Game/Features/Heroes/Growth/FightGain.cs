@@ -20,16 +20,33 @@ public readonly record struct FightGain(int Harder, int Longer)
     public static FightGain OfLevel(HeroData hero, int levels = 1) => Of(hero, attributes => AddLevels(hero, levels, attributes));
 
     /// <summary>What the next grade brings; nothing at the highest.</summary>
-    public static FightGain OfGrade(HeroData hero) => Of(hero, attributes =>
+    public static FightGain OfGrade(HeroData hero) => Of(hero, attributes => AddGrade(hero, attributes));
+
+    /// <summary>What heroes gain together by other attributes.</summary>
+    public static FightGain OfTeam(IEnumerable<(HeroData Hero, float[] Attributes)> team)
+    {
+        var (harder, longer, before) = (0f, 0f, (Strength: 0f, Endurance: 0f));
+        foreach (var (hero, attributes) in team)
+        {
+            var after = hero.Apart();
+            after.finalAttrs = attributes;
+            (harder, longer) = (harder + after.Strength, longer + after.Endurance);
+            before = (before.Strength + hero.Strength, before.Endurance + hero.Endurance);
+        }
+
+        return new(Percent(before.Strength, harder), Percent(before.Endurance, longer));
+    }
+
+    internal static void AddGrade(HeroData hero, float[] attributes)
     {
         if (playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: not 0 } now
             || playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is not { } next)
             return;
         for (var i = 0; i < Math.Min(attributes.Length, next.base_Propers.Length); i++)
             attributes[i] += next.base_Propers[i] - now.base_Propers[i];
-    });
+    }
 
-    private static void AddLevels(HeroData hero, int levels, float[] attributes)
+    internal static void AddLevels(HeroData hero, int levels, float[] attributes)
     {
         foreach (var (i, type) in new[] { AttrType.hp, AttrType.attack, AttrType.magic, AttrType.armor,
             AttrType.magic_resist }.Index())
@@ -48,6 +65,10 @@ public readonly record struct FightGain(int Harder, int Longer)
 
     /// <summary>The larger gain in one line; nothing when the fight stays as it is.</summary>
     public string Tell(HeroData hero) => Harder >= Longer ? TellHarder(hero) : TellLonger(hero);
+
+    /// <summary>Both, for a whole team.</summary>
+    public string TellOfTeam() => string.Join(TI18N.GetLang("GainsApart"), new[] { ("TeamHarder", Harder), ("TeamLonger", Longer) }
+        .Where(static gain => gain.Item2 > 0).Select(static gain => string.Format(TI18N.GetLang(gain.Item1), gain.Item2)));
 
     public string TellHarder(HeroData hero) => Line("HitsHarder", hero, Harder);
 

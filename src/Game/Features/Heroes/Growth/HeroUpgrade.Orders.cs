@@ -45,17 +45,24 @@ public sealed partial class HeroUpgrade
     /// <summary>The hero drinks what the next levels take, and has them.</summary>
     internal static void Feed(HeroData hero)
     {
-        var missing = PriceOf(hero, Math.Max(OneLevel, Ready(hero))) - Player.selfData.expPool;
+        foreach (var (flask, count) in Bowls(PriceOf(hero, Math.Max(OneLevel, Ready(hero))) - Player.selfData.expPool, static _ => 0))
+            ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
+        ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, AllLevels, C2SMessageType.ActiveWait);
+    }
+
+    /// <summary>What is drunk for missing experience.</summary>
+    /// <param name="gone">How many of a flask are spoken for already.</param>
+    internal static IEnumerable<(ItemData Flask, int Count)> Bowls(long missing, Func<ItemData, int> gone)
+    {
         foreach (var flask in GoodsDataOperation.Instance.GetItemListByItmeType(ItemType.ExpProp).Where(static flask => flask.Node.exp_gain > 0))
         {
             if (missing <= 0)
-                break;
-            var count = (int)Math.Min(ItemLook.Owned(flask), (missing + flask.Node.exp_gain - 1) / flask.Node.exp_gain);
-            ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(flask.Id, flask.Uuid, count);
+                yield break;
+            var count = (int)Math.Min(ItemLook.Owned(flask) - gone(flask), (missing + flask.Node.exp_gain - 1) / flask.Node.exp_gain);
             missing -= count * (long)flask.Node.exp_gain;
+            if (count > 0)
+                yield return (flask, count);
         }
-
-        ClientSendDataMgr.GetSingle().GetHeroSend().SendDrugUpgrade(hero.id, AllLevels, C2SMessageType.ActiveWait);
     }
 
     private static long PriceOf(HeroData hero, int levels) => Enumerable.Range(hero.lvl, levels).Sum(static level => (long)(Tables.Row<HeroUpGradeNode>(level)?.exp ?? 0));

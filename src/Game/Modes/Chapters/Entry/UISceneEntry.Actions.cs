@@ -54,14 +54,6 @@ public sealed partial class UISceneEntry
             case MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret
                 or MessageID.common_player_hero_fight_capacity_ret when HasBegun:
                 ShowTeam();
-                if (!IsPlain)
-                    break;
-                var chances = Object.Find("Chances")!;
-                var wereTold = chances.Active;
-                LeaveOut();
-                chances.Active = wereTold; // one sees them grow
-                if (LaGrown.Text.Length > 0)
-                    LaWaits.Text = Grown;
                 ShowGrowth();
                 break;
             case MessageID.common_buy_someone_ret:

@@ -26,8 +26,8 @@ public sealed partial class UISceneEntry
     /// <summary>A talk has many lines; what the level says of itself stands alone.</summary>
     private const int TalkFont = 22, AloneFont = 26;
 
-    /// <summary>How somebody new comes to their place.</summary>
-    private const float StepsIn = 2.2f, StepSeconds = 0.35f, UntilStep = 0.5f;
+    /// <summary>How somebody new comes to their place, and a button to its own.</summary>
+    private const float StepsIn = 2.2f, StepsUp = 0.6f, StepSeconds = 0.35f, UntilStep = 0.5f;
 
     public Label said;
 
@@ -37,8 +37,8 @@ public sealed partial class UISceneEntry
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
 
-    /// <summary>Who has grown here.</summary>
-    public Label LaGrown;
+    /// <summary>What growing would do for the team, then what it has done.</summary>
+    public Label LaGrowth;
 
     public Sprite chancesScale, chancesGained;
     public SceneObject chancesMark;
@@ -48,9 +48,6 @@ public sealed partial class UISceneEntry
 
     /// <summary>They have had their press: what is still under way needs no other.</summary>
     private bool isGrowing;
-
-    /// <summary>The team could lose: worth a word also on a plain card.</summary>
-    private bool isDoubtful;
 
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
@@ -136,14 +133,14 @@ public sealed partial class UISceneEntry
                 continue;
             LaWaits.Text = string.Format(TI18N.GetLang("HeroJoins"), hero.node?.name());
             if (place.Object.GetComponent<GrowTween>() == null)
-                StepIn(place, UntilStep);
+                StepIn(place.Object, UntilStep);
         }
     }
 
-    private static void StepIn(FormationHeroIconItem place, float delay)
+    private static void StepIn(SceneObject thing, float delay, float from = StepsIn)
     {
-        var step = place.Object.GetOrAddComponent<GrowTween>();
-        (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * StepsIn, StepSeconds, delay, new Curve());
+        var step = thing.GetOrAddComponent<GrowTween>();
+        (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * from, StepSeconds, delay, new Curve());
         step.Replay();
     }
 
@@ -177,6 +174,8 @@ public sealed partial class UISceneEntry
         ShowChances(power);
         ShowPluses(team);
         LaWaits.Text = !IsPlain && isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
+        if (IsPlain)
+            LeaveOut();
     }
 
     /// <summary>All open places are taken, and somebody is left: says from which level on they can come along, too.</summary>
@@ -200,10 +199,9 @@ public sealed partial class UISceneEntry
         var verdict = ratio <= Easy ? 0 : ratio <= Promising ? 1 : ratio <= Equal ? 2 : 3;
         LaFightCompareResult.Text = TI18N.GetLang(Verdicts[verdict]);
         LaFightCompareResult.Colour = fightCompareResultColor[verdict];
-        isDoubtful = verdict > 1;
 
         // Who is new is only led to what there is.
-        btnStronger.Object.Active = verdict > 0 && LaGrown.Text.Length == 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);
+        btnStronger.Object.Active = verdict > 0 && (!UI_Setting.IsQuiet || NextStep.Find().Kind != NextStep.Kind.None);
         ShowOnScale(power);
         LaPower.Object.Active = UI_Setting.IsQuiet && scene!.fighting_capacity > 0;
         LaPower.Text = string.Format(TI18N.GetLang("PowerWanted"), FerrowUtil.Amount((long)power), FerrowUtil.Amount((long)MathF.Ceiling(scene!.fighting_capacity / Easy)));
@@ -253,11 +251,9 @@ public sealed partial class UISceneEntry
         return there < places && there < Candidates.Count;
     }
 
-    /// <summary>Who is new grows at once, as far as nothing is to be chosen. Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
+    /// <summary>Before there is advice to choose from, the way leads straight to what helps most; with nothing left to do, to the hero who leads.</summary>
     private void OnStrongerClick()
     {
-        if (Grow())
-            return;
         if (CityWays.IsOpen(GoodAdvice))
             UIPlayerPromotePanelMgr.Instance.SendInfo(isLed: true);
         else if (NextStep.Find() is { Hero: { } hero } next)
@@ -266,49 +262,24 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>The first time that better gear or a better grade could turn an open fight, they have it by themselves: nobody stops for that, and the mark moves on.</summary>
-    private void GrowAtFirst()
-    {
-        if (!IsStory || isBegun || !btnStronger.Object.Active || !UI_Setting.IsQuiet || SublineTaskManager.Instance.isSublineGuide)
-            return;
-        var (kind, _) = NextStep.Find();
-        var known = $"stronger.{Player.selfData.playerId}.{kind}";
-        if (kind is not (NextStep.Kind.Wear or NextStep.Kind.Grade or NextStep.Kind.Strengthen) || Settings.Has(known))
-            return;
-        Settings.Set(known, 1);
-        Grow();
-    }
-
-    /// <summary>What would make somebody stronger before this fight stands beside the way into it, on a plain card: one press, and it says what for.</summary>
+    /// <summary>What would make the team stronger before this fight stands beside the way into it, on a plain card: what for, and what it takes.</summary>
     private void ShowGrowth()
     {
-        var (kind, hero) = IsPlain && !isDoubtful && !isGrowing ? NextStep.FindAtOnce() : default;
-        BtnGrow.Object.Active = hero != null && !BtnCleanout.Object.Active;
-        if (hero != null)
-            BtnGrow.text = NextStep.Tell(kind, hero) is { Length: > 0 } gain ? gain : FerrowUtil.GetLanguageConfigValue("UI_DB_005");
+        var growth = IsPlain && !isGrowing && NextStep.FindAtOnce().Hero != null ? new TeamGrowth() : null;
+        BtnGrow.Object.Active = growth != null && !BtnCleanout.Object.Active;
+        if (growth != null)
+            (BtnGrow.text, LaGrowth.Text) = (growth.Price, growth.Promise);
+        LaWaits.Object.Active = LaGrowth.Text.Length == 0;
         StretchFight(IsPlain && !BtnCleanout.Object.Active && !BtnGrow.Object.Active);
     }
 
-    private string Grown => $"[7BE07A]{(NextStep.Spent is { Length: > 0 } spent ? spent : LaGrown.Text)}[-]";
-
     private void OnGrowClick()
     {
-        var (_, hero) = NextStep.FindAtOnce();
-        Grow();
-        if (Array.Find(itemHeroPlay, place => place.heroData?.id == hero?.id) is { } there)
-            StepIn(there, 0);
-        LaWaits.Text = Grown;
-    }
-
-    /// <summary>Takes all steps that leave nothing to choose. False when there is none.</summary>
-    private bool Grow()
-    {
-        if (!UI_Setting.IsQuiet || NextStep.TakeAll() is not { } hero)
-            return false;
+        if (!NextStep.TakeAll(gain => LaGrowth.Text = TeamGrowth.Tell(gain) is { Length: > 0 } told ? told : LaGrowth.Text))
+            return;
         isGrowing = true;
-        LaGrown.Text = string.Format(TI18N.GetLang("HeroGrown"), hero.node?.name());
-        ShowTeam();
         ShowGrowth();
-        return true;
+        foreach (var place in itemHeroPlay)
+            StepIn(place.Object, 0);
     }
 }

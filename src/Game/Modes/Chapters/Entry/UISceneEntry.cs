@@ -28,8 +28,8 @@ public sealed partial class UISceneEntry : GUIBase
     private const int LeadSkeleton = 20012;
     private const float Tallest = 0.9f;
 
-    /// <summary>The story brings the card by itself: who presses sooner hasn't seen it.</summary>
-    private const float UntilSeen = 1;
+    /// <summary>The story brings the card by itself, perhaps under a finger that taps through a talk: the ways on from it only come once it has been seen.</summary>
+    private const float UntilSeen = 1.2f;
 
     private const float BeforeBoast = 0.7f, BetweenBoasts = 5;
     private const int Boasts = 2;
@@ -55,7 +55,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>From a strong team to a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
-    private const float RoomOfFaces = 500, LargestFace = 1.2f, LargestAlone = 1.8f, FacesRise = 68, BesideFaces = 12;
+    private const float RoomOfFaces = 500, UsualFace = 1.2f, LargestFace = 1.8f, FacesRise = 68, BesideFaces = 12;
     /// <summary>Somebody has just asked who sits there: until one has met them one only sees their shadow.</summary>
     private const int Thirteenth = 115;
     private static readonly Colour Shadow = new(0.05f, 0.05f, 0.12f);
@@ -68,10 +68,6 @@ public sealed partial class UISceneEntry : GUIBase
 
     /// <summary>Who has energy for so many fights needn't know yet that there is such a thing.</summary>
     private const int Plenty = 3;
-
-    /// <summary>There the team's chances stand below their faces, and are wider.</summary>
-    private static readonly Vector3 ChancesByFaces = new(552, 124, 0);
-    private const float WiderChances = 128;
 
     private static UISceneEntry? instance;
 
@@ -104,7 +100,7 @@ public sealed partial class UISceneEntry : GUIBase
     public void Refresh(object?[]? uiParams)
     {
         Take(uiParams);
-        LaGrown.Text = "";
+        LaGrowth.Text = "";
         RefreshUI();
     }
 
@@ -125,11 +121,9 @@ public sealed partial class UISceneEntry : GUIBase
         ShowTimes(level);
         ShowTeam();
         ShowEnergy(IsStory && !(IsPlain && Player.baginfo.strength >= Plenty * level.power_cost) && UI_Setting.GetInstance() is not { mEntryType: UISceneEntryType.ActivityType });
-        if (IsPlain)
-            LeaveOut();
-        ShowGrowth();
         ShowFaces(IsPlain);
         ShowStory();
+        ShowGrowth();
     }
 
     public void OnBackBtn()
@@ -170,7 +164,12 @@ public sealed partial class UISceneEntry : GUIBase
         SpVigorIcon = Object.Find(nameof(SpVigorIcon));
         BackBtn.onClick = OnBackBtn;
         if (StoryWay.HasLed)
+        {
             TouchRouter.Spare(Object, UntilSeen);
+            ShowWaysOn(false);
+            CallLater(() => ShowWaysOn(true), UntilSeen);
+        }
+
         BtnBattle.onClick = OnBattleBtnClick;
         BtnLineup.onClick = OnLineupBtnClick;
         BtnCleanout.onClick = OnCleanoutBtnClick;
@@ -191,7 +190,16 @@ public sealed partial class UISceneEntry : GUIBase
             GoStraightIn();
         else if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
-        CallLater(GrowAtFirst, Pause / 2);
+    }
+
+    private void ShowWaysOn(bool isOn)
+    {
+        foreach (var button in new[] { BtnBattle, BtnGrow })
+        {
+            button.Object.LocalScale = isOn ? Vector3.One : Vector3.Zero;
+            if (isOn)
+                StepIn(button.Object, 0, StepsUp);
+        }
     }
 
     protected override void OnLoadData()
@@ -226,8 +234,8 @@ public sealed partial class UISceneEntry : GUIBase
         PrepareTeam();
     }
 
-    /// <summary>The team has a say: chances, free places, somebody new, or what people wanted to tell on the way. Who could grow did so on the day's card.</summary>
-    private bool HasMoreToTell => !IsPlain || isDoubtful || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
+    /// <summary>The team has a say: it could grow, places are free, somebody is new, or people wanted to tell something on the way.</summary>
+    private bool HasMoreToTell => !IsPlain || NextStep.FindAtOnce().Hero != null || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
 
     /// <summary>The page is only seen if something keeps the team back.</summary>
@@ -251,12 +259,12 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>As long as the town is quiet, one reads who waits there, what for, and what the victory brings, also when playing again.</summary>
     private bool IsPlain => IsStory && UI_Setting.IsQuiet && scene is { Type: 1 };
 
-    /// <summary>What isn't needed yet: drops by chance, places that open later, chances that are good enough or that nothing could improve, and energy while there is plenty.</summary>
+    /// <summary>What isn't needed yet: drops by chance, places that open later, chances, and energy while there is plenty.</summary>
     private void LeaveOut()
     {
         LaChest.Text = LaBest.Text = "";
         laMayReward1.Object.Active = LaPower.Object.Active = false;
-        Object.Find("Chances")!.Active = isDoubtful && btnStronger.Object.Active;
+        Object.Find("Chances")!.Active = false;
         var hasMore = HasPlusIconActive();
         foreach (var (i, place) in itemHeroPlay.Index())
             place.Object.Active &= !place.IsLocked && (hasMore || IsThere(Team.ElementAtOrDefault(i)));
@@ -268,10 +276,9 @@ public sealed partial class UISceneEntry : GUIBase
     private void ShowFaces(bool isOn)
     {
         var places = gridHeroPlay.Object.Children.Count(static place => place.Active);
-        var largest = Object.Find("Chances")!.Active ? LargestFace : LargestAlone; // with nothing below them they have its room, too
-        var scale = isOn ? Math.Clamp(RoomOfFaces / (gridHeroPlay.CellWidth * Math.Max(1, places)), 1, largest) : 1;
+        var scale = isOn ? Math.Clamp(RoomOfFaces / (gridHeroPlay.CellWidth * Math.Max(1, places)), 1, LargestFace) : 1;
         gridHeroPlay.Object.LocalScale = new Vector3(scale, scale, 1);
-        var grown = Math.Max(0, scale - LargestFace);
+        var grown = Math.Max(0, scale - UsualFace);
         gridHeroPlay.Object.LocalPosition += RoomToGrow * (grown - facesGrown);
         facesGrown = grown;
         laMayReward.Object.Active = SvMayReward.Object.Active = !isOn;
@@ -285,14 +292,6 @@ public sealed partial class UISceneEntry : GUIBase
             row.LocalPosition += StarsBelowPicture * way;
         Raise(FacesRise * way, gridHeroPlay.Object, BtnLineup.Object);
         gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
-        var chances = Object.Find("Chances")!;
-        chances.LocalPosition += ChancesByFaces * way;
-        chances.GetComponent<Sprite>()!.Width += WiderChances * way;
-        foreach (var thing in new[] { LaFightCompare.Object, LaFightCompareResult.Object })
-            thing.LocalPosition -= Vector3.UnitX * (WiderChances / 2 * way);
-        foreach (var thing in new[] { LaGrown.Object, btnStronger.Object })
-            thing.LocalPosition += Vector3.UnitX * (WiderChances / 2 * way);
-        chancesScale.Object.LocalScale = isOn ? new Vector3(1 + WiderChances / chancesScale.Width, 1, 1) : Vector3.One;
     }
 
     /// <summary>Where nothing stands beside it, the way into the fight takes the whole row.</summary>
@@ -399,7 +398,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>What a star asks for; where it is about a guest's own game, also how much may go wrong there.</summary>
     private static string Asks(SceneNode level, int star) =>
         star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..] && !StoryRules.StarSaysSlips(level.SceneId)
-            ? With("StarSlipsAtMost", level.star_describe[star], StoryRules.SlipsForgivenIn(level.SceneId))
+            ? With($"StarSlipsAtMost{StoryRules.SlipsForgivenIn(level.SceneId)}", level.star_describe[star])
             : level.star_describe[star];
 
     private void ShowStars(SceneNode level)

@@ -9,10 +9,8 @@ internal sealed class Tide
     /// <summary>How wide it is, how deep, and how soon it is full.</summary>
     public const float Rim = 3.2f, RisesFor = 0.9f;
 
-    /// <summary>What is to be seen on it lies so high.</summary>
-    public const float Surface = 0.3f;
-
-    private const float Deep = 0.22f, Dry = -0.25f, Thin = 0.8f;
+    /// <summary>Marked ground lies on top of it (<see cref="MarkedGround"/>).</summary>
+    private const float Deep = 0.14f, Dry = -0.25f, Thin = 0.8f;
 
     /// <summary>Who floats bobs and leans.</summary>
     private const float Lifts = 0.12f, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f;

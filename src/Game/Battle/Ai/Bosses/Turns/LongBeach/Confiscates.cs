@@ -58,7 +58,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt, aims;
-    private int worn, shaken, barShaken, taken, grounded, bumped, swoops, bolts;
+    private int worn, shaken, barShaken, taken, grounded, swoops, bolts;
     private float boltsAt = -1;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast, fliesBack;
 
@@ -75,7 +75,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>How loose it is what he has on.</summary>
     public override (float Done, int All) Progress => worn > 0 && Tip == null && !Guest.IsOpen ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
 
-    public override string SlipIs => "StarRunOver";
+    public override string SlipIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
 
     /// <summary>On his feet, with his own bar before him: blows ring.</summary>
     private bool HoldsBar => hasBar && !isAground;
@@ -176,7 +176,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private void TakeAim(SkillNode row, CharacterState hero, float seconds)
     {
         aims = seconds;
-        (isAiming, hasRoom, from, until) = (true, false, Guest.Object.Position, Since);
+        (isAiming, hasRoom, from, until, bolts) = (true, false, Guest.Object.Position, Since, 0);
         var way = Way(from, hero.Object.Position, Guest.Object.Forward);
         var past = hero.Object.Position + way * Overshoots;
         to = Ground(Between(past, Middle) > Floor ? hero.Object.Position + way * AtEdge : past, Overshoots, Middle);
@@ -227,7 +227,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        ShowOff(hero);
+        Hurt(hero, hero.maxHp * Bumps);
+        Rolling.Dust(hero.Object.Position);
+        ShowOff();
     }
 
     private void RunAground(Vector3 way, string says)
@@ -237,12 +239,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Speak(says, WordsSeconds);
     }
 
-    private void ShowOff(CharacterState hero)
+    private void ShowOff()
     {
         until = Since + ShowsOff;
-        bumped++;
-        Hurt(hero, hero.maxHp * Bumps);
-        Rolling.Dust(hero.Object.Position);
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
     }
@@ -268,7 +267,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             {
                 EffectPool.Instance.Show(own, place, BoltShows);
                 ThirdCamera.Shake(1);
-                hasMissed &= hero != CharacterManager.Steered || !mark.Meets(hero);
+                if (hasMissed && hero == CharacterManager.Steered && mark.Meets(hero))
+                {
+                    hasMissed = false;
+                    Hurt(hero, hero.maxHp * Bumps);
+                }
+
                 Mind.CallLater(() => mark.Object.Alive()?.Destroy(), BoltShows);
             });
         }
@@ -278,7 +282,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         boltsAt = -1;
         if (!hasMissed)
         {
-            ShowOff(hero);
+            ShowOff();
             return;
         }
 

@@ -210,6 +210,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
         if (aim == null)
             aim = Goal(Middle);
-        aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position + Vector3.UnitY * Tide.Surface, AimSeconds + Passes, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
+        aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position, AimSeconds + Passes, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
     }
 }

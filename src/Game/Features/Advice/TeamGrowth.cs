@@ -1,0 +1,68 @@
+namespace Harbour.Game;
+
+/// <summary>What one press can do for the whole team before a fight, and what that takes: reckoned beforehand, just as <see cref="NextStep.TakeAll"/> goes about it.</summary>
+internal sealed class TeamGrowth
+{
+    private readonly Dictionary<long, int> drunk = [];
+    private readonly FightGain gain;
+    private long gold, eaten, pool = Player.selfData.expPool;
+
+    public TeamGrowth()
+    {
+        var team = GearFinds.Team.Select(static hero => (Hero: hero, After: hero.Apart().finalAttrs)).ToArray();
+        foreach (var find in GearFinds.Look())
+            GearFinds.Swap(find.Piece.Node, find.Hero, Array.Find(team, hero => hero.Hero == find.Hero).After);
+        var levels = Array.ConvertAll(team, hero => Feed(hero.Hero, hero.After));
+        foreach (var ((hero, after), level) in team.Zip(levels))
+            Promote(hero, level, after);
+        foreach (var ((hero, after), level) in team.Zip(levels))
+            gold += IntensifyModel.Strengthen(hero, level, Player.baginfo.gold - gold, after);
+        gain = FightGain.OfTeam(team);
+    }
+
+    private static playerData Player => playerData.GetInstance();
+
+    /// <summary>On the button: what it takes.</summary>
+    public string Price
+    {
+        get
+        {
+            var soup = drunk.Values.Sum();
+            string[] parts = [gold > 0 ? With("GrowGold", FerrowUtil.Amount(gold)) : "", soup > 0 ? With("GrowSoup", soup) : ""];
+            return With("GrowTeam", string.Join(TI18N.GetLang("GainsApart"), parts.Where(static part => part.Length > 0).DefaultIfEmpty(TI18N.GetLang(100022))));
+        }
+    }
+
+    /// <summary>Above it: what it is for.</summary>
+    public string Promise => gain.TellOfTeam() is { Length: > 0 } told ? With("TeamCanGrow", told) : "";
+
+    /// <summary>In its place afterwards: what has come of it.</summary>
+    public static string Tell(FightGain gained) => gained.TellOfTeam() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
+
+    private static string With(string text, object part) => string.Format(TI18N.GetLang(text), part);
+
+    /// <summary>Returns the level that the hero comes to.</summary>
+    private int Feed(HeroData hero, float[] after)
+    {
+        var (missing, reached) = (0L, hero.lvl);
+        for (; reached < Player.selfData.level && Tables.Row<HeroUpGradeNode>(reached) is { } level && eaten + missing + level.exp <= HeroNews.Experience; reached++)
+            missing += level.exp;
+        FightGain.AddLevels(hero, reached - hero.lvl, after);
+        foreach (var (flask, count) in HeroUpgrade.Bowls(missing - pool, flask => drunk.GetValueOrDefault(flask.Id)))
+        {
+            drunk[flask.Id] = drunk.GetValueOrDefault(flask.Id) + count;
+            pool += count * (long)flask.Node.exp_gain;
+        }
+
+        (pool, eaten) = (pool - missing, eaten + missing);
+        return reached;
+    }
+
+    private void Promote(HeroData hero, int level, float[] after)
+    {
+        if (HeroNews.PriceOfGrade(hero, level) is not { } price || gold + price > Player.baginfo.gold)
+            return;
+        gold += price;
+        FightGain.AddGrade(hero, after);
+    }
+}
