@@ -94,7 +94,8 @@ internal sealed partial class TurnsHerBack
         var hers = Chance.Range(0, Rocks.Length);
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.StopActing();
-        own ??= body.Model;
+        if (own == null)
+            own = body.Model;
         body.Model = Resources.Load<Model>(Shy);
         for (var n = 0; n < Rocks.Length; n++)
         {
