@@ -19,7 +19,7 @@ internal sealed class ChaseTale : Component, IDeed
         Hops = 0.5f;
 
     /// <summary>They slide so fast, beyond the hero as one looks, and slower and slower once they are nearly there.</summary>
-    private const float Fast = 11, Brakes = 1.6f, Beside = 1.3f, Past = 1, Sideways = 5, LiesOn = 6;
+    private const float Fast = 11, Brakes = 1.6f, Beside = 1.9f, Past = 1, Sideways = 5, LiesOn = 6;
 
     private const float CaughtSeconds = 2.8f, Seen = 0.05f, Step = 0.55f, Aside = 0.16f, OverGround = 0.06f, Wiped = 0.8f;
 

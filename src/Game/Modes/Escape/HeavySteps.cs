@@ -73,6 +73,23 @@ public sealed class HeavySteps : Component
         side = seen;
         var place = new Vector3(MathF.Sin(seen), 0, MathF.Cos(seen)) * Math.Max(far, room);
         body.Aside = far >= room && MathF.Abs(left) < 0.01f ? default : place - way;
+        if (Lane is { } lane)
+            body.Aside = lane * Vector3.Dot(body.Aside, lane);
+    }
+
+    /// <summary>Which way its lane lies, if it has marked one: there it is seen, whoever stands beside it.</summary>
+    private Vector3? Lane
+    {
+        get
+        {
+            foreach (var mark in EffectBossWarn.Shown)
+            {
+                if (mark.Middle.Way is var way && way != default && GetComponent<CharacterState>() is { } self && mark.IsBy(self))
+                    return Vector3.Normalize(way);
+            }
+
+            return null;
+        }
     }
 
     protected override void OnDisabled() => Threaten(false);

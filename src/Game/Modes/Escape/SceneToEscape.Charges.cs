@@ -72,7 +72,7 @@ public partial class SceneToEscape
         }
 
         var ahead = Vector3.Dot(hero.Object.Position - chaser.Object.Position, along);
-        if (Time.Seconds > shootsAt && ahead > 0 && ahead < Bow + Meets && lane.Alive() is { } red && red.Covers(hero.Object.Position))
+        if (Time.Seconds > shootsAt && ahead > 0 && ahead < Bow + Meets && lane.Alive() is { } red && red.Meets(hero))
         {
             Splash(AISkillHandler.GetNode(Lane)!, chaser, red);
             red.Cancel();

@@ -71,7 +71,7 @@ public partial class SceneToEscape
     private void Splash(SkillNode row, CharacterState by, EffectBossWarn mark)
     {
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", Steered, true);
-        if (StarBoss == null || Steered is not { isDie: false } hero || !mark.Covers(hero.Object.Position))
+        if (StarBoss == null || Steered is not { isDie: false } hero || !mark.Meets(hero))
             return;
         NoteSlip();
         CharacterData? worth = null;

@@ -14,6 +14,9 @@ public sealed class SummonHero : Component
     private const float Gap = 0.3f;
     private const int FirmStand = 59;
 
+    /// <summary>What skips ahead comes down hardest at the end of its way, this share of its reach: there the target is to stand, not before it.</summary>
+    private const float LastLanding = 0.8f;
+
     private HeroData? curSummonHeroData;
     private HeroSkillData? summonSkillData;
     private int summonIndex;
@@ -86,6 +89,8 @@ public sealed class SummonHero : Component
         if (caller.attackTarget.Alive() is { isDie: false } target)
         {
             var distance = Math.Max(BesideTarget, GameLibrary.GetExtendDis(target) + Gap);
+            if (caller == CharacterManager.Steered && GameLibrary.GetCurrentSkillNodeByCs(guest, curSummonHeroData!.summonHeroSkillIndex) is { skill_type: SkillCastType.BounceForward } skips)
+                distance = Math.Max(distance, skips.dist * LastLanding);
             Stand(target.Object.Position + Vector3.Transform(new Vector3(0, 0, distance), Maths.Turn(Chance.Range(0, 360), Vector3.UnitY)));
             body.FaceTo(target.Object.Position);
             guest.SetAttackTargetTo(target);

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly, and they love it.
-/// A blow has one of them fly. Whoever was a pin with them hears that it doesn't count.
+/// Blows only make them wobble: they wait for him. Whoever was a pin with them hears that it doesn't count.
 /// </summary>
 internal sealed class StandsLikePins : CrowdAct
 {
@@ -15,6 +15,9 @@ internal sealed class StandsLikePins : CrowdAct
     private const float Most = 0.55f, Lies = 2.2f, RollsFor = 1.5f;
 
     private const float SaysEvery = 4;
+
+    /// <summary>A blow costs them this part of what it would.</summary>
+    private const float Wobbles = 0.05f;
 
     /// <summary>They fly off mostly the way he rolls.</summary>
     private const float FliesHigh = 1.8f, Onwards = 0.7f;
@@ -40,7 +43,9 @@ internal sealed class StandsLikePins : CrowdAct
     /// <summary>Whoever stayed in his way has him come again.</summary>
     protected override float Patience => 11;
 
-    protected override float Longest => 26;
+    protected override float Longest => 22;
+
+    protected override bool TakesFeet => true;
 
     protected override int Least => Crowd.Count < pins.Count ? 0 : 3;
 
@@ -58,7 +63,10 @@ internal sealed class StandsLikePins : CrowdAct
         Grow(pins, Tall);
         goal = Mark(middle);
         for (var n = 0; n < pins.Count; n++)
+        {
             Put(pins[n], PlaceOf(n));
+            pins[n].Braced = Wobbles;
+        }
     }
 
     protected override void Play(CharacterState hero)
@@ -98,7 +106,8 @@ internal sealed class StandsLikePins : CrowdAct
         if (!IsNewBlow())
             return;
         FightSounds.Tell("bump", one);
-        SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, ahead));
+        Rolling.Startle(one);
+        DeedLine.Remind();
     }
 
     /// <summary>He is still to come.</summary>

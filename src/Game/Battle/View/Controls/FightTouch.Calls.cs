@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -11,7 +12,7 @@ public sealed partial class FightTouch
     /// <summary>The button of whoever waits to be called.</summary>
     private int callsLater = None;
 
-    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5, InNeedSeconds = 2;
+    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5, InNeedSeconds = 2, SaysWhySeconds = 2.5f;
 
     public void OnSummon(SkillBtnCD? skillBtn, int index, bool b, bool fromKeyboard, Vector2 pos)
     {
@@ -53,8 +54,9 @@ public sealed partial class FightTouch
 
         if (WouldComeInVain(hd!))
         {
-            callsLater = callsLater == index ? None : index;
-            FightSounds.Say(callsLater == None ? "waits-no-more" : "waits");
+            callsLater = index;
+            FightSounds.Say("waits");
+            FightWords.Warn(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("CallWaits"), hd!.node?.name()), SaysWhySeconds, () => callsLater == index);
             return;
         }
 
@@ -70,7 +72,7 @@ public sealed partial class FightTouch
         ReappearSetSummonCD(index);
     }
 
-    /// <summary>The guest is at his own trick, and their skill would do nothing to him: they come as soon as it does.</summary>
+    /// <summary>The guest is at his own trick, and their skill would do nothing to him: their button is grey, and they come as soon as it does.</summary>
     private static bool WouldComeInVain(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsInVain(skill);
 
     private void CallNext()

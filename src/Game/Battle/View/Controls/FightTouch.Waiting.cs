@@ -227,7 +227,13 @@ public sealed partial class FightTouch
         if (skillRestore != null)
             skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
-            GetSummonSlot(i).Alive()?.ShowWaiting(callsLater == i || isToBreak && GetSummonSlot(i) is { isCD: false });
+        {
+            if (GetSummonSlot(i).Alive() is not { } button)
+                continue;
+            button.ShowWaiting(callsLater == i || isToBreak && !button.isCD);
+            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || !WouldComeInVain(friend));
+        }
+
         ShowQuiet(QuietIn);
     }
 }

@@ -73,7 +73,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool GivesSkillsBack => true;
 
-    protected override float ForBlows => 0.25f;
+    /// <summary>Once he is out he is as much of a fight as he was of a carrot.</summary>
+    protected override float ForBlows => 0.45f;
 
     public override void Begin()
     {

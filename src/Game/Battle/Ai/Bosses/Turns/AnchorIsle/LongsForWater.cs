@@ -35,8 +35,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>What each bucket costs her, of all health; and so much she has left when she floats.</summary>
     private const float Felt = 0.14f, Floats = 0.56f;
 
-    /// <summary>She has forgotten what she came for, and bobs.</summary>
-    private const float Swims = 2.4f, Bobs = 0.03f, BobSeconds = 1.2f;
+    /// <summary>She has forgotten what she came for, and bobs: so long one can splash her, and so much of her health that takes at most.</summary>
+    private const float Swims = 3, BySplashes = 0.1f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
 
     /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
     private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, LaneHalf = 0.8f, Costs = 0.1f;
@@ -48,10 +48,10 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private EffectBossWarn lane = null!;
     private Vector3 side, from, to;
     private int filled;
-    private float shoved, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
+    private float shoved, splashedAt, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
     private bool isCarrying, isPouring;
 
-    protected override string? Tip => IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
+    protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
 
     public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
@@ -59,13 +59,13 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     internal override BossTurn Then { get; } = new WantsCompany(mind, guest, act);
 
-    protected override bool IsDone => swimsSince > 0 && Time.Seconds > swimsSince + Swims;
+    protected override bool IsDone => swimsSince > 0 && !Guest.IsOpen;
 
     public override SceneObject? Beckons => IsPushed || isPouring ? null : ring;
 
     public override float? HeroesPace => 1.2f;
 
-    public override bool TakesBlows => IsFull;
+    public override bool TakesBlows => IsFull && swimsSince == 0;
 
     public override bool GivesSkillsBack => !IsFull;
 
@@ -156,12 +156,22 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
             FightSounds.Tell("gear-boat", Guest);
             Say("SheFloats", Swims);
-            Pose("victory");
             Cost(Math.Max(0, Guest.hpPercent - Floats), null);
+            LieOpen(Swims, BySplashes, "victory");
         }
 
         FaceUs();
         Mind.Roll(Maths.RightOf(IntoPicture), Bobs * MathF.Sin((Time.Seconds - swimsSince) / BobSeconds * MathF.Tau) + 0.0001f);
+    }
+
+    /// <summary>Whatever one strikes with, what arrives is water.</summary>
+    protected override void Struck(CharacterState hero)
+    {
+        if (!Guest.IsOpen || Time.Seconds < splashedAt + BetweenSplashes)
+            return;
+        splashedAt = Time.Seconds;
+        EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
+        FightSounds.Tell("gear-boat", Guest);
     }
 
     private void Row()

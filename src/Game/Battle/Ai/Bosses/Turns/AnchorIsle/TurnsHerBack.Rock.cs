@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Lesson three. She has been surprised twice, and now she hides: four rocks come down, and one of them is she. It has two small feet, and can't keep them still. It was never there before, it says ow, and all of them go up once more.
+// Lesson three. She has been surprised twice, and now she hides: four rocks come down, and one of them is she. It has two feet, and can't keep them still. It was never there before, it says ow, and all of them go up once more.
 internal sealed partial class TurnsHerBack
 {
     /// <summary>Where they lie from the middle of her floor, to the right and into the picture.</summary>
@@ -18,10 +18,14 @@ internal sealed partial class TurnsHerBack
     /// <summary>Whoever strikes no rock for so long is surprised by it. A real one brings down only their homework, and she giggles.</summary>
     private const float Patience = 7, RealCosts = 0.06f, RealFlies = 2, GigglesFor = 2;
 
+    /// <summary>The others, and she: one sees the difference at any time.</summary>
+    private const string Plain = "models/plain_rock", Shy = "models/shy_rock";
+
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
+    private Model? own;
     private Vector3 place;
     private float landedAt, struckAt;
     private int blows;
@@ -90,6 +94,9 @@ internal sealed partial class TurnsHerBack
         var hers = Chance.Range(0, Rocks.Length);
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.StopActing();
+        if (own == null)
+            own = body.Model;
+        body.Model = Resources.Load<Model>(Shy);
         for (var n = 0; n < Rocks.Length; n++)
         {
             var there = Beyond(Rocks[n].Into, Rocks[n].Right);
@@ -103,7 +110,7 @@ internal sealed partial class TurnsHerBack
             }
 
             var rock = new SceneObject("Rock", Guest.Object.Parent) { Position = there + Vector3.UnitY * DropHigh, LocalScale = Guest.Object.LocalScale };
-            rock.AddComponent<ModelRenderer>().Model = body.Model;
+            rock.AddComponent<ModelRenderer>().Model = Resources.Load<Model>(Plain);
             rock.LookAt(rock.Position + IntoPicture);
             rocks.Add(rock);
         }
@@ -162,6 +169,8 @@ internal sealed partial class TurnsHerBack
 
     private void ClearRocks()
     {
+        if (own != null)
+            Guest.GetComponent<ModelRenderer>()!.Model = own;
         foreach (var rock in rocks)
         {
             Rolling.Dust(rock.Position);
