@@ -219,6 +219,29 @@ public sealed class BellDanceTests : IDisposable
         static float Left() => EffectBossWarn.Shown.Select(static mark => mark.Lands).DefaultIfEmpty().Max() - Time.Seconds;
     }
 
+    /// <summary>Who is already in the air as the player rings comes down harmlessly, and blows are worth something, however little of his game is left.</summary>
+    [Fact]
+    public void Nobody_is_hit_while_everybody_dances()
+    {
+        using var level = Begin(217, isSteered: true);
+        MeetGuest(level);
+        var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
+        Assert.True(host.RunUntil(() => EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) && guest.GetComponent<Boss_AI>()!.IsAway, 20));
+        guest.SetCurrentHp((int)(guest.maxHp * 0.27f));
+        HomeBell.Current!.Ask();
+        Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() != null, 2));
+        var before = hero.currentHp;
+        while (HomeBell.Current.IsHeard)
+        {
+            Assert.True(hero.currentHp >= before);
+            guest.Hp(guest.maxHp / 20, HUDType.DamagePlayer, false, hero, false);
+            host.Frame();
+        }
+
+        Assert.InRange(guest.hpPercent, 0.1f, 0.2f);
+        Assert.False(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
+    }
+
     private void MeetGuest(LevelTrial level)
     {
         foreach (var foe in level.Scene.enemy.ToArray())

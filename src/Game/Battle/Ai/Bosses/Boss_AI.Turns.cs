@@ -58,6 +58,8 @@ public partial class Boss_AI
     internal void Judge(bool isRight)
     {
         const float atOnce = 0.3f;
+        if (!isRight && HomeBell.Leads(thisCs))
+            return; // nobody can be hurt then
         if (!isRight && (Answer.IsRight || Time.Seconds > Answer.At + OneSlip))
             (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteWrong(Turn?.SlipIs);
         if (!isRight || Answer.IsRight || Time.Seconds > Answer.At + atOnce)

@@ -29,6 +29,9 @@ public sealed partial class CharacterState
     /// <summary>Something has covered the fight, or everybody has only just begun to move again: nothing that couldn't be seen coming costs them anything.</summary>
     internal void SeeFirst() => seesFirstUntil = Time.Seconds + SeesFirst;
 
+    /// <summary>Nothing takes any health from it, and no number says so: everybody has to dance to its team's bell.</summary>
+    private bool IsSafe => Keeps >= 1;
+
     private const float SeesFirst = 1;
     private float seesFirstUntil = float.MinValue;
 

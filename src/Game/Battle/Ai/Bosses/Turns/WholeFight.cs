@@ -11,6 +11,9 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What a slip costs, of all health, and so much more each time: who does nothing else loses.</summary>
     private const float EachSlip = 0.1f, Dearer = 0.4f;
 
+    /// <summary>Whoever has already brought him down to what is left for blows still sees his bar go: all together are worth this part of it.</summary>
+    private const float Creeps = 0.1f;
+
     /// <summary>The player has got it wrong so often.</summary>
     protected int Slips { get; private set; }
 
@@ -33,7 +36,8 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>So much of his bar is left for the player's own blows, once he has outwitted himself: for so many seconds he is good for nothing.</summary>
     protected virtual float ForBlows => 0;
 
-    public override float LeftInDance => ForBlows;
+    /// <summary>Also near the end of his game blows in a dance are worth something: they may take half of that.</summary>
+    public override float LeftInDance => ForBlows / 2;
 
     /// <summary>The player's own blows have brought him there already.</summary>
     protected bool IsWorn => Guest.hpPercent <= ForBlows;
@@ -41,7 +45,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     private const float OpenSeconds = 7;
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
-    protected void Gain(float left) => Mind.Feel(Math.Max(0, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
+    protected void Gain(float left) => Mind.Feel(Math.Max(Guest.hpPercent * Creeps, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
 
     /// <summary>The same, where each is worth this share of all health.</summary>
     protected void GainShare(float share) => Mind.Feel(Math.Clamp(Guest.hpPercent - ForBlows, 0, share * CharacterState.Vigour), HUDType.DamagePlayer);

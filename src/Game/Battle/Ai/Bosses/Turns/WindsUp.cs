@@ -13,7 +13,9 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     protected virtual float Seconds => 6;
 
     /// <summary>So much breaks the blow off, and so much of it a plain blow is worth, and a skill or a friend.</summary>
-    private const int All = 12, Plain = 1, Great = 5;
+    protected virtual int All => 12;
+
+    private const int Plain = 1, Great = 5;
 
     /// <summary>What it costs the player's hero, of all their health, and what it leaves at least. Friends pay half.</summary>
     private const float Costs = 0.6f, Leaves = 0.2f;
@@ -50,7 +52,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     protected bool IsBroken => taken >= All;
 
     /// <summary>The share of it that is broken off already.</summary>
-    protected float Taken => taken / All;
+    protected float Taken => Math.Min(1, taken / All);
 
     /// <summary>How far he leans just now, in turns.</summary>
     protected float Sway { get; private set; }

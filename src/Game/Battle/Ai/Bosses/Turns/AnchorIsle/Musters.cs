@@ -13,7 +13,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Back = 2.2f, Arrive = 0.4f;
 
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
-    private const float Next = 0.3f, Swells = 0.4f;
+    private const float Next = 0.6f, Swells = 0.4f;
 
     /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a new press fires him: whoever still holds the key from before has to let go. He can't hold it for longer than that himself.</summary>
     private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
@@ -36,6 +36,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private float calledAt, nextAt, fullAt = float.MaxValue;
     private int jumped, stuffed;
     private bool isLit, isFired;
+
+    /// <summary>It is the last and best of his fight: every blow sends somebody, and one sees who it is.</summary>
+    protected override int All => 20;
 
     protected override float Seconds => 2.5f + old.Length * Next + 6;
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and comes
-/// from the other side, and each skill trips him, so that he drops a stitch: that is half a round, too. When nothing is left of him but an S, one blow spins him off again.
+/// from the other side, but whoever simply runs on is followed again. Who stops has him leap at them, and sees where. Each skill trips him, so that he drops a stitch: that is half a round, too. When nothing is left of him but an S, one blow spins him off again.
 /// </summary>
 internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -25,7 +25,13 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float KeepsOff = 50;
 
     /// <summary>Whoever he reaches he hugs, comes undone by what he has wound since his last half round, and lets them go further on. Then he has to get his breath.</summary>
-    private const float Hugs = 0.8f, LetsGo = 1.4f, HugSeconds = 1.1f;
+    private const float LetsGo = 1.4f, HugSeconds = 1.1f;
+
+    /// <summary>From so near he leaps at them, from a little further at who stands still. The ground where they stood is red for so long, so wide, and stays where it is; he is in the air for the last of it, and then gets up.</summary>
+    private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 0.9f, Wide = 1.1f, InAir = 0.3f, GetsUp = 0.4f;
+
+    /// <summary>Whoever runs towards him for so long, faster than so many degrees a second, has him turn round after a moment: he is there to run after them.</summary>
+    private const float Against = 0.35f, Runs = 15, TurnsRound = 0.5f;
 
     /// <summary>As an idea stops him, and a skill, over which he spins at first, so fast.</summary>
     private const float Thinks = 0.9f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
@@ -52,7 +58,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject post = null!, goal = null!;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
-    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt;
+    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt, against, leapsAt = float.MaxValue;
+    private Vector3 leapsTo;
+    private EffectBossWarn? red;
     private int way, ideas, turned;
 
     protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
@@ -81,7 +89,11 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     public override string? InDance => IsTied ? null : "BellUnravels";
 
     /// <summary>He is giddy: whoever stands before him has time to run.</summary>
-    public override void GoOnAfterDance() => stopsUntil = Math.Max(stopsUntil, Time.Seconds + Stumbles);
+    public override void GoOnAfterDance()
+    {
+        EndLeap();
+        stopsUntil = Math.Max(stopsUntil, Time.Seconds + Stumbles);
+    }
 
     protected override void Struck(CharacterState hero)
     {
@@ -141,6 +153,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     public override void End()
     {
         var isSpun = IsDone;
+        EndLeap();
         thread.LetGo();
         foreach (var thing in coils.Append(post).Append(goal))
             thing.Destroy();
@@ -178,12 +191,22 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             throwsAt = Time.Seconds + Throws;
         if (Time.Seconds > throwsAt)
             Throw(hero);
+        if (Time.Seconds > leapsAt)
+            Leap();
+        against = ran < -Runs * Time.Delta ? against + Time.Delta : 0;
         if (Time.Seconds < stopsUntil)
         {
             if (Time.Seconds < tripsUntil)
                 Guest.Object.Angles = new Vector3(0, TripSpins * Time.Seconds % 360, 0);
             else
                 Guest.Object.FaceTo(hero.Object.Position);
+            return;
+        }
+
+        if (against > Against)
+        {
+            (way, against, heroWas, stopsUntil) = (-way, 0, float.NaN, Time.Seconds + TurnsRound);
+            Say(coils.Count > TurnsAfter[0] ? "KnotThinks2" : "KnotThinks1", WordsSeconds);
             return;
         }
 
@@ -202,8 +225,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         else
             Guest.Object.FaceTo(hero.Object.Position);
         Repeat(Guest.Object, "run");
-        if (HasCaught(hero, Hugs))
-            Hug(hero);
+        if (Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom + (ran > 0 ? 0 : AtIdle))
+            LeapAt(hero);
         else if (wound > (coils.Count + 1) * 180)
             Wind();
     }
@@ -219,9 +242,38 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private float Length => Maths.Lerp(Long, Short, Share);
 
+    private void LeapAt(CharacterState hero)
+    {
+        (leapsTo, leapsAt, stopsUntil) = (hero.Object.Position, Time.Seconds + LeapSeconds - InAir, Time.Seconds + LeapSeconds + GetsUp);
+        Pose("victory");
+        red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, leapsTo, LeapSeconds, size: new Vector2(Wide), lands: mark =>
+        {
+            if (IsOver || IsTied)
+                return;
+            Rolling.Dust(leapsTo);
+            if (mark.Meets(hero))
+                Hug(hero);
+        });
+    }
+
+    /// <summary>One sees him come.</summary>
+    private void Leap()
+    {
+        var (from, off) = (Guest.Object.Position, BattleUtil.Flat(leapsTo - Middle));
+        (leapsAt, angle, far) = (float.MaxValue, Maths.Bearing(off), Math.Clamp(off.Length(), AtPost + 0.3f, Length));
+        Guest.Object.Position = At(angle, far);
+        Guest.HopFrom(from);
+    }
+
+    private void EndLeap()
+    {
+        leapsAt = float.MaxValue;
+        red.Alive()?.Cancel();
+    }
+
     private void Hug(CharacterState hero)
     {
-        EndReach();
         stopsUntil = Time.Seconds + HugSeconds;
         Slip(hero);
         wound = coils.Count * 180;
@@ -233,6 +285,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Nobody can chop up a thread, but over a skill he trips, and spins: that winds up as much as half a round.</summary>
     private void Stumble(CharacterState hero)
     {
+        EndLeap();
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("critical", hero);
         Pose("stagger");
@@ -271,7 +324,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private void Tie()
     {
-        EndReach();
+        EndLeap();
         tiedAt = Time.Seconds;
         Mind.PutUp(Middle - IntoPicture * AtPost);
         FaceUs();

@@ -65,7 +65,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool IsAnswered => heap.Count == 0;
 
-    protected override string Tip => "TurnWantsHisWar";
+    protected override string Tip => IsLoaded && Time.Seconds < onAt + Pressed ? "TurnWarFire" : "TurnWantsHisWar";
 
     public override (float Done, int All) Progress => (Storeys - heap.Count, Storeys);
 
@@ -192,7 +192,12 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             var (now, wanted, his) = (Maths.Bearing(cannon.Way), Maths.Bearing(way), Maths.Bearing(him));
             isOn = Math.Abs(Maths.DeltaAngle(wanted, his)) < Hits + Kinder * Math.Min(3, misses);
             if (isOn)
+            {
+                if (misses > 0 && Time.Seconds > onAt + Pressed)
+                    Mind.Hush(); // what he called after the last miss isn't true any more
                 onAt = Time.Seconds;
+            }
+
             var turned = now + Math.Clamp(Maths.DeltaAngle(now, isOn ? his : wanted), -Turns * Time.Delta, Turns * Time.Delta);
             cannon.Way = Maths.Towards(turned);
         }
