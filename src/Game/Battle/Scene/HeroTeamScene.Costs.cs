@@ -10,11 +10,12 @@ public abstract partial class HeroTeamScene
     private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f;
     private int bites;
 
-    /// <summary>Red ground has met whoever steers: the next costs more. Once the guest is there it is a slip, whatever he is about.</summary>
+    /// <summary>Red ground has met whoever steers: the next costs more.</summary>
     internal void NoteBite()
     {
         bites++;
-        bossCs.Alive()?.GetComponent<Boss_AI>().Alive()?.Judge(false);
+        if (bossCs.Alive()?.GetComponent<Boss_AI>().Alive() is { } guest)
+            NoteHit(guest);
     }
 
     /// <summary>A share of the health for each plain blow, in the first two levels less for who does more than strike. The sturdy pay less.</summary>
@@ -99,7 +100,7 @@ public abstract partial class HeroTeamScene
             return;
         if (blow.alertedType == 0 && foe.GetComponent<Boss_AI>() is { } guest && guest.Lands())
         {
-            guest.Judge(false);
+            NoteHit(guest);
             hero.Hp((int)MathF.Min((StoryRules.IsFirstSwing ? FirstSwingsCost : StoryRules.IsSecondSummit ? LastSwingsCost : StoryRules.IsSummit ? SummitsSwingCosts : SwingCosts) * hero.maxHp, Felt(hero)), HUDType.DamageEnemy, true, foe, false);
         }
 

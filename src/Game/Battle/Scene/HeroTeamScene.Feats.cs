@@ -26,9 +26,13 @@ public abstract partial class HeroTeamScene
     private readonly Dictionary<Feats, int> feats = [];
     private bool hasFallen, hasLostTrick;
 
-    /// <summary>So often something may go wrong before a guest until the star is lost that asks for his own game, also if one has outwitted him by then.</summary>
-    private static int Forgiven => StoryRules.SlipsForgiven;
-    private int wrongs;
+    /// <summary>What follows so soon after is the same hit.</summary>
+    private const float OneHit = 2;
+
+    /// <summary>So often a guest has hit whoever steers, and when last.</summary>
+    private int hits;
+    private float hitAt = float.MinValue;
+
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 
     protected override (int Done, int Wanted) Feat => StarOf(StarKind.Feat) is >= 0 and var star && ConditionOf(star) is [_, var feat, var count, ..]
@@ -53,7 +57,7 @@ public abstract partial class HeroTeamScene
     public override bool Condition10() => !hasLostTrick && Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
 
     /// <summary>What the player has done that only a hand does, and what has gone wrong.</summary>
-    public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11 + wrongs}"));
+    public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11 + hits}"));
 
     public override void InitScene()
     {
@@ -147,28 +151,28 @@ public abstract partial class HeroTeamScene
         TellMissed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords));
     }
 
-    /// <summary>Something has gone wrong before the guest: in his own game, or on red ground. How often it may says the first one.</summary>
-    /// <param name="last">What is told of the last one that is forgiven, if his game has words of its own for it.</param>
-    internal void NoteWrong(string? last = null)
+    /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. Once too often, and the star is lost that asks for his game, also if one has outwitted him by then.</summary>
+    private void NoteHit(Boss_AI guest)
     {
-        if (hasLostTrick || isFinish || Asked != Feats.Trick)
+        guest.Judge(false);
+        if (hasLostTrick || isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;
-        if (Forgiven == 0)
-        {
-            LoseTrick();
-            return;
-        }
-
-        wrongs++;
-        hasLostTrick = wrongs > Forgiven;
-        var text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hasLostTrick ? "StarSlipsLost" : wrongs == Forgiven ? last ?? "StarLastSlip" : "StarSlips"), wrongs, Forgiven + 1);
+        var (forgiven, last) = (StoryRules.HitsForgiven, guest.Turn?.HitIs ?? "StarLastHit");
+        (hitAt, hits) = (Time.Seconds, hits + 1);
+        hasLostTrick = hits > forgiven;
         if (hasLostTrick)
-            TellMissed(text);
+            TellLoss("StarHitsLost");
         else
-            FightTouch._instance.Alive()?.TellOfStar(text, StarSeconds, isLost: false);
+            FightTouch._instance.Alive()?.TellOfStar(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hits == forgiven ? last : "StarHits"), forgiven + 1), StarSeconds, isLost: false);
     }
 
-    protected override string? WhyLost => hasLostTrick && wrongs > Forgiven ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarSlipsCount"), wrongs) : null;
+    protected override string? WhyLost => hasLostTrick && hits > StoryRules.HitsForgiven ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
+
+    /// <summary>What a star of a level asks for; where it is about a guest's own game, also how often he may hit one.</summary>
+    internal static string Asks(SceneNode level, int star) =>
+        star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..]
+            ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang($"StarHitsAtMost{StoryRules.HitsForgivenIn(level.SceneId)}"), level.star_describe[star])
+            : level.star_describe.ElementAtOrDefault(star) ?? "";
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>
     protected void NoteFall()

@@ -51,17 +51,12 @@ public partial class Boss_AI
     /// <summary>When whoever plays last did something about his trick, and whether it was right: their friends have an opinion.</summary>
     internal (float At, bool IsRight) Answer { get; private set; }
 
-    /// <summary>What follows so soon after is the same slip.</summary>
-    private const float OneSlip = 2;
-
     /// <summary>Who did both at once did it wrong.</summary>
     internal void Judge(bool isRight)
     {
         const float atOnce = 0.3f;
         if (!isRight && HomeBell.Leads(thisCs))
             return; // nobody can be hurt then
-        if (!isRight && (Answer.IsRight || Time.Seconds > Answer.At + OneSlip))
-            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.NoteWrong(Turn?.SlipIs);
         if (!isRight || Answer.IsRight || Time.Seconds > Answer.At + atOnce)
             Answer = (Time.Seconds, isRight);
     }

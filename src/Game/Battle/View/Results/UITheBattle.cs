@@ -160,7 +160,7 @@ public sealed partial class UITheBattle : GUIBase
             return;
         var missed = head.Find("Missed")!;
         missed.Active = true;
-        missed.Find("Label")!.GetComponent<Label>()!.Text = level.star_describe.ElementAtOrDefault(i) ?? "";
+        missed.Find("Label")!.GetComponent<Label>()!.Text = HeroTeamScene.Asks(level, i);
         var other = Array.FindIndex(GameLibrary.star, static star => star != 1);
         var (count, also) = (missed.Find("Count")!, missed.Find("Also")!);
         (count.Active, also.Active) = (other == i, other != i);

@@ -395,17 +395,11 @@ public sealed partial class UISceneEntry : GUIBase
         made.GetComponent<MaybeGain>()!.Init(thing, isFirstPass);
     }
 
-    /// <summary>What a star asks for; where it is about a guest's own game, also how much may go wrong there.</summary>
-    private static string Asks(SceneNode level, int star) =>
-        star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..] && !StoryRules.StarSaysSlips(level.SceneId)
-            ? With($"StarSlipsAtMost{StoryRules.SlipsForgivenIn(level.SceneId)}", level.star_describe[star])
-            : level.star_describe[star];
-
     private void ShowStars(SceneNode level)
     {
         var won = StarsOf(level);
         foreach (var (i, condition) in WdStarConditions.Index())
-            condition.RefreshUI(Asks(level, i), won?.ElementAtOrDefault(i) > 0);
+            condition.RefreshUI(HeroTeamScene.Asks(level, i), won?.ElementAtOrDefault(i) > 0);
         var missing = IsStory && QvDataNodeTable<MapNode>.GetSingleton().FindDataByType(level.bigmap_id) is { } chapter ? UIMapContainer.StarsToChest(chapter, level.Type) : 0;
         LaChest.Text = missing > 0 ? With("StarsToChest", missing) : "";
         LaBest.Text = IsStory ? BestTimes.Of(level.SceneId) : "";

@@ -43,8 +43,8 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>It comes again, and the star is for who gets through to the last of it.</summary>
     public virtual bool IsWonAtLast => false;
 
-    /// <summary>The key of what is told of the last slip that its star forgives, where one doesn't see what was one.</summary>
-    public virtual string? SlipIs => null;
+    /// <summary>The key of what is told of the last hit that its star forgives, where one doesn't see what hit one.</summary>
+    public virtual string? HitIs => null;
 
     /// <summary>Whoever misses it meets it once more, though no star hangs on it.</summary>
     public virtual bool ComesAgain => false;

@@ -61,7 +61,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
 
     /// <summary>Whoever was in its way has paid for it, and only now and then is that forgiven.</summary>
-    public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= StoryRules.SlipsForgiven);
+    public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= StoryRules.HitsForgiven);
 
     public override bool IsWonAtLast => true;
 

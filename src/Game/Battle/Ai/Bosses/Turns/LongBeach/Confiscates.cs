@@ -75,7 +75,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>How loose it is what he has on.</summary>
     public override (float Done, int All) Progress => worn > 0 && Tip == null && !Guest.IsOpen ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
 
-    public override string SlipIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
+    public override string HitIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
 
     /// <summary>On his feet, with his own bar before him: blows ring.</summary>
     private bool HoldsBar => hasBar && !isAground;

@@ -124,7 +124,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     {
         if (hero == null || hero.isDie || !IsWet(hero))
             return;
-        Mind.Judge(false);
+        Battle?.NoteBite();
         hero.Hp((int)(hero.maxHp * MathF.Min(HeroTeamScene.Bite, Costs + Dearer * hits++)), HUDType.DamageEnemy, true, Guest, false);
         FightSounds.Tell("bump", hero);
     }
