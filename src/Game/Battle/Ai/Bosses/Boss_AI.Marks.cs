@@ -92,6 +92,9 @@ public partial class Boss_AI
     /// <summary>The player's hero has stood on a mark of this row; he does it for the second time.</summary>
     private bool isInIt, isOnceMore;
 
+    /// <summary>They have left a mark of this row, and haven't heard so yet.</summary>
+    private bool owesThanks;
+
     /// <summary>How many marks have met the player since a row was left.</summary>
     private int metInRow;
 
@@ -121,10 +124,13 @@ public partial class Boss_AI
     /// <summary>Whoever steers has walked since then, or got away with a skill: the ground alone earns nothing.</summary>
     private static bool HasMoved(float since) => !StoryRules.MarksAreKnown || CharacterManager.SteppedAt >= since;
 
-    /// <summary>The player has stepped off it in time: they see and hear at once that it was their doing.</summary>
+    /// <summary>The player has stepped off it in time: they see and hear at once that it was their doing. While he is still on guard the word waits until it is true that one can strike now.</summary>
     private void Thank(CharacterState hero)
     {
         Rolling.Dust(hero.Object.Position);
+        owesThanks = thisCs.IsOnGuard;
+        if (owesThanks)
+            return;
         if (Time.Seconds > gotAwayAt + BetweenWords)
         {
             gotAwayAt = Time.Seconds;
@@ -179,7 +185,7 @@ public partial class Boss_AI
         var (hero, ahead) = Aimed(middle);
         var isFar = Vector3.Distance(hero, middle) > KeepsAway;
         isOnceMore = act.isRound && act == row;
-        (row, rowSince, pursuesSince, isInIt) = (act, Time.Seconds, Time.Seconds, false);
+        (row, rowSince, pursuesSince, isInIt, owesThanks) = (act, Time.Seconds, Time.Seconds, false, false);
         var follows = IsAway || isOnceMore && !HasOnlyStriker || !CharacterManager.IsSteered ? [] : Following(act, isFar);
         pursuit = new(StoryRules.GuestsAreAfterOne ? follows : []);
         foreach (var mark in Figure(act).Concat(StoryRules.GuestsAreAfterOne ? [] : follows))
@@ -343,7 +349,7 @@ public partial class Boss_AI
             Tumble.OnMark(sumMonster, steered, mark);
         if (hasMetPlayer)
         {
-            metPlayerAt = Time.Seconds;
+            (metPlayerAt, owesThanks) = (Time.Seconds, false);
             Wear(row?.drops);
             if (StoryRules.ActsAreLessons && !IsAway)
                 metInRow++;
@@ -381,6 +387,8 @@ public partial class Boss_AI
             return;
         metInRow = 0;
         Relax();
+        if (owesThanks && CharacterManager.Steered is { isDie: false } hero)
+            Thank(hero);
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
 

@@ -26,6 +26,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private float thick, turned, rollsAt = float.MaxValue, gathersUntil;
     private bool hasMet;
 
+    /// <summary>It is aimed at where the hero will be: who only walks on meets it.</summary>
+    public bool LooksAhead { get; init; }
+
     public override float RoomAbove => 2;
 
     protected override string? Tip => !AreBack ? "TripOneUp" : rollsAt < float.MaxValue ? "TurnStepAside" : null;
@@ -170,8 +173,15 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     private void Aim(CharacterState hero)
     {
-        var place = melon.Position - Vector3.UnitY * thick;
-        var reaches = BattleUtil.V3ToV2Dis(place, hero.Object.Position);
+        var (place, meets) = (melon.Position - Vector3.UnitY * thick, hero.Object.Position);
+        if (LooksAhead && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && meant != Vector3.Zero)
+        {
+            var on = meets + Vector3.Normalize(meant) * (hero.moveSpeed * AimSeconds);
+            meets = Navigation.Ray(meets, on, out var wall, Navigation.WalkMask) ? wall.Position : on;
+            way = Way(place, meets, way);
+        }
+
+        var reaches = BattleUtil.V3ToV2Dis(place, meets);
         (from, to, hasMet) = (melon.Position, Navigation.Ray(place, place + way * (reaches + Beyond), out var edge) ? edge.Position + Vector3.UnitY * thick : melon.Position + way * (reaches + Beyond), false);
         rollsAt = Time.Seconds + AimSeconds - reaches * SecondsOfPace; // it is there as the red says
         AimAt(hero, Crowd[0], place, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, reaches + Beyond), Maths.Bearing(way));

@@ -93,6 +93,17 @@ internal sealed class RocksASeesaw : CrowdAct
         jumper = null;
     }
 
+    /// <summary>They want it once more, and the hero is where one jumps now: what has carried them flies off with its board.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        OnEnd();
+        Rolling.Dust(board.Position);
+        board.Active = false;
+        if (pivot.IsStanding())
+            SendOff(pivot, hero, way);
+        base.Finish(hero);
+    }
+
     /// <summary>How high the board is there just now.</summary>
     private float OtherEnd => High - board.Forward.Y * Stands + OnBoard;
 

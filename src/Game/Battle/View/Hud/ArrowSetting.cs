@@ -130,6 +130,8 @@ public sealed class ArrowSetting : Component
         }
         else if (scene.LostNearby(hero.Position) is { } lost)
             ShowArrow(lost);
+        else if (scene.Sight is { IsAnsweredNow: true })
+            HideArrow(); // they are on their way home: nobody has to go back for them
         else if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
             ShowArrow(place);
         else

@@ -48,7 +48,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     public override bool? WantsBlow => !IsHeld;
 
-    protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : null;
+    /// <summary>Everywhere else a held key strikes on: one reads it before the first of them.</summary>
+    protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : counted == 0 ? "TurnFallsApart" : null;
 
     public override bool IsTrick => true;
 
