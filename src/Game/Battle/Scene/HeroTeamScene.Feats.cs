@@ -154,6 +154,8 @@ public abstract partial class HeroTeamScene
     /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. Once too often, and the star is lost that asks for his game, also if one has outwitted him by then.</summary>
     private void NoteHit(Boss_AI guest)
     {
+        if (Bell.IsHeard)
+            return; // nobody can be hurt then
         guest.Judge(false);
         if (hasLostTrick || isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;

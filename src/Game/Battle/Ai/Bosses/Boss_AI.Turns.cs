@@ -55,8 +55,6 @@ public partial class Boss_AI
     internal void Judge(bool isRight)
     {
         const float atOnce = 0.3f;
-        if (!isRight && HomeBell.Leads(thisCs))
-            return; // nobody can be hurt then
         if (!isRight || Answer.IsRight || Time.Seconds > Answer.At + atOnce)
             Answer = (Time.Seconds, isRight);
     }
