@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
 /// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
-/// batted away, or hugs them to the ground. The last ones skip over him as over a rope, while whoever swings him stands still. Whoever never stops swinging gets giddy, which one sees coming around their feet, and then they all come. In the end he lies there, and is the player's own to strike.
+/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, which one sees coming around their feet, and then they all come. In the end he lies there, and is the player's own to strike.
 /// </summary>
 internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -64,12 +64,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly SceneObject[] dots = new SceneObject[Dots];
     private readonly Dictionary<CharacterState, float> skipped = [];
 
-    /// <summary>Around the hero they skip as he comes round, so high, for so long, unless the hero has walked just now, or right up to them.</summary>
-    private const float SkipsHigh = 0.8f, SkipSeconds = 0.4f, JustNow = 0.3f, Walks = 0.5f;
-    private readonly Dictionary<SceneObject, float> skips = [];
-    private Vector3 stoodAt;
-    private float walkedAt;
-
     /// <summary>What he calls when he meets the first of each row.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
     private Tether? chain;
@@ -86,7 +80,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string Tip => isGiddy ? "TurnHoldsOnRest" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    protected override string Tip => isGiddy ? "TurnHoldsOnRest" : hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override float ForBlows => 0.25f;
 
@@ -106,7 +100,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
     /// <summary>Nobody is led on who has to leave red ground first.</summary>
-    public override SceneObject? Beckons => HasFlown || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || !IsRing && Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
+    public override SceneObject? Beckons => IsRing || HasFlown || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
 
     private bool IsRing => row == Rows.Length - 1;
 
@@ -161,9 +155,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             SwingHimself();
         if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)
             hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
-        if (Between(hero.Object.Position, stoodAt) > Walks * Time.Delta)
-            walkedAt = Time.Seconds;
-        stoodAt = hero.Object.Position;
         Reel(hero);
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
         turn += pace * Time.Delta;
@@ -174,9 +165,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
-            people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Meet(one, hero));
+            people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
         if (Next(hero) is { } next)
-            goal.Position = Ground(IsRing ? next.Position : Maths.MoveTowards(next.Position, hero.Object.Position, Stands), 1, next.Position);
+            goal.Position = Ground(Maths.MoveTowards(next.Position, hero.Object.Position, Stands), 1, next.Position);
         if (Time.Seconds > emptyAt + Whirls)
             Fly(hero);
     }
@@ -353,23 +344,6 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>Whoever has rung the bell has a clear head, and time to swing him again.</summary>
     public override void GoOnAfterDance() => (giddy, isGiddy, nextLeap) = (0, false, Time.Seconds + Waiting);
-
-    private void Meet(SceneObject one, CharacterState hero)
-    {
-        if (!IsRing || Time.Seconds < walkedAt + JustNow || Between(one.Position, hero.Object.Position) < Stands)
-        {
-            Bowl(one, hero);
-            return;
-        }
-
-        if (Time.Seconds < skips.GetValueOrDefault(one) + BetweenSkips)
-            return;
-        if (skips.Count == 0)
-            FightWords.Say(one, TI18N.GetLang("SwungSkips"), WordsSeconds);
-        skips[one] = Time.Seconds;
-        var place = one.Position;
-        Tossed.Begin(one, () => place, SkipsHigh, SkipSeconds);
-    }
 
     private void Bowl(SceneObject one, CharacterState hero)
     {
