@@ -12,6 +12,7 @@ public partial class SceneDungeons
     /// <summary>Whoever is so far from the hero, or not, goes home when nobody has struck them for so long.</summary>
     private const float TooFar = 2.6f, Hesitates = 1, Patience = 4;
 
+    private List<CharacterState> lastOnes = [];
     private int lastOnesHealth;
     private float lastOnesSince;
 
@@ -22,9 +23,12 @@ public partial class SceneDungeons
 
     private bool IsBeaten => beatenWave == indexSpawn;
 
+    /// <summary>Nobody goes back for who is left once their joke was answered.</summary>
+    protected override bool IsLeaving(CharacterState foe) => base.IsLeaving(foe) || IsBeaten && lastOnes.Contains(foe);
+
     private void FollowLastOnes()
     {
-        var left = LastOnes();
+        var left = lastOnes = LastOnes();
         if (left.Count == 0)
         {
             lastOnesHealth = 0;

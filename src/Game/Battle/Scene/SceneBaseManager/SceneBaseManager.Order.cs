@@ -10,7 +10,7 @@ public partial class SceneBaseManager
 
     /// <summary>
     /// Where to go on: the nearest foe, or place from which foes are still to come. None while one of them is in sight. Who has come already is
-    /// first, also behind the hero: the way on is closed until then. Nobody goes back for runners, who come by themselves and keep no way closed.
+    /// first, also behind the hero: the way on is closed until then. Nobody goes back for runners, who come by themselves and keep no way closed, nor for whoever is about to be gone.
     /// </summary>
     public SceneObject? NextFight(Vector3 from, Predicate<Vector3> isInSight)
     {
@@ -18,7 +18,7 @@ public partial class SceneBaseManager
         var least = float.MaxValue;
         foreach (var foe in enemy)
         {
-            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, isSought: !IsRunner(foe) && !IsPassed(foe)))
+            if (foe.Alive() is { isDie: false, state: not Modestatus.Boss } && IsInSight(foe.Object, isSought: IsSought(foe)))
                 return null;
         }
 
@@ -33,11 +33,13 @@ public partial class SceneBaseManager
 
         foreach (var foe in enemy)
         {
-            if (foe.IsStanding() && IsInSight(foe.Object, isSought: !IsRunner(foe) && !IsPassed(foe)))
+            if (foe.IsStanding() && IsInSight(foe.Object, isSought: IsSought(foe)))
                 return null;
         }
 
         return nearest;
+
+        bool IsSought(CharacterState foe) => !IsRunner(foe) && !IsPassed(foe) && !IsLeaving(foe);
 
         bool IsPassed(CharacterState foe) => DrivesTo is { } way && Vector3.Dot(foe.Object.Position - from, way) < 0; // a cart goes on
 
@@ -53,6 +55,9 @@ public partial class SceneBaseManager
             return false;
         }
     }
+
+    /// <summary>Won already: they are in the air, or on their way home.</summary>
+    protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null;
 
     /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow: not on the way to where a guest's trick or a crowd wants them.</summary>
     public virtual bool LeadsAway(CharacterState hero, CharacterState foe)

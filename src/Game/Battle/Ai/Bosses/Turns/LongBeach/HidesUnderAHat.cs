@@ -25,8 +25,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
     private const float FindCosts = 0.06f, OpensBy = 0.12f, IsUpAgain = 0.1f;
 
-    /// <summary>One is at a hat from so near on; its ring says which.</summary>
-    private const float Reach = 1.75f, RingSize = 1.5f, OverGround = 0.06f;
+    /// <summary>One is at a hat from so near on, wherever a sword would reach it, also from behind; its ring says which.</summary>
+    private const float Reach = 2.5f, RingSize = 1.5f, OverGround = 0.06f;
 
     /// <summary>So much room a hat takes: nobody stands in one.</summary>
     private const float HatRoom = 0.85f;

@@ -15,10 +15,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
     /// <summary>So much of the ground is dry, right under him; a blow counts so soon after another. What they cost him together.</summary>
-    private const float Dry = 1.8f, Apart = 0.6f, Worth = 0.42f;
+    private const float Dry = 1.2f, Apart = 0.6f, Worth = 0.42f;
 
-    /// <summary>Whoever has a foot in the ring strikes from under him.</summary>
-    private const float Foot = 0.2f;
+    /// <summary>Whoever has a foot on the ring strikes from under him; beside it nothing counts.</summary>
+    private const float Foot = 0.15f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [3, 6, 8];
@@ -39,7 +39,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Who has just been dry has so long to come after him, and whoever is back before the stone is down isn't hit.</summary>
     private const float Follows = 1;
 
-    private const float RingSize = 4.1f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    private const float RingSize = 5.2f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     /// <summary>A blow from so near was meant for him, and misses the ring: one hears so, every so often.</summary>
     private const float Meant = 4.5f, SaysSo = 1.2f;
