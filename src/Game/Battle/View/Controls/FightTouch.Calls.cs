@@ -63,7 +63,10 @@ public sealed partial class FightTouch
         if (SkillOf(hd!) is { } skill && CharacterManager.HasNobodyFor(skill))
         {
             GetSummonBtn(index).Alive()?.Refuse();
-            CharacterManager.GetOrCreate().SayNobodyThere(caller);
+            if (SceneBaseManager.instance!.enemy.Exists(static foe => foe.IsStanding()))
+                CharacterManager.SayTooFar(caller);
+            else
+                CharacterManager.GetOrCreate().SayNobodyThere(caller);
             return;
         }
 
