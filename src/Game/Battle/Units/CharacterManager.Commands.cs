@@ -291,7 +291,7 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>
-    private void SayNobodyThere(CharacterState hero)
+    internal void SayNobodyThere(CharacterState hero)
     {
         if (IsTold && DeedLine.Remind())
             return;

@@ -155,6 +155,10 @@ public sealed partial class CharacterManager
     internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick
         && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(static foe => foe.IsStanding() && !foe.Invincible && !foe.Invisible);
 
+    /// <summary>Whoever is called for this would find nobody at all: the last one has gone, and the next are far away.</summary>
+    internal static bool HasNobodyFor(SkillNode skill) => StoryRules.IsStory && Steered is { } hero && IsForFoes(skill) && !skill.IsProtect() && !skill.IsRestore() && !IsAtAThing(hero, skill)
+        && SceneBaseManager.instance.Alive() is { } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, hero, CommandSight));
+
     /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
     private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
 

@@ -97,7 +97,7 @@ internal static class NextStep
     };
 
     /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. False when there is nothing.</summary>
-    /// <param name="tell">Hears after each step how much stronger the team has become.</param>
+    /// <param name="tell">Hears in the end how much stronger the team has become.</param>
     public static bool TakeAll(Action<FightGain> tell)
     {
         if (FindAtOnce().Hero == null || Game.Instance.Alive() is not { } game)
@@ -110,6 +110,7 @@ internal static class NextStep
     private static IEnumerator Take(Action<FightGain> tell)
     {
         var team = GearFinds.Team.Select(static hero => hero.Apart()).ToArray();
+        var vain = new HashSet<(Kind, long)>(); // a step that brings nothing keeps nobody from the others
         for (var steps = MostAtOnce; steps > 0 && Next() is (var kind, { } hero); steps--)
         {
             var before = PowerOf(hero);
@@ -118,11 +119,19 @@ internal static class NextStep
             for (var left = Answer; left > 0 && PowerOf(hero) == before; left -= LookPeriod)
                 yield return Wait.RealSeconds(LookPeriod);
             if (PowerOf(hero) == before)
-                yield break;
-            tell(FightGain.OfTeam(team.Select(static hero => (hero, Player.GetHeroDataByID(hero.id)!.finalAttrs))));
+                vain.Add((kind, hero.id));
         }
 
-        static (Kind Kind, HeroData? Hero) Next() => AtOnce.SelectMany(static kind => Team.Where(hero => CanDo(kind, hero)).Select(hero => (kind, (HeroData?)hero))).FirstOrDefault();
+        // After levels and grades the server only tells on request what heroes can do now.
+        foreach (var hero in team)
+        {
+            MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id }, C2SMessageType.Active);
+            yield return Wait.RealSeconds(LookPeriod);
+        }
+
+        tell(FightGain.OfTeam(team.Select(static hero => (hero, Player.GetHeroDataByID(hero.id)!.finalAttrs))));
+
+        (Kind Kind, HeroData? Hero) Next() => AtOnce.SelectMany(kind => Team.Where(hero => !vain.Contains((kind, hero.id)) && CanDo(kind, hero)).Select(hero => (kind, (HeroData?)hero))).FirstOrDefault();
     }
 
     private static void Do(Kind kind, HeroData hero)
@@ -194,7 +203,8 @@ internal static class NextStep
     {
         Kind.Grade => HeroNews.Of(hero).Grade,
         Kind.Strengthen => IntensifyModel.HasNews(hero),
-        Kind.Wear => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(GameRedDot.KeyOf(RedDotEnum.Red_Equip_FormationHeros_Format, hero.id)) > 0,
+        Kind.Wear => GameRedDot.RedDotMgr is { IsSetUp: true } badges && badges.GetValue(GameRedDot.KeyOf(RedDotEnum.Red_Equip_FormationHeros_Format, hero.id)) > 0
+            && GearFinds.Look().Exists(find => find.Hero.id == hero.id),
         Kind.Level => HeroNews.Of(hero).Level,
         Kind.Star => HeroNews.Of(hero).Star,
         _ => false,

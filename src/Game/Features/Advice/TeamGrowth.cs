@@ -3,7 +3,7 @@ namespace Harbour.Game;
 /// <summary>What one press can do for the whole team before a fight, and what that takes: reckoned beforehand, just as <see cref="NextStep.TakeAll"/> goes about it.</summary>
 internal sealed class TeamGrowth
 {
-    private readonly Dictionary<long, int> drunk = [];
+    private readonly Dictionary<long, int> drunk = [], used = [];
     private readonly FightGain gain;
     private long gold, eaten, pool = Player.selfData.expPool;
 
@@ -21,6 +21,9 @@ internal sealed class TeamGrowth
     }
 
     private static playerData Player => playerData.GetInstance();
+
+    /// <summary>One would notice it in the fight.</summary>
+    public bool IsFelt => gain.IsFelt;
 
     /// <summary>On the button: what it takes.</summary>
     public string Price
@@ -60,7 +63,7 @@ internal sealed class TeamGrowth
 
     private void Promote(HeroData hero, int level, float[] after)
     {
-        if (HeroNews.PriceOfGrade(hero, level) is not { } price || gold + price > Player.baginfo.gold)
+        if (HeroNews.PriceOfGrade(hero, level, used) is not { } price || gold + price > Player.baginfo.gold)
             return;
         gold += price;
         FightGain.AddGrade(hero, after);

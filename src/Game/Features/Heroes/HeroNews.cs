@@ -49,17 +49,20 @@ public static class HeroNews
     private static bool CanRiseInGrade(HeroData hero) => PriceOfGrade(hero, hero.lvl) <= Player.baginfo.gold;
 
     /// <summary>The gold for a hero's next grade; null while a level or a material is missing for it.</summary>
-    internal static long? PriceOfGrade(HeroData hero, int level)
+    /// <param name="spoken">Materials that others of the team will have used by then. Theirs come to it.</param>
+    internal static long? PriceOfGrade(HeroData hero, int level, Dictionary<long, int>? spoken = null)
     {
         if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
             || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next || level < next.break_lv)
             return null;
         for (var i = 0; i < (next.material?.GetLength(0) ?? 0); i++)
         {
-            if (Player.GetItemCountById(next.material![i, 0]) < next.material[i, 1])
+            if (Player.GetItemCountById(next.material![i, 0]) - (spoken?.GetValueOrDefault(next.material[i, 0]) ?? 0) < next.material[i, 1])
                 return null;
         }
 
+        for (var i = 0; spoken != null && i < (next.material?.GetLength(0) ?? 0); i++)
+            spoken[next.material![i, 0]] = spoken.GetValueOrDefault(next.material[i, 0]) + (int)next.material[i, 1];
         return next.break_gold;
     }
 

@@ -41,8 +41,12 @@ internal sealed class GrowsInABed : CrowdAct
     private Vector3 his;
     private float tall, tuggedAt = float.MaxValue, digsAt;
     private CharacterState? digger;
+    private int diggers;
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
+
+    /// <summary>Each comes up once: one sees how many are still below.</summary>
+    public override (float Done, int All) Progress => AreBack ? (diggers - Crowd.Count, diggers) : default;
 
     protected override bool ComesBack => true;
 
@@ -123,6 +127,7 @@ internal sealed class GrowsInABed : CrowdAct
     protected override void Finish(CharacterState hero)
     {
         ComeBack();
+        diggers = Crowd.Count;
         digsAt = Time.Seconds + Wait;
         DropChains();
         FightWords.Say(guest, TI18N.GetLang("CarrotsTurn"), 2);

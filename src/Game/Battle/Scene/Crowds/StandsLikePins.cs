@@ -4,28 +4,38 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has them all fly, and they love it.
-/// Blows only make them wobble: they wait for him. Whoever was a pin with them hears that it doesn't count.
+/// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has him roll into them. Whom he meets stays down,
+/// and with the last of them all fly, and love it. Blows only make them wobble: they wait for him. Whoever was a pin with them hears that it doesn't count.
 /// </summary>
 internal sealed class StandsLikePins : CrowdAct
 {
     private const float Tall = 1.7f, Gap = 1.05f, Middling = 3;
 
-    /// <summary>So many down at once are all of them, as a share, if he has just come through. Whom that doesn't count for lie so long, and stand once more.</summary>
-    private const float Most = 0.55f, Lies = 2.2f, RollsFor = 1.5f;
+    /// <summary>The last one falls over by itself. Whom it doesn't count for lie so long, and stand once more.</summary>
+    private const int FallsAlone = 1;
+    private const float Lies = 2.2f, RollsFor = 1.5f;
+
+    /// <summary>So soon after the last of them all fly: later he has pushed them out of the picture.</summary>
+    private const float Waits = 0.1f;
+
+    /// <summary>On their backs they wobble so much, and so fast.</summary>
+    private const float OnItsBack = 0.25f, Rocks = 0.02f, RockPace = 9;
 
     private const float SaysEvery = 4;
 
     /// <summary>A blow costs them this part of what it would.</summary>
     private const float Wobbles = 0.05f;
 
-    /// <summary>They fly off mostly the way he rolls.</summary>
-    private const float FliesHigh = 1.8f, Onwards = 0.7f;
+    /// <summary>They fly past the eye, in a fan that is so wide to either side, in radians: one sees their faces.</summary>
+    private const float FliesHigh = 1.2f, Fan = 1.25f;
 
     private readonly List<CharacterState> pins = [];
+
+    /// <summary>He has met them, and they count.</summary>
+    private readonly HashSet<CharacterState> down = [];
     private SceneObject goal = null!;
     private Vector3 middle, ahead;
-    private float downUntil, rollsUntil;
+    private float downUntil, rollsUntil, fliesAt = float.MaxValue;
     private bool hasFallen;
 
     /// <summary>The player's hero has been on the red, and hasn't left it.</summary>
@@ -38,7 +48,9 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override string Tip => IsRolling ? "TurnStepAside" : "TurnBeforePins";
 
-    public override (float Done, int All) Progress => (pins.Count - Crowd.Count, pins.Count);
+    public override (float Done, int All) Progress => (pins.Count - Standing.Count(), pins.Count);
+
+    public override Vector3 Place => middle;
 
     /// <summary>Whoever stayed in his way has him come again.</summary>
     protected override float Patience => 11;
@@ -50,6 +62,8 @@ internal sealed class StandsLikePins : CrowdAct
     protected override int Least => Crowd.Count < pins.Count ? 0 : 3;
 
     public override int AtMost => 6;
+
+    private IEnumerable<CharacterState> Standing => Crowd.Where(one => !down.Contains(one));
 
     private bool IsDown => Time.Seconds < downUntil;
 
@@ -71,7 +85,15 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
-        goal.Position = Maths.MoveTowards(middle, hero.Object.Position, Middling);
+        if (Time.Seconds > fliesAt)
+        {
+            Strike(hero);
+            return;
+        }
+
+        var left = Standing.ToArray();
+        var before = left.Length == 0 ? middle : left.Aggregate(Vector3.Zero, (sum, one) => sum + PlaceOf(pins.IndexOf(one))) / left.Length;
+        goal.Position = Maths.MoveTowards(before, hero.Object.Position, Middling);
         if (Crowd.Count == 0)
         {
             Decide(0);
@@ -82,23 +104,25 @@ internal sealed class StandsLikePins : CrowdAct
             (rollsUntil, isInTheWay) = (Time.Seconds + RollsFor, EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
         if (IsDown)
             return;
-        if (IsRolling && Crowd.Count(static one => one.GetComponent<Tumble>() is { Enabled: true }) >= Most * Crowd.Count)
-        {
-            if (isInTheWay)
-                Fall();
-            else
-                Strike(hero);
-            return;
-        }
-
         foreach (var one in Crowd)
         {
-            Station(one, PlaceOf(pins.IndexOf(one)));
-            one.pm?.RotateTo(hero.Object.Position);
+            if (down.Contains(one))
+                Lie(one);
+            else if (IsRolling && one.GetComponent<Tumble>() is { Enabled: true })
+                Meet(one);
+            else
+                Await(one, hero);
+        }
+
+        if (fliesAt == float.MaxValue && down.Count > 0 && Standing.Count() <= FallsAlone)
+        {
+            foreach (var one in Standing.ToArray())
+                down.Add(one);
+            fliesAt = Time.Seconds + Waits;
         }
 
         if (Speaks(SaysEvery))
-            Say(Crowd[0], hasFallen ? "OnceMore" : "AllOfUs");
+            Say(down.FirstOrDefault() ?? Crowd[0], down.Count > 0 ? "DownAtLast" : hasFallen ? "OnceMore" : "AllOfUs");
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)
@@ -131,14 +155,52 @@ internal sealed class StandsLikePins : CrowdAct
         Say(Crowd[^1], "YouAreNoPin", Lies);
     }
 
+    protected override void OnEnd()
+    {
+        foreach (var one in down.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
+            one.Lean(Vector3.UnitZ, 0);
+    }
+
+    private void Await(CharacterState one, CharacterState hero)
+    {
+        Station(one, PlaceOf(pins.IndexOf(one)));
+        one.pm?.RotateTo(hero.Object.Position);
+    }
+
+    private void Meet(CharacterState one)
+    {
+        if (isInTheWay)
+        {
+            if (!IsDown)
+                Fall();
+            return;
+        }
+
+        down.Add(one);
+        ThirdCamera.Shake(1);
+    }
+
+    private void Lie(CharacterState one)
+    {
+        if (one.GetComponent<Tumble>() is { Enabled: true })
+            return;
+        Station(one, one.Object.Position);
+        one.Lean(-one.Object.Forward, OnItsBack + Rocks * MathF.Sin(Time.Seconds * RockPace + pins.IndexOf(one)));
+    }
+
     private void Strike(CharacterState hero)
     {
-        ThirdCamera.Shake(2);
-        FightSounds.Tell("bowled", Crowd[0]);
-        Say(Crowd[^1], Crowd.Count == pins.Count ? "Strike" : "Spare", Lies);
-        foreach (var (n, one) in Crowd.ToArray().Index())
-            SendOff(one, hero, BattleUtil.Flat(one.Object.Position - middle) + ahead * Onwards, FliesHigh + n % 3 * 0.5f);
         Decide(Lies);
+        ThirdCamera.Shake(3);
+        FightSounds.Tell("bowled", Crowd[0]);
+        Say(Crowd[Crowd.Count / 2], "Strike", Lies); // it flies past the eye
+        var into = ThirdCamera.instance.Alive()?.IntoPicture ?? ahead;
+        var right = Maths.RightOf(into);
+        foreach (var (n, one) in Crowd.ToArray().Index())
+        {
+            var turn = Fan * (2f * n / (pins.Count - 1) - 1);
+            SendOff(one, hero, right * MathF.Sin(turn) - into * MathF.Cos(turn), FliesHigh + n % 3 * 0.4f);
+        }
     }
 
     /// <summary>The first stands in front, and behind it two and three.</summary>

@@ -60,6 +60,16 @@ public sealed partial class FightTouch
             return;
         }
 
+        if (SkillOf(hd!) is { } skill && CharacterManager.HasNobodyFor(skill))
+        {
+            GetSummonBtn(index).Alive()?.Refuse();
+            if (SceneBaseManager.instance!.enemy.Exists(static foe => foe.IsStanding()))
+                CharacterManager.SayTooFar(caller);
+            else
+                CharacterManager.GetOrCreate().SayNobodyThere(caller);
+            return;
+        }
+
         OnTouchBtn?.Invoke(GetSkillStatusByIndex(index));
         caller.Object.GetOrAddComponent<SummonHero>().Summon(hd!, index);
         if (Global.isFightGuide)
@@ -73,7 +83,10 @@ public sealed partial class FightTouch
     }
 
     /// <summary>The guest is at his own trick, and their skill would do nothing to him: their button is grey, and they come as soon as it does.</summary>
-    private static bool WouldComeInVain(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsInVain(skill);
+    private static bool WouldComeInVain(HeroData hero) => SkillOf(hero) is { } skill && CharacterManager.IsInVain(skill);
+
+    /// <summary>What they come for.</summary>
+    private static SkillNode? SkillOf(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex);
 
     private void CallNext()
     {

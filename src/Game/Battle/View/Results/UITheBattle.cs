@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -134,11 +135,30 @@ public sealed partial class UITheBattle : GUIBase
     private void Admire(bool hasPrize) =>
         ThirdCamera.instance.Alive()?.Admire(hasPrize, isShowStar && GameLibrary.star.Take(Stars).Any(static star => star != 1), !UICloseAnAccount.IsBrief);
 
-    /// <summary>The tent has the room that words and suggestions leave.</summary>
+    /// <summary>The tent has the room that words and suggestions leave, unless somebody of the story has won: they have a word to say.</summary>
     private void ShowCamp(bool hasWords, bool isAlone)
     {
+        var isRoomTaken = hasWords && ShowWinner(isAlone);
         foreach (var (tent, isShown) in new[] { ("Camp", hasWords && !isAlone), ("LargeCamp", !hasWords && !isAlone), ("OnlyCamp", isAlone) })
-            head.Find("UI_Lose/" + tent)!.Active = isShown;
+            head.Find("UI_Lose/" + tent)!.Active = isShown && !isRoomTaken;
+    }
+
+    /// <summary>Who has beaten the player says how near it was, and their bar shows it.</summary>
+    private bool ShowWinner(bool isAlone)
+    {
+        const float intoMiddle = 110, much = 0.66f, little = 0.33f;
+        if (isWin || isMoba || !StoryRules.IsStory || SceneBaseManager.instance.Alive()?.enemy.Find(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) is not { } winner)
+            return false;
+        var (view, left) = (head.Find("UI_Lose/Winner")!, winner.hpPercent);
+        view.Active = true;
+        if (isAlone)
+            view.LocalPosition -= Vector3.UnitY * intoMiddle;
+        var face = view.Find<Sprite>("Face");
+        (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), winner.CharData?.attrNode?.icon_name ?? "");
+        view.Find<Label>("Words/Label").Text = TI18N.GetLang(left > much ? "WinnerFresh" : left > little ? "WinnerHalf" : "WinnerSpent");
+        view.Find<Slider>("Left").Value = left;
+        view.Find<Label>("Share").Text = $"{Math.Max(1, (int)MathF.Round(left * 100))}%";
+        return true;
     }
 
     private void ShowDeed()

@@ -12,9 +12,6 @@ public static class GearFinds
     /// <summary>Less than one part in so many of the hero's power is no reason to change. The server's badge goes by the same (Gear.WhoNeeds).</summary>
     private const int Least = 200;
 
-    /// <summary>Who hits or lasts so many percent more notices it.</summary>
-    private const int Felt = 3;
-
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with, as they are now.</summary>
@@ -44,7 +41,7 @@ public static class GearFinds
     }
 
     /// <summary>One notices it in fights.</summary>
-    internal static bool IsFelt(GearFind find) => InFights(find.Piece.Node, find.Hero) is var gain && Math.Max(gain.Harder, gain.Longer) >= Felt;
+    internal static bool IsFelt(GearFind find) => InFights(find.Piece.Node, find.Hero).IsFelt;
 
     public static void Wear(GearFind find) =>
         MessageController.Instance.Send(MessageID.new_equip_take_on_or_off_req, ToWear(find.Piece.Node, find.Hero, find.Hero.equipSite[find.Piece.Node.place].EquipId), C2SMessageType.Active);

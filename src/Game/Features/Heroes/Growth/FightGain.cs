@@ -7,6 +7,11 @@ namespace Harbour.Game;
 /// </summary>
 public readonly record struct FightGain(int Harder, int Longer)
 {
+    /// <summary>Who hits or lasts so many percent more notices it.</summary>
+    private const int Felt = 3;
+
+    public bool IsFelt => Math.Max(Harder, Longer) >= Felt;
+
     /// <summary>What a hero gains by something that changes their attributes.</summary>
     /// <param name="hero">Somebody who is on the List.</param>
     /// <param name="grow">Adds to the attributes, by their index.</param>

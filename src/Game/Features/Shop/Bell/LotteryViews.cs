@@ -45,6 +45,8 @@ public abstract class DrawView : TimeBase
     /// <summary>How it is called where players' steps are noted.</summary>
     protected abstract string Remark { get; }
 
+    internal bool IsOpen => CityWays.IsOpen(Function);
+
     private bool CanRing => CityWays.IsOpen(Function) && (!isShowTime || MissingFor(once) == 0);
 
     /// <summary>Whether the bell is free now, or paid for with what the player has; also while it isn't shown.</summary>

@@ -125,7 +125,7 @@ public sealed class UILottery : GUIBase
     }
 
     /// <summary>
-    /// Who is new sees the bells that they can ring, or that somebody leads them to, and always the common one: how long it rests stands below it. On the way to the next fight there is only the bell that they were led to.
+    /// Who is new sees the bells that are open to them, or that somebody leads them to: how long one rests stands on its card, which stays where it is after the last ring. On the way to the next fight there is only the bell that they were led to.
     /// </summary>
     private void ShowBells()
     {
@@ -134,7 +134,7 @@ public sealed class UILottery : GUIBase
             return;
         var guide = SublineTaskManager.Instance.currTaskId / StepsOfGuide;
         _ = goldLottery.LookWhetherItRings();
-        bool[] shown = [!(guide == GuideToRare && StoryWay.IsOn), diamondLottery.LookWhetherItRings() || guide == GuideToRare,
+        bool[] shown = [!(guide == GuideToRare && StoryWay.IsOn), diamondLottery.LookWhetherItRings() || diamondLottery.IsOpen || guide == GuideToRare,
             soulLottery.GetComponent<UISoulLottery>()!.LookWhetherItRings()];
         var (count, number) = (shown.Count(static isShown => isShown), 0);
         foreach (var (i, (bell, about, place, aboutPlace)) in bells.Index())

@@ -49,6 +49,9 @@ public sealed partial class UISceneEntry
     /// <summary>They have had their press: what is still under way needs no other.</summary>
     private bool isGrowing;
 
+    /// <summary>What growing would do: it only stands there while the button does.</summary>
+    private string promise = "";
+
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
 
@@ -262,24 +265,35 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>What would make the team stronger before this fight stands beside the way into it, on a plain card: what for, and what it takes.</summary>
+    /// <summary>What would make the team stronger before this fight stands beside the way into it, on a plain card: what for, and what it takes. The way in has one place, whether something stands there or not: nobody spends soup by habit.</summary>
     private void ShowGrowth()
     {
         var growth = IsPlain && !isGrowing && NextStep.FindAtOnce().Hero != null ? new TeamGrowth() : null;
-        BtnGrow.Object.Active = growth != null && !BtnCleanout.Object.Active;
-        if (growth != null)
-            (BtnGrow.text, LaGrowth.Text) = (growth.Price, growth.Promise);
+        BtnGrow.Object.Active = growth is { IsFelt: true } && !BtnCleanout.Object.Active;
+        if (BtnGrow.Object.Active && growth != null)
+            (BtnGrow.text, LaGrowth.Text) = (growth.Price, promise = growth.Promise);
+        else if (LaGrowth.Text == promise)
+            LaGrowth.Text = "";
         LaWaits.Object.Active = LaGrowth.Text.Length == 0;
-        StretchFight(IsPlain && !BtnCleanout.Object.Active && !BtnGrow.Object.Active);
     }
 
     private void OnGrowClick()
     {
-        if (!NextStep.TakeAll(gain => LaGrowth.Text = TeamGrowth.Tell(gain) is { Length: > 0 } told ? told : LaGrowth.Text))
+        if (!NextStep.TakeAll(OnGrown))
             return;
-        isGrowing = true;
+        (isGrowing, LaGrowth.Text) = (true, "");
         ShowGrowth();
         foreach (var place in itemHeroPlay)
             StepIn(place.Object, 0);
+    }
+
+    /// <summary>Tells what has come of it; what is still to be had is offered again.</summary>
+    private void OnGrown(FightGain gain)
+    {
+        isGrowing = false;
+        if (instance.Alive() != this)
+            return;
+        LaGrowth.Text = TeamGrowth.Tell(gain);
+        ShowGrowth();
     }
 }

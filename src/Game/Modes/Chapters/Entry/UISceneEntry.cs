@@ -18,9 +18,6 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>So high are the conditions of the stars; without them the rest moves up.</summary>
     private const float RoomOfStars = 132;
 
-    /// <summary>How wide the button to the fight is beside others, and alone.</summary>
-    private const float FightWidth = 248, WholeRow = 568;
-
     /// <summary>Pixels of the place behind the card.</summary>
     private const int FarWide = 480, FarHigh = 270;
 
@@ -292,15 +289,6 @@ public sealed partial class UISceneEntry : GUIBase
             row.LocalPosition += StarsBelowPicture * way;
         Raise(FacesRise * way, gridHeroPlay.Object, BtnLineup.Object);
         gridHeroPlay.Object.LocalPosition += Vector3.UnitX * (BesideFaces * way);
-    }
-
-    /// <summary>Where nothing stands beside it, the way into the fight takes the whole row.</summary>
-    private void StretchFight(bool isAlone)
-    {
-        var button = BtnBattle.Object.GetComponent<Sprite>()!;
-        var by = (isAlone ? WholeRow : FightWidth) - button.Width;
-        button.Width += by;
-        BtnBattle.Object.LocalPosition -= Vector3.UnitX * by / 2;
     }
 
     private void ShowEnergy(bool isShown)

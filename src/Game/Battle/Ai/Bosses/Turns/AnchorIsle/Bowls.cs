@@ -67,6 +67,11 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private float readySince, nearSince, doneAt, bouncesUntil, ticklesUntil;
     private bool isRolling, comesBack, isWorn;
 
+    /// <summary>Each of his rolls has met all pins so far.</summary>
+    private bool isPerfect = true;
+
+    private string LastWords => isPerfect && hits > 0 ? "BallastDizzy" : "BallastLosesCount";
+
     /// <summary>Either the pins have done for him, or whoever struck him while he was dizzy: he doesn't get up for another throw then.</summary>
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds || isWorn;
 
@@ -104,7 +109,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         if (doneAt == 0 && !isRolling && IsWorn)
         {
             isWorn = true;
-            Say("BallastDizzy", 2 * WordsSeconds);
+            Say(LastWords, 2 * WordsSeconds);
             return;
         }
 
@@ -264,6 +269,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         isRolling = false;
         var fell = fallen.Count;
+        isPerfect &= fell == Pins;
         if (fell > 0)
         {
             along = -along;
@@ -277,7 +283,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         if (Guest.hpPercent <= ForBlows + EachPin)
         {
             doneAt = Time.Seconds;
-            Say("BallastDizzy", 2 * WordsSeconds);
+            Say(LastWords, 2 * WordsSeconds);
             return;
         }
 

@@ -34,7 +34,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Pale = 0.45f, Burns = 0.25f, Black = 0.35f, Soon = 0.2f, OneBlow = 0.35f, IsNew = 0.45f, Begins = 0.9f, Pause = 0.6f, BetweenRounds = 1.5f;
 
     /// <summary>Whoever has pressed for so long holds the key.</summary>
-    private const float Holds = 0.7f;
+    private const float Holds = 0.4f;
 
     /// <summary>He waits so long for whoever isn't at the fire yet.</summary>
     private const float WaitsForGuests = 3.5f;
@@ -262,7 +262,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
         foreach (var (aside, brown) in slices)
         {
-            var place = Middle + Vector3.UnitY * (slices.Length > 1 ? High + OverHeads : High) + Maths.RightOf(IntoPicture) * aside;
+            var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length > 1 || IsGreat ? aside : BesideHero(hero, aside));
             var fork = Show("toasting_fork", place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
             var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown, brown);
@@ -274,6 +274,14 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Pose("exclaim");
         Gasp("wait");
         FightSounds.Tell("silenced", Guest);
+    }
+
+    /// <summary>Its colour is all there is to see: a single one hangs where the hero doesn't hide it.</summary>
+    private float BesideHero(CharacterState hero, float aside)
+    {
+        const float free = 1.1f;
+        var stands = Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture));
+        return Math.Abs(stands - aside) >= free ? aside : stands + (stands < 0 ? free : -free);
     }
 
     /// <summary>True once it is nothing but coal.</summary>
