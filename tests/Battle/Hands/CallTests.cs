@@ -72,7 +72,7 @@ public sealed class CallTests : IDisposable
     {
         SendAway();
         host.Run(0.2f);
-        Call();
+        CallAnyway();
         FightTouch._instance!.OnPauseBtnClick();
         host.Run(Entrance);
         Assert.Equal(0, Time.Scale);
@@ -83,10 +83,24 @@ public sealed class CallTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_is_called_for_nothing()
+    {
+        SendAway();
+        Call();
+        host.Run(Entrance);
+        Assert.Null(Guest);
+        Fight.Put(level.Scene.enemy[0], Caller.Object.Position + new Vector3(0, 0, 2));
+        host.Run(0.2f);
+        Call(); // the button hasn't been spent
+        host.Run(Entrance);
+        Assert.NotNull(Guest);
+    }
+
+    [Fact]
     public void Where_nobody_watches_the_hero_comes_at_once()
     {
         SceneUIManager.instance!.Object.DestroyNow();
-        Caller.Object.GetOrAddComponent<SummonHero>().Summon(Global.Heros(0)[3]!, -1);
+        CallAnyway(-1);
         Assert.NotNull(Guest);
     }
 
@@ -94,7 +108,7 @@ public sealed class CallTests : IDisposable
     public void A_called_hero_has_one_place_among_the_winners()
     {
         SendAway();
-        Call();
+        CallAnyway();
         host.Run(Entrance);
         var into = ThirdCamera.instance!.IntoPicture;
         Fight.Put(Guest!, Caller.Object.Position + 3 * new Vector3(into.Z, 0, -into.X));
@@ -106,6 +120,9 @@ public sealed class CallTests : IDisposable
         // One at each side of the hero, and one beyond: nobody's place is left empty.
         Assert.Equal(2, others.Count(static foot => Vector3.Distance(foot, Caller.GetComponent<ModelRenderer>()!.Foot) < 1.5f));
     }
+
+    /// <summary>Whether or not there is anybody to strike.</summary>
+    private static void CallAnyway(int button = 0) => Caller.Object.GetOrAddComponent<SummonHero>().Summon(Global.Heros(0)[3]!, button);
 
     private void Call()
     {
