@@ -5,14 +5,23 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>All that there is to read in a fight: what, where, from when to when, and whose head or which marked ground it lay on. The times are those in the names of a film's pictures.</summary>
+/// <summary>
+/// All that there is to read in a fight: what, where, from when to when, and whose head or which marked ground it lay on. Beside it stands what happened meanwhile, so that one sees whether it was true:
+/// blows at the guest, what they took from him, and each wound of the hero. The times are those in the names of a film's pictures.
+/// </summary>
 internal sealed class WordCount
 {
     /// <summary>Half of what a small body takes of the picture, and what is worth telling.</summary>
     private const float HalfBody = 24, Worth = 0.2f;
+    private const string ToDo = "to do";
+
+    /// <summary>What comes in so many seconds is one wound, and less than this share of the hero's health none.</summary>
+    private const float OneWound = 0.4f, Felt = 0.01f;
 
     private readonly Dictionary<string, Reading> reads = [];
-    private float lookedAt;
+    private CharacterState? guest, hero;
+    private float lookedAt, guests, heros, wound, woundAt, redSince = float.NaN;
+    private int blows;
 
     /// <summary>Time passes.</summary>
     public void Look()
@@ -20,18 +29,22 @@ internal sealed class WordCount
         var (passed, now) = (Time.RealSeconds - lookedAt, new List<(string Place, string Text, Widget Plate)>());
         lookedAt = Time.RealSeconds;
         foreach (var line in World.FindComponents<DeedLine>())
-            now.Add((ScreenSpace.FromWorld(line.plate.Object.Position).Y > Input.ScreenHeight / 2f ? "to do, above" : "to do", line.words.Text, line.plate));
+            now.Add((ToDo, line.words.Text, line.plate));
         foreach (var line in World.FindComponents<FightWords>())
             now.Add(("to know", line.words.Text, line.plate));
         foreach (var line in World.FindComponents<FightBubble>())
             now.Add(("said", line.words.Text, line.plate));
+        if (FightTouch._instance.Alive()?.missedWords is { } star)
+            now.Add(("star", star.Text, star));
         now.RemoveAll(static line => !line.Plate.Object.ActiveInTree);
+        LookAtBlows();
         foreach (var (place, text, plate) in now)
         {
             if (reads.TryGetValue(place, out var last) && last.Text != text)
                 Tell(place);
             if (!reads.TryGetValue(place, out var read))
                 reads.Add(place, read = new Reading(text, Time.RealSeconds));
+            read.IsTicked |= place == ToDo && World.FindComponents<DeedLine>().Any(static line => line.sign is { SpriteName: "check", Object.ActiveInTree: true });
             foreach (var thing in Under(plate))
                 read.Over[thing] = read.Over.GetValueOrDefault(thing) + passed;
         }
@@ -40,12 +53,47 @@ internal sealed class WordCount
             Tell(place);
     }
 
+    /// <summary>What the hero's blows take from a guest, and what the hero loses, is written down with what stands there to do.</summary>
+    private void LookAtBlows()
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && boss != guest)
+        {
+            boss.OnBeAttack += by => blows += by == CharacterManager.Steered ? 1 : 0;
+            (guest, guests) = (boss, boss.hpPercent);
+            Write(Time.RealSeconds, "the guest is there");
+        }
+
+        if (CharacterManager.playerCS.Alive() is { } own && own != hero)
+            (hero, heros) = (own, own.hpPercent);
+        var (taken, lost) = (guest.Alive() is { } he ? guests - he.hpPercent : 0, hero.Alive() is { } her ? heros - her.hpPercent : 0);
+        (guests, heros) = (guests - taken, heros - lost);
+        if (reads.TryGetValue(ToDo, out var read))
+            (read.Blows, read.Taken) = (read.Blows + blows, read.Taken + taken);
+        blows = 0;
+        var isOnRed = hero.Alive() is { } one && EffectBossWarn.IsMarkedFor(one, one.Object.Position, isSeen: true);
+        if (lost > 0)
+            (wound, woundAt) = (wound + lost, wound > 0 ? woundAt : Time.RealSeconds);
+        if (wound > 0 && Time.RealSeconds > woundAt + OneWound)
+        {
+            if (wound > Felt)
+                Write(woundAt, string.Create(CultureInfo.InvariantCulture, $"the hero loses {wound:P0}{(float.IsNaN(redSince) ? ", on no red ground" : $", on red ground for {woundAt - redSince:0.0} s")}"));
+            wound = 0;
+        }
+
+        if (!isOnRed && wound == 0)
+            redSince = float.NaN;
+        else if (isOnRed && float.IsNaN(redSince))
+            redSince = Time.RealSeconds;
+    }
+
+    private static void Write(float at, string what) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{(int)(at * 100):000000} * {what}"));
+
     private void Tell(string place)
     {
         if (!reads.Remove(place, out var read))
             return;
         var over = string.Join(", ", read.Over.Where(static one => one.Value > Worth).Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s")));
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{(int)(read.Since * 100):000000} {place} {Time.RealSeconds - read.Since:0.0} s: {read.Text.ReplaceLineEndings(" ")}{(over == "" ? "" : $" [over {over}]")}"));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{(int)(read.Since * 100):000000} {place} {Time.RealSeconds - read.Since:0.0} s: {read.Text.ReplaceLineEndings(" ")}{(read.IsTicked ? " (ticked)" : "")}{(read.Blows > 0 ? $" [{read.Blows} blows at the guest took {read.Taken:P0}]" : "")}{(over == "" ? "" : $" [over {over}]")}"));
     }
 
     private static IEnumerable<string> Under(Widget plate)
@@ -73,5 +121,12 @@ internal sealed class WordCount
     private sealed record Reading(string Text, float Since)
     {
         public Dictionary<string, float> Over { get; } = [];
+
+        /// <summary>The hero's blows at the guest while it stood there, and the share of his health that he lost.</summary>
+        public int Blows { get; set; }
+
+        public float Taken { get; set; }
+
+        public bool IsTicked { get; set; }
     }
 }
