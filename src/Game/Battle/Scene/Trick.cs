@@ -17,8 +17,8 @@ internal abstract class Trick
     protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
 
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
-    protected static bool IsAboutRed(string? words) =>
-        words is "TurnOffTheRed" or "TurnYourOwnSkill" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+    protected static bool SaysWayOut(string? words) =>
+        words is "TurnOffTheRed" or "TurnGiveWay" or "TurnYourOwnSkill" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
     /// <summary>These words speak of red ground that has to be there.</summary>
     protected static bool NeedsRed(string? words) => words is "TurnOffTheRed" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";

@@ -87,7 +87,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
 
-    bool IDeed.IsAboutRed => IsAboutRed(Now);
+    bool IDeed.IsAboutRed => SaysWayOut(Now);
 
     bool IDeed.NeedsRed => NeedsRed(Now);
 

@@ -228,7 +228,7 @@ public sealed partial class CharacterState
         }
 
         if (IsOnGuard && !StoryRules.ExplainsFirstTimes && FirstTimes.IsNew("OnGuard"))
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }, isAboutRed: true));
     }
 
     /// <summary>A word now and then; in between, sparks and sound are enough.</summary>

@@ -38,7 +38,7 @@ public sealed class DeedLine : Component
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
     /// <summary>What is asked for so briefly is nothing yet: keys are still held from before.</summary>
-    private const float Settles = 0.1f;
+    private const float Settles = 0.2f;
 
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
@@ -54,6 +54,9 @@ public sealed class DeedLine : Component
     /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
     private const float BetweenMarks = 1.5f;
 
+    /// <summary>Whoever has done as it says and left red ground is told so as briefly as that takes: more may come. Who was just hit there hasn't.</summary>
+    private const float LeftSeconds = 0.7f;
+
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
 
@@ -68,6 +71,9 @@ public sealed class DeedLine : Component
     private float askedAt, since, tickedUntil;
     private Vector3 corner;
     private int all, filled;
+
+    /// <summary>The hero stands on red ground, and is told to leave it.</summary>
+    private bool isLeaving;
 
     public Widget plate;
     public Label words;
@@ -138,10 +144,22 @@ public sealed class DeedLine : Component
         }
 
         var isRed = IsOnRed();
+        if (!isRed && isLeaving && plate.Object.Active && Time.Seconds >= alarmUntil && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta)
+        {
+            (isLeaving, shown) = (false, null);
+            ShowTick(LeftSeconds);
+            return;
+        }
+
+        isLeaving = isRed;
         if (bell == null && (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered))
         {
             alarm.Asks = isRed ? TI18N.GetLang("OffTheRed") : calls;
             (next, isRed) = (alarm, true);
+        }
+        else
+        {
+            isLeaving = false;
         }
 
         if (next is null)
@@ -229,10 +247,10 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>All of it is done, and one sees that before it goes.</summary>
-    private void ShowTick()
+    private void ShowTick(float seconds = TickSeconds)
     {
         Fill(all);
-        (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
+        (tickedUntil, text) = (Time.Seconds + seconds, null);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);
@@ -256,7 +274,8 @@ public sealed class DeedLine : Component
 /// <summary>A deed that only takes a word: it is said once what it speaks of is there, for so many seconds at most, and as long as it can be done.</summary>
 /// <param name="comes">What it speaks of is in the picture. Without it that is so from the beginning.</param>
 /// <param name="isDone">The player has done it: it goes with a tick.</param>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null) : IDeed
+/// <param name="isAboutRed">It says itself what to do about red ground.</param>
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -269,6 +288,8 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
             return until is null ? null : words;
         }
     }
+
+    public bool IsAboutRed => isAboutRed;
 
     public bool IsDone => isDone?.Invoke() == true;
 

@@ -57,7 +57,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
 
-    bool IDeed.IsAboutRed => IsAboutRed(Tip);
+    public virtual bool IsAboutRed => SaysWayOut(Tip);
 
     bool IDeed.NeedsRed => NeedsRed(Tip);
 

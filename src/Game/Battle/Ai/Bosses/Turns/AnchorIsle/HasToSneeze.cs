@@ -58,6 +58,9 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 12;
 
+    /// <summary>All of his floor is red: where to go is what counts.</summary>
+    public override bool IsAboutRed => true;
+
     protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
 
     /// <summary>Whoever was in its way has paid for it, and only now and then is that forgiven.</summary>
