@@ -144,7 +144,8 @@ public sealed class DeedLine : Component
         }
 
         var isRed = IsOnRed();
-        if (!isRed && isLeaving && plate.Object.Active && Time.Seconds >= alarmUntil && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta)
+        if (!isRed && isLeaving && plate.Object.Active && Time.Seconds >= alarmUntil && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta
+            && CharacterManager.Steered is { } free && Time.Seconds > free.MarkedAt + TickSeconds)
         {
             (isLeaving, shown) = (false, null);
             ShowTick(LeftSeconds);
