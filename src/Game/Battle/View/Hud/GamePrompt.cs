@@ -113,7 +113,7 @@ public sealed class GamePrompt : Component
     }
 
     /// <summary>The player's own hero has been helped up.</summary>
-    public void ShowBack(CharacterState hero, CharacterState? helper) => ShowWho("HeroIsUp", "ThanksTo", helper ?? hero, hero);
+    public void ShowBack(CharacterState hero, CharacterState? helper) => ShowWho("HeroIsUp", "ThanksTo", helper.Alive() ?? hero, hero);
 
     /// <param name="news">What has happened to the player, who is called by no other name than "you".</param>
     /// <param name="thanks">What is said of a friend.</param>
