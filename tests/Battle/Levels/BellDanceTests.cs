@@ -15,7 +15,7 @@ public sealed class BellDanceTests : IDisposable
 
     [Theory]
     [InlineData(101, true, false)]
-    [InlineData(105, true, true)]
+    [InlineData(105, true, false)]
     [InlineData(119, true, false)]
     [InlineData(201, true, true)]
     [InlineData(201, false, false)]

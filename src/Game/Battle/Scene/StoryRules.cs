@@ -89,14 +89,17 @@ internal static class StoryRules
 
     /// <summary>
     /// The bell of this chapter, while it sleeps: it hums in its sleep in the last level, when the player asks for it, and so one feels what one is after. The first one does so once half of its guests are home, but only
-    /// for who is nearly beaten.
+    /// for who is nearly beaten; and once before, so that one wants it (<see cref="BellIsTasted"/>).
     /// </summary>
-    public static int BellInItsSleep => Level / Step is > 0 and <= Bells and var bell && bell == BellsAwake + 1 && (BellIsAsked || bell == 1 && Level >= HalfHome) ? bell : 0;
+    public static int BellInItsSleep => Level / Step is > 0 and <= Bells and var bell && bell == BellsAwake + 1 && (BellIsAsked || bell == 1 && Level is Taste or >= HalfHome) ? bell : 0;
+
+    /// <summary>The first bell hums by itself as soon as many foes stand there: they dance, whoever plays strikes, and knows what all the guests are for.</summary>
+    public static bool BellIsTasted => Level == Taste && BellsAwake == 0;
 
     public static bool BellIsAsked => Level % Step == LastOfChapter;
 
-    /// <summary>The first guest after that hears it as he comes, and has to do what it asks for: one sees what that is. The first one hums in its sleep once before, so that one wants it. Else 0.</summary>
-    public static int NewBell => BellsAwake > 0 ? Level == (BellsAwake + 1) * Step + 1 ? BellsAwake : 0 : Level == Taste ? 1 : 0;
+    /// <summary>The first guest after that hears it as he comes, and has to do what it asks for: one sees what that is. Else 0.</summary>
+    public static int NewBell => BellsAwake > 0 && Level == (BellsAwake + 1) * Step + 1 ? BellsAwake : 0;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
     public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;

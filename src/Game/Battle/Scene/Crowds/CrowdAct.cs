@@ -28,7 +28,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
-    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !(AreBack && GetsEven) ? Goal : null;
+    public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !IsGettingEven ? Goal : null;
 
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
@@ -59,6 +59,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>They are here once more, and come for whoever it was. Now they have time, and it lasts until the last of them has had enough.</summary>
     protected bool AreBack { get; private set; }
 
+    /// <summary>They have had the joke, and now they leap at whoever plays.</summary>
+    internal bool IsGettingEven => AreBack && GetsEven;
+
     /// <summary>Seconds since it was decided.</summary>
     protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
 
@@ -83,7 +86,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    private string? Now => AreBack && GetsEven ? "LetThemMiss" : Tip;
+    private string? Now => IsGettingEven ? "LetThemMiss" : Tip;
 
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
 

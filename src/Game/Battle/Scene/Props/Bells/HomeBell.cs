@@ -59,6 +59,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do. Its bar runs out with it.</summary>
     public string? Asks => !IsHeard || !isShown ? null
+        : StoryRules.BellIsTasted ? TI18N.GetLang("BellIsTasted")
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Dancer is { } guest ? guest.InDance : "BellStrike"), BellDeed.Tell(sounds));
 
     public (float Done, int All) Progress => (Math.Clamp((until - Time.Seconds) / Math.Max(until - since, 0.1f), 0, 1), 1);
@@ -120,10 +121,16 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             return;
         }
 
-        if (hasHelped || Left > 0 || heard > 0 || !CanHelp || !IsHeroWeak || CharacterManager.Steered is not { } hero || !Foes().Any(foe => IsNear(foe, hero)))
+        if (StoryRules.BellIsTasted && heard == 0 && CanHelp && battle.Sight is { IsGettingEven: true } && Foes().Count(IsAtHand) >= Crowd)
+        {
+            Ring(CharacterManager.Steered!, 0);
+            return;
+        }
+
+        if (hasHelped || Left > 0 || heard > 0 && !StoryRules.BellIsTasted || !CanHelp || !IsHeroWeak || CharacterManager.Steered is not { } hero || !Foes().Any(foe => IsNear(foe, hero)))
             return;
         hasHelped = true;
-        if (Coming > 0 && !IsKept)
+        if (Coming > 0 && !IsKept && !StoryRules.BellIsTasted)
             Ring(hero, Supper);
         else
             Snore(hero);
