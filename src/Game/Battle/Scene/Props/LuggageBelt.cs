@@ -12,7 +12,7 @@ internal sealed class LuggageBelt : Component
     private const float Size = 1.25f, HalfLong = 1.1f * Size, HalfWide = 0.36f * Size, High = 0.16f * Size;
 
     /// <summary>He stands so far beside the way, and it ends before him. It lies across the picture: one sees who gets it all.</summary>
-    private const float BesideWay = 1.1f, EndsBefore = 0.8f, Slants = 0.35f;
+    private const float BesideWay = 1.1f, EndsBefore = 0.8f, Slants = 0.35f, ToEdge = 3;
 
     private const int Cases = 3;
     private const float RingSize = 2.6f;
@@ -42,7 +42,9 @@ internal sealed class LuggageBelt : Component
         guest.Object.Position += side * BesideWay;
         var belt = new SceneObject(Belt, guest.Object.Parent) { Position = guest.Object.Position - way * (EndsBefore + HalfLong), LocalScale = new Vector3(Size) }.LookLike(Belt);
         belt.LookAt(belt.Position + way);
-        belt.AddComponent<NavigationObstacle>().Size = new Vector3(2 * HalfWide, 1, 2 * HalfLong) / Size;
+        // It reaches as far as the edge: the way on leads past him, and nobody squeezes through behind it.
+        var barrier = belt.AddComponent<NavigationObstacle>();
+        (barrier.Centre, barrier.Size) = (new Vector3(0, 0, -ToEdge / 2 / Size), new Vector3(2 * HalfWide, 1, 2 * HalfLong + ToEdge) / Size);
         new SceneObject(Signs.Thing, belt) { LocalScale = new Vector3(RingSize / Size) }.LookLike(Signs.Thing);
         var made = belt.AddComponent<LuggageBelt>();
         made.guest = guest;
