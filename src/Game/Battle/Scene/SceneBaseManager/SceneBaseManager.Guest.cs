@@ -87,7 +87,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>They lie there until they get up.</summary>
-    internal bool Keeps(CharacterState calmed) => calmed == bossCs && StoryRules.IsStory && (!isDungeonsEnd || isWin) || isDungeonsEnd && isWin && calmed.state == Modestatus.Boss;
+    internal bool Keeps(CharacterState calmed) => calmed == bossCs && (StoryRules.IsStory || Global.isFightGuide) && (!isDungeonsEnd || isWin) || isDungeonsEnd && isWin && calmed.state == Modestatus.Boss;
 
     /// <summary>Whoever has been calmed and got up, as one sees them.</summary>
     internal ModelRenderer? Risen => risen.Alive()?.GetComponent<ModelRenderer>().Alive();
