@@ -52,7 +52,13 @@ internal sealed record FallShot
     /// <summary>2-10: his fuse is lit, and what he is loaded with are friends. He salutes them.</summary>
     private static readonly FallShot Fired = new() { IsSalute = true, Joke = (Leans, new("enters", 0.34f, 2.4f)), Says = "BoomFired" };
 
+    /// <summary>The first night: he is a doormat now, and says what one says to who comes in.</summary>
+    private static readonly FallShot Doormat = new() { IsFlat = true, Joke = (Laughs, new("idle", 0, 3, 0)), Says = "DoorIsWiped" };
+
     public bool IsChop { get; private init; }
+
+    /// <summary>He lies there, and one looks down at him.</summary>
+    public bool IsFlat { get; private init; }
 
     /// <summary>Whoever looks out of him flies out (<see cref="Salute"/>).</summary>
     public bool IsSalute { get; private init; }
@@ -80,6 +86,8 @@ internal sealed record FallShot
     public static FallShot Of(CharacterState guest)
     {
         var level = GameLibrary.dungeonId;
+        if (Global.isFightGuide && guest.GetComponent<Boss_AI>() is { TimesOutwitted: > 0 })
+            return Doormat;
         if (!StoryRules.IsStory)
             return Thrust;
         if (Salute.IsDue(guest))
