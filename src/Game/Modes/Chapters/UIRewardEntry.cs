@@ -208,8 +208,7 @@ public sealed class UIRewardEntry : GUIBase
         }
 
         var rewards = RewardsOf(Tables.Row<MapNode>(UIRewardHandle.mapID), UIRewardHandle.types);
-        if (!StoryWay.IsOn || UIRewardHandle.mapID > UIRewardHandle.LastOfFirstMaps)
-            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
+        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
         MessageController.Instance.Send(MessageID.sync_dungeon_process_req, [], C2SMessageType.ActiveWait);
     }
 }
