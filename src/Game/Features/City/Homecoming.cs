@@ -229,13 +229,13 @@ internal sealed class Homecoming : Component
         var guests = Bells.GuestsOf(Bells.Chapter).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
         if (Hero is { } hero)
             guests.Insert(Math.Min(2, guests.Count), hero);
-        var (place, row) = (0, 0);
-        foreach (var count in (ReadOnlySpan<int>)[5, 6])
+        // The larger half stands behind, and each of the others before a gap between two of them.
+        var (smaller, behind) = (guests.Count / 2, SquareCrowd.Row([.. guests.Skip(guests.Count / 2).Select(static looks => SquareCrowd.WidthOf(looks))]));
+        for (var i = 0; i < guests.Count; i++)
         {
-            var who = guests.Skip(place).Take(count).ToArray();
-            foreach (var x in SquareCrowd.Row([.. who.Select(static looks => SquareCrowd.WidthOf(looks))]))
-                Come(guests[place], new Vector3(x, 0, row * Row), place++ * 0.08f);
-            row++;
+            var place = i - smaller;
+            var gap = Math.Min(i + 1, behind.Length - 1);
+            Come(guests[i], i < smaller ? new Vector3((behind[gap - 1] + behind[gap]) / 2, 0, 0) : new Vector3(behind[place], 0, Row), i * 0.08f);
         }
 
         for (var i = 0; i < Neighbours.Length; i++)

@@ -52,7 +52,7 @@ public partial class UITheBattle
     /// <summary>Whoever has fought by hand reads in peace. On auto it goes on by itself, and for who has hurried the page after a glance.</summary>
     internal static partial float Patience => !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : GameLibrary.autoMode ? 5 : 30;
 
-    private partial bool BringsPrize => IsOfStory && !BestTimes.IsAgain;
+    private partial bool BringsPrize => NextLevel.IsStory(GameLibrary.dungeonId) && !BestTimes.IsAgain;
 
     private partial void Hurry() => StoryWay.Hurry();
 
