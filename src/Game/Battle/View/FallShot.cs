@@ -39,6 +39,8 @@ internal sealed record FallShot
         [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave
         [117] = new() { Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
+        // 2-2: he has lost count
+        [203] = new() { Says = "BowlsFallen" },
         // 2-4: she is in her pool
         [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 1.6f), new("pool_water", 1.6f)], Holds = 1.2f, Says = "PoolFallen" },
         // 2-5: it came from behind

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -36,6 +37,9 @@ public partial class SceneBaseManager
     protected static SceneObject? GuestCalls => GuestsTurn?.Beckons.Alive();
 
     internal static bool GuestLetsGuess => GuestsTurn is { IsGuess: true };
+
+    /// <summary>At what somebody pulls just now: whichever way they go, they look there.</summary>
+    internal static Vector3? PulledBy(SceneObject who) => GuestsTurn?.PulledBy(who);
 
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsTurn is { TakesBlows: true };

@@ -114,6 +114,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>They stand on his back, or are himself under them.</summary>
     public virtual bool Carries(SceneObject who) => false;
 
+    /// <summary>At what they pull, if they do.</summary>
+    public virtual Vector3? PulledBy(SceneObject who) => null;
+
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
