@@ -95,6 +95,8 @@ internal sealed class Homecoming : Component
 
     protected override void OnLateFrame()
     {
+        if (isEarly && Control.HasFullScreenUIActive())
+            begun = Time.RealSeconds; // a photograph comes first
         var age = isEarly ? 0 : Time.RealSeconds - begun;
         if (isEarly && Time.RealSeconds - begun > Patience)
             Object.Destroy();

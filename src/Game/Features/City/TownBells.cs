@@ -133,7 +133,7 @@ internal sealed class TownBells : Component
 
     protected override void OnFrame()
     {
-        if (!isSeen && Bells.HasNews && !Bells.IsNewlyAwake /* their photograph comes first */ && !Global.IsCloseBranchGuide && Control.GetUIObject(UIPanelID.UIBells) == null)
+        if (!isSeen && Bells.HasNews && !Global.IsCloseBranchGuide && Control.GetUIObject(UIPanelID.UIBells) == null)
             isSeen = Homecoming.Await();
         for (var i = 0; i < bells.Count; i++)
         {
