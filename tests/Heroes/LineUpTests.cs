@@ -70,7 +70,7 @@ public sealed class LineUpTests : Journey
 
         // Who comes now finds no place: nobody promises that they fight along at once.
         Server.Do(Player.selfData.playerId, static turn => Harbour.Server.Heroes.Welcome(turn, 107001000, 1));
-        Play("wait UILottryHeroEffect\nsee UILottryHeroEffect/Des Swap them in whenever you like");
+        Play("wait UILottryHeroEffect\nsee UILottryHeroEffect/Des ready when you are");
     }
 
     [Fact]

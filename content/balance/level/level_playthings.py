@@ -12,7 +12,7 @@ PLAYTHINGS = {
     105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: all the ants come!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "", "", "", ""),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley!", "撞一下茶点车！", "Is this the express?", "这是特快吗？"),
-    203: (CALLS, "great_magnet", "", 0, 0, (3,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
+    203: (CALLS, "great_magnet", "", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
     205: (CALLS, "school_bell", "", 0, 0, (3,), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
     217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the loose link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
     # The Clockwood: its things play with time.
@@ -35,7 +35,7 @@ PLAYTHINGS = {
 }
 
 # Where a whole crowd does something first, nobody should use it by running past: it stands behind them, or beside the way. In 1-10 it stands at the end of a table, which it sends across the picture.
-PLACES = {105: (-2.5, 1.6), 119: (-2.6, -1.6), 203: (-2.4, -1.4), 205: (-2.4, -1.4)}
+PLACES = {105: (-2.5, 1.6), 119: (-2.6, -1.6), 205: (-2.4, -1.4)}
 
 # His trick begins with it: until he wishes for it, it only stands there.
 HIS_OWN = {117}

@@ -143,7 +143,7 @@ internal static class WorldPictures
     private static void ShowGear(Studio studio, Model[] units, bool isHats)
     {
         const float apart = 1.05f, high = 2;
-        var looks = isHats ? Model.Hats.Length : Model.Weapons.Length;
+        var looks = isHats ? Model.Hats.Length + Model.Keepsakes.Length - 1 : Model.Weapons.Length;
         var columns = units.Length > 1 ? looks : (looks + 2) / 3; // who is alone is seen from near, in three rows
         var rows = units.Length > 1 ? 2 * units.Length : 3;
         var wide = MathF.Max(columns * apart * 0.64f, rows * high * 0.75f);
@@ -157,7 +157,9 @@ internal static class WorldPictures
                 var shown = studio.Stand(unit, "idle", 0,
                     new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f,
                         ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), turn);
-                (shown.Weapon, shown.Hat) = isHats ? (0, look) : (look, 0);
+                (shown.Weapon, shown.Hat) = !isHats ? (look, 0) : (0, look < Model.Hats.Length ? look : 0);
+                if (isHats)
+                    shown.Keepsakes = (Math.Max(0, look - Model.Hats.Length + 1), 0);
             }
         }
     }

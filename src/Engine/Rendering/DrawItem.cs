@@ -50,6 +50,11 @@ public sealed class DrawItem
     /// <summary>The same for what sits on its head.</summary>
     public Mesh? Hat { get; set; }
 
+    /// <summary>And for what it wears over its clothes.</summary>
+    public Mesh? OnChest { get; set; }
+
+    public Mesh? RoundMiddle { get; set; }
+
     /// <summary>Carried by bones.</summary>
     public bool IsMoving { get; }
 

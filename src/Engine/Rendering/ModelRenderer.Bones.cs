@@ -60,8 +60,10 @@ public sealed partial class ModelRenderer
     /// <summary>It has a head of its own, which can look at somebody; others look out of their body.</summary>
     public bool HasOwnHead => model.Alive()?.Skeleton is not { HasFace: true } skeleton || skeleton.Face.On == Bone.Head;
 
-    /// <summary>Where one sees its left hand, whatever gesture it makes.</summary>
+    /// <summary>Where one sees its hands, whatever gesture it makes.</summary>
     public Vector3 LeftHand => SeenAt(Bone.HandL).Translation + Aside;
+
+    public Vector3 RightHand => SeenAt(Bone.HandR).Translation + Aside;
 
     /// <summary>The box that its body fills as it stands, sits or lies now, along these two ways over the ground and upwards: X, Z and Y from the world's middle. What hands hold doesn't count.</summary>
     public (Vector3 Low, Vector3 High) Fill(Vector3 right, Vector3 into)

@@ -120,6 +120,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>It stands in the light of a stage, as <see cref="DrawItem.IsOutOfShade"/>: one must find it at once, also beside somebody large.</summary>
     public bool IsOutOfShade { get; set; }
 
+    /// <summary>Boards, stones and what is painted on them lie this high on the ground that is walked on: feet stand on them, not in them.</summary>
+    private const float Paving = 0.07f;
+
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
 
@@ -193,6 +196,9 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>Which of <see cref="Model.Hats"/> is on the head.</summary>
     public int Hat { get; set; }
+
+    /// <summary>Which of <see cref="Model.Keepsakes"/> are on the chest and round the middle.</summary>
+    public (int Chest, int Middle) Keepsakes { get; set; }
 
     [Content]
     public bool CastsShadow { get; set; } = true;
@@ -372,6 +378,7 @@ public sealed partial class ModelRenderer : Component
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon), model.HatTrim(Hat));
+        (item.OnChest, item.RoundMiddle) = (model.KeepsakeTrim(Keepsakes.Chest), model.KeepsakeTrim(Keepsakes.Middle));
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
         if (StoneFrom is { } height)
             item.DyeFrom = height;
@@ -405,7 +412,7 @@ public sealed partial class ModelRenderer : Component
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
         if (Shape is { } shape)
             place = shape * place;
-        place.Translation += hop.AwayAt(Time.Seconds);
+        place.Translation += hop.AwayAt(Time.Seconds) + (HasWeight ? Vector3.UnitY * Paving : default);
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
         item.Place(shown, drawn);

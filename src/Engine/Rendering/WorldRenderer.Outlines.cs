@@ -113,6 +113,8 @@ public sealed partial class WorldRenderer
             Draw(body);
             Draw(item.Trim);
             Draw(item.Hat);
+            Draw(item.OnChest);
+            Draw(item.RoundMiddle);
 
             void Draw(Mesh? shape)
             {

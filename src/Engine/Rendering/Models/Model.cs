@@ -73,9 +73,12 @@ public sealed class Model : Asset
     /// <summary>Hats that sit on whatever a head wears already, named by their icons; the first is none.</summary>
     public static readonly string[] Hats = ["bare", "alarm-clock", "kettle", "lantern", "umbrella", "beehive", "toy-boat"];
 
+    /// <summary>What guests have left to whoever wears it, on the chest or round the middle, named by its icon; the first is none.</summary>
+    public static readonly string[] Keepsakes = ["bare", "apron", "trousers", "bottle-message", "anchor", "jumper", "skirt", "lantern", "chain"];
+
     /// <summary>
-    /// What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Hats"/>. It is only
-    /// seen.
+    /// What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Hats"/> and the
+    /// <see cref="Keepsakes"/>. It is only seen.
     /// </summary>
     public Mesh[] Trims { get; init; } = [];
 
@@ -89,6 +92,9 @@ public sealed class Model : Asset
 
     /// <summary>The look of one of the <see cref="Hats"/>.</summary>
     public Mesh? HatTrim(int hat) => hat <= 0 ? null : Trim(Weapons.Length - 1 + hat);
+
+    /// <summary>The look of one of the <see cref="Keepsakes"/>.</summary>
+    public Mesh? KeepsakeTrim(int keepsake) => keepsake <= 0 ? null : HatTrim(Hats.Length - 1 + keepsake);
 
     /// <summary>How high it reaches with one of the <see cref="Hats"/>.</summary>
     public float HeightWith(int hat) => MathF.Max(Plain.High.Y, HatTrim(hat)?.High.Y ?? 0);

@@ -3,12 +3,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon and hat the hero wears: some have a shape of their own, other weapons are richer the better they are.
+/// Shows which weapon and hat the hero wears, and what guests have left them: some have a shape of their own, other weapons are richer the better they are.
 /// Whatever they put on is seen at once.
 /// </summary>
 public sealed class WornGear : Component
 {
-    private const int WeaponPlace = 1, HatPlace = 2;
+    private const int WeaponPlace = 1, HatPlace = 2, ChestPlace = 3, MiddlePlace = 4;
     private const float LookPeriod = 0.25f;
 
     private HeroData? hero;
@@ -17,9 +17,9 @@ public sealed class WornGear : Component
     private bool isOwn;
     private Action? changed;
     private ModelRenderer[] bodies = [];
-    private (long Weapon, long Hat) worn = Unknown;
+    private (long Weapon, long Hat, long Chest, long Middle) worn = Unknown;
 
-    private static readonly (long Weapon, long Hat) Unknown = (-1, -1);
+    private static readonly (long Weapon, long Hat, long Chest, long Middle) Unknown = (-1, -1, -1, -1);
 
     /// <summary>The unit is this hero.</summary>
     /// <param name="changed">Hears of each new look.</param>
@@ -38,7 +38,7 @@ public sealed class WornGear : Component
     protected override void OnReturnedToPool()
     {
         (hero, worn, changed) = (null, Unknown, null);
-        Dress(0, 0);
+        Dress(0, 0, default);
     }
 
     /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Hats"/>.</summary>
@@ -62,23 +62,27 @@ public sealed class WornGear : Component
         if (hero == null)
             return;
         var wearer = isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero;
-        var now = (WornAt(wearer, WeaponPlace), WornAt(wearer, HatPlace));
+        var now = (WornAt(wearer, WeaponPlace), WornAt(wearer, HatPlace), WornAt(wearer, ChestPlace), WornAt(wearer, MiddlePlace));
         if (now == worn)
             return;
         worn = now;
         var (weapon, hat) = LooksOf(worn.Weapon, worn.Hat);
-        Dress(weapon, hat);
+        Dress(weapon, hat, (KeepsakeOf(worn.Chest), KeepsakeOf(worn.Middle)));
         changed?.Invoke();
     }
 
     private static long WornAt(HeroData hero, int place) => hero.equipSite.GetValueOrDefault(place)?.EquipId ?? 0;
 
-    private void Dress(int weapon, int hat)
+    /// <summary>Its place in <see cref="Model.Keepsakes"/>: other clothes have the same icons.</summary>
+    private static int KeepsakeOf(long thing) =>
+        thing != 0 && new ItemData(thing) is var item && GearDeeds.IsChosen(item.Node) ? Math.Max(0, Array.IndexOf(Model.Keepsakes, item.IconName)) : 0;
+
+    private void Dress(int weapon, int hat, (int Chest, int Middle) keepsakes)
     {
         foreach (var body in bodies)
         {
             if (body != null)
-                (body.Weapon, body.Hat) = (weapon, hat);
+                (body.Weapon, body.Hat, body.Keepsakes) = (weapon, hat, keepsakes);
         }
     }
 }

@@ -43,10 +43,10 @@ public abstract partial class HeroTeamScene
             nextHold = Math.Max(nextHold, Time.Seconds + UntilHeld);
     }
 
-    /// <summary>A friend has struck somebody: now and then that holds them, and whoever stands beside them. Not while the player is asked for something else.</summary>
+    /// <summary>A friend has struck somebody: now and then that holds them, and whoever stands beside them. Not while the player is asked for something else, nor as long as a crowd is up to something: it would be gone the next moment.</summary>
     private void HoldDown(CharacterState foe, CharacterState? attacker)
     {
-        if (Time.Seconds < nextHold || !HasTeamwork || DeedLine.IsShown || attacker == null || attacker == Steered || attacker.isDie || foe.isDie || BattleUtil.IsBoss(foe.CharData)
+        if (Time.Seconds < nextHold || !HasTeamwork || DeedLine.IsShown || Sight != null || attacker == null || attacker == Steered || attacker.isDie || foe.isDie || BattleUtil.IsBoss(foe.CharData)
             || !mCurHero.Contains(attacker) || !BattleUtil.ReachPos(foe, Steered!, InReach))
             return;
         var bunch = enemy.FindAll(other => other.IsStanding() && !BattleUtil.IsBoss(other.CharData) && BattleUtil.ReachPos(other, foe, Bunch));

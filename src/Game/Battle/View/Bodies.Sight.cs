@@ -148,6 +148,12 @@ public sealed partial class Bodies
                 continue;
             }
 
+            if (SceneBaseManager.PulledBy(units[i].Object) is { } pulled)
+            {
+                body.Turned = MathF.IEEERemainder(Maths.Bearing(pulled - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
+                continue;
+            }
+
             var goal = 0f;
             if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)

@@ -39,6 +39,8 @@ internal sealed record FallShot
         [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave
         [117] = new() { Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
+        // 2-2: he has lost count
+        [203] = new() { Says = "BowlsFallen" },
         // 2-4: she is in her pool
         [207] = new() { Joke = (Waves, new("laugh", 0.1f, 1, 0.16f)), Things = [new("paddling_pool", 1.6f), new("pool_water", 1.6f)], Holds = 1.2f, Says = "PoolFallen" },
         // 2-5: it came from behind
@@ -52,7 +54,13 @@ internal sealed record FallShot
     /// <summary>2-10: his fuse is lit, and what he is loaded with are friends. He salutes them.</summary>
     private static readonly FallShot Fired = new() { IsSalute = true, Joke = (Leans, new("enters", 0.34f, 2.4f)), Says = "BoomFired" };
 
+    /// <summary>The first night: he is a doormat now, and says what one says to who comes in.</summary>
+    private static readonly FallShot Doormat = new() { IsFlat = true, Joke = (Laughs, new("idle", 0, 3, 0)), Says = "DoorIsWiped" };
+
     public bool IsChop { get; private init; }
+
+    /// <summary>He lies there, and one looks down at him.</summary>
+    public bool IsFlat { get; private init; }
 
     /// <summary>Whoever looks out of him flies out (<see cref="Salute"/>).</summary>
     public bool IsSalute { get; private init; }
@@ -80,6 +88,8 @@ internal sealed record FallShot
     public static FallShot Of(CharacterState guest)
     {
         var level = GameLibrary.dungeonId;
+        if (Global.isFightGuide && guest.GetComponent<Boss_AI>() is { TimesOutwitted: > 0 })
+            return Doormat;
         if (!StoryRules.IsStory)
             return Thrust;
         if (Salute.IsDue(guest))

@@ -31,7 +31,10 @@ internal sealed partial class LastBlow
     private const float HeroAside = 66, MeetsAside = 50, GuestAside = 40, FallenAside = 20;
 
     /// <summary>From so many degrees above them one looks at it; at a blow from above from lower down.</summary>
-    private const float Height = 6, ChopHeight = 2;
+    private const float Height = 6, ChopHeight = 2, FlatHeight = 32;
+
+    /// <summary>Whoever lies flat has his head a little higher than his feet: so much of a turn, and so much of his height further down.</summary>
+    private const float LiesBack = 0.22f, Lower = 0.4f;
 
     /// <summary>What he says stands over his head, not before his face.</summary>
     private const float WordsRoom = 0.45f;
@@ -103,12 +106,18 @@ internal sealed partial class LastBlow
         {
             var share = i / (Moments - 1f);
             seen.AddRange(Framing.Corners(own!, deed, Maths.Lerp(heros.Item1, heros.Item2, share), stand).Select(static corner => corner.At));
-            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + corner.At));
+            seen.AddRange(Framing.Corners(his, joke, Maths.Lerp(guests.Item1, guests.Item2, share), Vector3.Zero).Select(corner => his.Foot + (shot.IsFlat ? Laid(corner.At) : corner.At)));
         }
 
         if (words != null && salute == null)
             seen.Add(seen.MaxBy(static at => at.Y) + Vector3.UnitY * WordsRoom);
-        camera.FrameFall(seen, true, Height);
+        camera.FrameFall(seen, true, shot.IsFlat ? FlatHeight : Height);
+
+        Vector3 Laid(Vector3 at)
+        {
+            var middle = Vector3.UnitY * (tall / 2);
+            return middle + Vector3.Transform(at - middle, Quaternion.CreateFromAxisAngle(Maths.RightOf(into), LiesBack * MathF.Tau)) - Vector3.UnitY * (Lower * tall);
+        }
 
         static float Half(ModelRenderer body, PoseClip? clip, (float, float) times, Vector3 to) => Math.Max(
             Framing.Corners(body, clip, times.Item1, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)), Framing.Corners(body, clip, times.Item2, Vector3.Zero).Max(corner => Vector3.Dot(corner.At, to)));

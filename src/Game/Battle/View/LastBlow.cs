@@ -135,7 +135,10 @@ internal sealed partial class LastBlow : Component
         ground = ThirdCamera.FootOf(guest.Object);
         if (CharacterManager.Steered != null)
             Time.Factor *= 1 - StaysInFight / HoldsBreath;
-        StandUp();
+        if (shot.IsFlat)
+            his.Roll(into, LiesBack, ThirdCamera.HeightOf(guest.Object) / 2, -ThirdCamera.HeightOf(guest.Object) * Lower);
+        else
+            StandUp();
         if (deed != null)
             Meet(camera, hero, guest, into);
         else

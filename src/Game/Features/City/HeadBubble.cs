@@ -28,11 +28,11 @@ public sealed class HeadBubble : Component
         last = this;
     }
 
-    /// <summary>Whether no button of the screen lies where this would be said.</summary>
+    /// <summary>Whether nobody else is speaking, and no button of the screen lies where this would be said.</summary>
     public bool HasRoom(string text)
     {
         Write(text);
-        return !IsCovered();
+        return last.Alive() is not { Object.Active: true } && !IsCovered();
     }
 
     /// <summary>Who walks on with a word over their head may come under a button: nobody could read it there.</summary>

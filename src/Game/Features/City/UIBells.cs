@@ -66,7 +66,7 @@ public sealed class UIBells : GUIBase
         }
         else
         {
-            title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest);
+            title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest).Replace(", The ", ", the ", StringComparison.Ordinal);
             home.Text = Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
         }
 

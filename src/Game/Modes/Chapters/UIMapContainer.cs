@@ -230,9 +230,14 @@ public sealed partial class UIMapContainer : Component
         Control.HideGUI(UIPanelID.UI_tongguan_ef);
         isCelebrating = false;
         if (isOnWay)
+        {
             UIRewardEntry.Take();
+            UIRewardHandle.LeaveFirstMaps(); // nobody begins to read a map that goes at once
+        }
         else
+        {
             ShowReward();
+        }
     }
 }
 

@@ -208,7 +208,8 @@ public sealed class UIRewardEntry : GUIBase
         }
 
         var rewards = RewardsOf(Tables.Row<MapNode>(UIRewardHandle.mapID), UIRewardHandle.types);
-        Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
+        if (!StoryWay.IsOn || UIRewardHandle.mapID > UIRewardHandle.LastOfFirstMaps)
+            Control.ShowGUI(UIPanelID.UIRewardTweenEffectPanel, [rewards.Select(static reward => new ItemData(reward[0])).ToList()]);
         MessageController.Instance.Send(MessageID.sync_dungeon_process_req, [], C2SMessageType.ActiveWait);
     }
 }

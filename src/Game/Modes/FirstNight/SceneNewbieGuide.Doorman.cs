@@ -53,6 +53,9 @@ public partial class SceneNewbieGuide
         };
     }
 
+    /// <summary>The Doorman lies there, whatever people talk about.</summary>
+    internal override bool Keeps(CharacterState calmed) => calmed == bossCs || base.Keeps(calmed);
+
     /// <summary>Nobody falls tonight.</summary>
     private static void StayUp(CharacterState struck) => struck.currentHp = Math.Max(1, struck.maxHp / 10);
 

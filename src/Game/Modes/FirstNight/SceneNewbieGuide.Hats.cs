@@ -10,10 +10,13 @@ public partial class SceneNewbieGuide
     private const long HatMark = 306000041;
 
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
-    private const float FirstHat = 1.5f, EveryHat = 2.5f, HatFlies = 1.2f;
+    private const float FirstHat = 1.5f, EveryHat = 2.5f, HatFlies = 1.2f, Sees = 0.3f;
 
     private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, OnHead = 0.14f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
     private const int MostHats = 4;
+
+    /// <summary>With all of them on their head whoever plays is a coat stand, too: they stand there for so long, and then the pile comes down.</summary>
+    private const float StandsThere = 2.4f;
 
     private readonly List<SceneObject> hats = [];
 
@@ -23,10 +26,10 @@ public partial class SceneNewbieGuide
 
         void Throw()
         {
-            if (thief.isDie || isTheirs || !CharacterManager.IsSteered || player is not { isDie: false } hero || hats.Count == MostHats)
+            if (thief.isDie || isTheirs || !CharacterManager.IsSteered || player is not { isDie: false } hero)
                 return;
             thief.CallLater(Throw, EveryHat);
-            if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging)
+            if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging && hats.Count < MostHats)
                 ThrowHat(thief, body, hero);
         }
     }
@@ -39,8 +42,11 @@ public partial class SceneNewbieGuide
         var hat = new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) }.LookLike(Hat);
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
-        ground.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
+        var (red, isDown) = (ground.AddComponent<EffectBossWarn>(), false);
+        thief.CallLater(() => DeedLine.Begin(new ShortDeed(TI18N.GetLang("OffTheRed"), HatFlies, () => !isDown, () => red.Covers(hero.Object.Position), () => !red.Covers(hero.Object.Position), isAboutRed: true)), Sees);
+        red.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
         {
+            isDown = true;
             ground.Destroy(1);
             if (hero.isDie || !mark.Covers(hero.Object.Position))
             {
@@ -56,6 +62,10 @@ public partial class SceneNewbieGuide
             hats.Add(hat);
             FightSounds.Tell("bowled", hero);
             hero.Hp((int)(Bite * hero.maxHp), HUDType.DamageEnemy, true, thief, false);
+            if (hats.Count < MostHats)
+                return;
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, StandsThere, hero, thief, null, 1, true);
+            CallLater(TakeOffHats, StandsThere);
         });
     }
 
@@ -67,5 +77,7 @@ public partial class SceneNewbieGuide
             GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
             hat.Destroy(HatGoes);
         }
+
+        hats.Clear();
     }
 }

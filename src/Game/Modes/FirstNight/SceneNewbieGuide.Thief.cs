@@ -13,8 +13,11 @@ public partial class SceneNewbieGuide
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
 
-    /// <summary>The most that one blow may take of what the thief can lose before the next call.</summary>
-    private const float MostOfBlow = 0.2f, StrongestBlow = 200;
+    /// <summary>The most that one blow may take of what the thief can lose before the next call. Blows on stone count double, and each of the player's is to be seen on his bar.</summary>
+    private const float MostOfBlow = 0.2f, OfPainted = 0.1f, StrongestBlow = 200;
+
+    /// <summary>So much he has left at least before each call of the player's, and after the last. Painted he is there longest.</summary>
+    private static readonly float[] Lowest = [0.8f, 0.65f, 0.3f, 0.15f];
 
     private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
 
@@ -99,8 +102,8 @@ public partial class SceneNewbieGuide
         if (isTheirs)
             return;
         var isLeftToPlayer = CharacterManager.IsSteered;
-        var floor = isLeftToPlayer ? thief.maxHp * (Calls + 1f - answered) / (Calls + 2) : thief.maxHp * (Calls - answered) / (Calls + 1f);
-        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * MostOfBlow / StrongestBlow;
+        var floor = isLeftToPlayer ? thief.maxHp * Lowest[answered] : thief.maxHp * (Calls - answered) / (Calls + 1f);
+        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * (isLeftToPlayer && answered > 1 ? OfPainted : MostOfBlow) / StrongestBlow;
     }
 
     /// <summary>Who is painted has to hold still, and minds.</summary>

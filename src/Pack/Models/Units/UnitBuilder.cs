@@ -143,6 +143,7 @@ internal sealed class UnitBuilder
 
         var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
         var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).Concat(Model.Hats[1..].Select(hat => unit.HatOf(hat, name)))
+            .Concat(Model.Keepsakes[1..].Select(keepsake => unit.KeepsakeOf(keepsake, name)))
             .TakeWhile(static parts => parts.Count > 0).Select(Shape);
         return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims], KindFace = kind.Count > 0 ? Shape(kind) : null };
 
@@ -267,6 +268,14 @@ internal sealed class UnitBuilder
         if (!name.StartsWith(Heroes, StringComparison.Ordinal))
             return parts;
         Wear(parts, lines.LastOrDefault(static line => line.Kind == Crown) ?? new DescriptionLine($"{Crown} at 0,.5,-.03 grow .7"), PlainDetail, hat + "-hat");
+        return parts;
+    }
+
+    private List<PlacedShape> KeepsakeOf(string keepsake, string name)
+    {
+        var parts = new List<PlacedShape>();
+        if (name.StartsWith(Heroes, StringComparison.Ordinal))
+            Wear(parts, new DescriptionLine("wear " + keepsake + "-keepsake"), PlainDetail);
         return parts;
     }
 

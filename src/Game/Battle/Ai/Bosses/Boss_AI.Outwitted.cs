@@ -18,8 +18,8 @@ public partial class Boss_AI
     /// <summary>Caught off guard he needs so much longer to come to himself, and more of what it is worth waits for one's own blows.</summary>
     private const float OffGuardSeconds = 2, LessAtABlow = 0.4f;
 
-    /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end.</summary>
-    private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f;
+    /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end. Whoever has outwitted him has earned more than the blows that it took.</summary>
+    private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f, GivesOutwitted = 0.03f;
 
     /// <summary>However little of him is left for his trick, it is worth so much that he lies open.</summary>
     private const float WorthOpening = 0.05f;
@@ -109,7 +109,7 @@ public partial class Boss_AI
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var isOffGuard = ForgetsHisRound();
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
-        var worth = MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt; // whoever has been hit before it has more of him left after it
+        var worth = MathF.Max(ByHand, MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt); // whoever has been hit before it has more of him left after it
         var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
         var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - goal - Barely;
         if (loss > 0)
@@ -124,7 +124,7 @@ public partial class Boss_AI
         HoldBreath();
         EndRest();
         isOutwitted = thisCs.StaysPut = true;
-        (opensTo, isNextDue) = (opens, opens > 0);
+        (opensTo, isNextDue, gives) = (opens, opens > 0, GivesOutwitted);
         thisCs.IsOffGuard = isOffGuard;
         BeginRest(looks ?? Breathless, isOffGuard ? seconds + OffGuardSeconds : seconds);
         restsSince += isOffGuard ? OffGuardSeconds / 2 : 0;

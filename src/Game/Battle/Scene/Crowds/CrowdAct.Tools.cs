@@ -283,6 +283,20 @@ internal abstract partial class CrowdAct
         return made;
     }
 
+    /// <summary>What one sees doesn't vanish from one picture to the next.</summary>
+    private static void PutAway(SceneObject thing)
+    {
+        const float seconds = 0.35f;
+        if (thing.Alive()?.GetComponent<ModelRenderer>() == null)
+        {
+            thing.Alive()?.Destroy();
+            return;
+        }
+
+        GrowTween.Begin(thing, thing.LocalScale, Vector3.Zero, seconds);
+        thing.Destroy(seconds);
+    }
+
     /// <summary>They are done with a thing, and it lies about for a while.</summary>
     protected void Leave(SceneObject thing, float seconds)
     {

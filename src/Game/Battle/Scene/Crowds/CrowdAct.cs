@@ -88,7 +88,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     private string? Now => IsGettingEven ? "LetThemMiss" : Tip;
 
-    public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && crowd.Count > 0 ? Word(tip) : null;
+    public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 
@@ -235,7 +235,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         beside.Alive()?.Destroy();
         OnEnd();
         foreach (var thing in things)
-            thing.Alive()?.Destroy();
+            PutAway(thing);
     }
 
     /// <summary>Somebody has come by themselves, before it begins.</summary>

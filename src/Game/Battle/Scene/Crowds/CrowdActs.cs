@@ -20,7 +20,7 @@ internal static class CrowdActs
     };
 
     /// <summary>While somebody steers these don't come: they would only be in the way of what the others are up to, or tell once more what the guest tells better.</summary>
-    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (201, 1) or (203, 2) or (205, 2) or (209, 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
+    public static bool IsLeftOut(int level, int wave) => (level, wave) is (101, 2) or (201, 1) or (205, 2) or (209, 2) or (211, 1) or (215, 3) or (217, 1) or (219, 2);
 
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch

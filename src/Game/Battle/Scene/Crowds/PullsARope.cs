@@ -18,8 +18,8 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
 
     private const int Stretches = 10;
 
-    /// <summary>They fly one after another.</summary>
-    private const float Next = 0.16f, Ends = 0.7f;
+    /// <summary>They fly one after another, and one looks after them: so far to their side.</summary>
+    private const float Next = 0.25f, Ends = 1.2f, Aside = 2;
 
     private const float Slack = 0.05f, HeaveEvery = 2.4f, FlagSize = 1.5f;
 
@@ -27,13 +27,12 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     private const string Enters = "enters";
     private const float GuestsSize = 1.25f, Hangs = 0.25f, ArmsOut = 1.7f, ArmsPull = 0.35f, Sits = 1.8f;
 
-    /// <summary>Where his sleeves end, seen from his feet.</summary>
-    private const float SleevesOut = 1.45f, SleevesUp = 1.25f;
-
     private Tether rope = null!;
     private Tether? otherRope;
     private SceneObject flag = null!, goal = null!;
-    private Vector3 middle, way;
+    private Vector3 middle, way, fliesTo;
+
+    public override Vector3 Place => base.Place + fliesTo;
 
     protected override SceneObject Goal => goal;
 
@@ -42,6 +41,8 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     protected override string Tip => "HitOneEnd";
 
     public override float Lingers => guest == null ? 0 : 1.6f;
+
+    public override float RoomAbove => guest == null ? base.RoomAbove : 2.3f;
 
     public override int AtMost => guest == null ? int.MaxValue : 4;
 
@@ -78,21 +79,23 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
         foreach (var one in Crowd)
         {
             one.pm?.RotateTo(middle + pulled);
+            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
+                body.Act("pulls");
             one.Lean(BattleUtil.Flat(one.Object.Position - middle), LeansBack * (1 + Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle)), pulled) / Sway));
         }
 
         var (from, to) = (Left.Last(), Right.Last());
         if (guest == null)
         {
-            rope.Span(HandsOf(from), HandsOf(to), Slack, middle.Y);
-            flag.Position = (HandsOf(Left.First()) + HandsOf(Right.First())) / 2;
+            rope.Span(Grip(from.Object), Grip(to.Object), Slack, middle.Y);
+            flag.Position = (Grip(Left.First().Object) + Grip(Right.First().Object)) / 2;
         }
         else
         {
-            Stretch(middle + pulled, HandsOf(from), HandsOf(to));
+            Stretch(middle + pulled, from, to);
         }
 
-        goal.Position = Left.First().Object.Position;
+        goal.Position = (hero.attackTarget.Alive() is { } aimed && Crowd.Contains(aimed) ? aimed : Left.First()).Object.Position;
         if (!Speaks(HeaveEvery))
             return;
         FightSounds.Tell("haul", from);
@@ -102,10 +105,11 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         var others = (Left.Contains(one) ? Right : Left).ToArray();
+        fliesTo = way * (Left.Contains(one) ? Aside : -Aside);
         Decide(others.Length * Next + Ends); // the picture stays with those who fly
         ThirdCamera.Shake(1);
         foreach (var friend in Crowd)
-            friend.Lean(way, 0);
+            Rest(friend);
         DropRopes();
         foreach (var (n, other) in others.Index())
             other.CallLater(() => SendOff(other, hero, other.Object.Position - middle), n * Next);
@@ -126,20 +130,27 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     }
 
     /// <summary>Each side has one of his sleeves.</summary>
-    private void Stretch(Vector3 place, Vector3 from, Vector3 to)
+    private void Stretch(Vector3 place, CharacterState from, CharacterState to)
     {
-        rope.Span(from, place - way * SleevesOut + Vector3.UnitY * SleevesUp, Slack, middle.Y);
-        otherRope!.Span(place + way * SleevesOut + Vector3.UnitY * SleevesUp, to, Slack, middle.Y);
+        rope.Span(Grip(from.Object), Sleeve(-way), Slack, middle.Y);
+        otherRope!.Span(Sleeve(way), Grip(to.Object), Slack, middle.Y);
         flag.Position = place + Vector3.UnitY * Hangs;
         var looks = flag.GetComponent<ModelRenderer>()!;
         if (looks.Model.Alive()?.Clip(Enters) is { } clip)
             looks.Staged = (clip, ArmsOut + ArmsPull * MathF.Sin(Time.Seconds * Pace));
     }
 
+    /// <summary>The rope is where one sees their hands, and ends at his.</summary>
+    private static Vector3 Grip(SceneObject one) => (Hand(one, Bone.HandR) + Hand(one, Bone.HandL)) / 2;
+
+    private Vector3 Sleeve(Vector3 side) => new[] { Hand(flag, Bone.HandR), Hand(flag, Bone.HandL) }.MaxBy(hand => Vector3.Dot(hand, side));
+
+    private static Vector3 Hand(SceneObject one, Bone bone) => one.GetComponent<ModelRenderer>()!.DrawnAt(bone).Translation;
+
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
-            one.Lean(way, 0);
+            Rest(one);
         DropRopes();
     }
 
@@ -151,6 +162,12 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
         return ((Edge(right) + Edge(-right)) / 2, right);
 
         Vector3 Edge(Vector3 side) => Navigation.Ray(place, place + side * far, out var edge) ? edge.Position : place + side * far;
+    }
+
+    private void Rest(CharacterState one)
+    {
+        one.Lean(way, 0);
+        one.GetComponent<ModelRenderer>().Alive()?.StopActing("pulls");
     }
 
     private void DropRopes()

@@ -15,7 +15,7 @@ internal sealed class Plaything : Component
     private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
 
     /// <summary>An arrow goes so fast, and counts for so long.</summary>
-    private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f;
+    private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f, Further = 2;
 
     /// <summary>Arrows of a held key only nudge a ball, by so many degrees: with so many of them it goes, too.</summary>
     private const int Nudges = 3;
@@ -117,12 +117,16 @@ internal sealed class Plaything : Component
         return stops || !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
+    /// <summary>A ball that everybody waits for is what the player's arrows are for, whoever stands beside it.</summary>
+    internal static SceneObject? ShotAtBy(CharacterState hero) =>
+        hero == CharacterManager.Steered && hero.IsShooter && SceneBaseManager.instance.Alive()?.Errand.Alive()?.GetComponent<Plaything>() is { IsBall: true, IsReady: true } ball && ball.FlatDistance(hero.Object) < hero.AttackRange + Further ? ball.Object : null;
+
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
     private bool IsShotBy(CharacterState hero)
     {
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
         var ahead = Vector3.Dot(way, hero.Object.Forward);
-        if (!IsBall || !hero.IsShooter || Time.Seconds - hero.LastCast.At - ahead / ShotPace is not (> 0 and < ShotLasts) || ahead <= 0 || ahead >= hero.AttackRange || (way - hero.Object.Forward * ahead).Length() >= Reach)
+        if (!IsBall || !hero.IsShooter || Time.Seconds - hero.LastCast.At - ahead / ShotPace is not (> 0 and < ShotLasts) || ahead <= 0 || ahead >= hero.AttackRange + (ShotAtBy(hero) == Object ? Further : 0) || (way - hero.Object.Forward * ahead).Length() >= Reach)
             return false;
         if (Time.Seconds - FightTouch.PressedAt < Aims)
             return true;
@@ -135,7 +139,7 @@ internal sealed class Plaything : Component
         }
 
         nudgedAt = Time.Seconds;
-        return nudges >= Nudges;
+        return nudges >= (ShotAtBy(hero) == Object ? Nudges - 1 : Nudges);
     }
 
     private static SceneObject Show(string model, SceneObject parent, float high)

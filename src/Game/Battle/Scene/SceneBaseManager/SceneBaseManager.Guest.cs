@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -37,6 +38,9 @@ public partial class SceneBaseManager
 
     internal static bool GuestLetsGuess => GuestsTurn is { IsGuess: true };
 
+    /// <summary>At what somebody pulls just now: whichever way they go, they look there.</summary>
+    internal static Vector3? PulledBy(SceneObject who) => GuestsTurn?.PulledBy(who);
+
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsTurn is { TakesBlows: true };
 
@@ -55,7 +59,7 @@ public partial class SceneBaseManager
     internal static bool GuestIsAtTrick => GuestsTurn != null;
 
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
-    internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
+    public static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
 
     /// <summary>The battle is decided: the world holds its breath, then people talk, and it is won. Only the first who says so counts.</summary>
     /// <param name="guest">Whom it met; null where nobody fell for it.</param>

@@ -56,7 +56,7 @@ public partial class AttackBase(CharacterState cs)
     protected void Release(string key, SceneObject? point)
     {
         if (thisCs.emission != null)
-            thisCs.emission.PlayAttackEffect(key, (thisCs.attackTarget.Alive() ?? CharacterManager.RingsOn(thisCs))?.Object, point);
+            thisCs.emission.PlayAttackEffect(key, Plaything.ShotAtBy(thisCs) == null ? (thisCs.attackTarget.Alive() ?? CharacterManager.RingsOn(thisCs))?.Object : null, point);
         thisCs.LastAttack = thisCs.attackTarget;
     }
 

@@ -207,7 +207,7 @@ public sealed partial class CharacterState
         if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex
             || GetComponent<ModelRenderer>() is { Enabled: false }) // nobody strikes what they don't see
             return;
-        if (blow.site == 0 || SceneBaseManager.GuestTakesBlows || !SceneBaseManager.GuestTakesSkills) // else it is the answer to his game, and rings on nobody
+        if (GetComponent<Boss_AI>()?.Turn?.CountsFor(hero) != true && (blow.site == 0 || SceneBaseManager.GuestTakesBlows || !SceneBaseManager.GuestTakesSkills)) // else it is the answer to his game, and rings on nobody
             Ring(hero);
         ShakeBy(hero, blow, isCritical: false);
     }

@@ -53,11 +53,11 @@ public sealed partial class CharacterState
     /// <summary>Turns to its target.</summary>
     public void SetForward()
     {
-        var target = attackTarget.Alive() ?? CharacterManager.RingsOn(this);
-        if (target == null || target == this)
+        var target = Plaything.ShotAtBy(this) ?? (attackTarget.Alive() ?? CharacterManager.RingsOn(this))?.Object;
+        if (target == null || target == Object)
             return;
-        var way = target.Object.Position - Object.Position;
-        Object.Forward = way == Vector3.Zero ? target.Object.Forward : way;
+        var way = target.Position - Object.Position;
+        Object.Forward = way == Vector3.Zero ? target.Forward : way;
         Object.LocalAngles = new Vector3(0, Object.LocalAngles.Y, 0);
     }
 

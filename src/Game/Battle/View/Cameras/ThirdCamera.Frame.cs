@@ -61,8 +61,8 @@ public sealed partial class ThirdCamera
     /// <summary>What there is to go for belongs into it from so far away: no button lies over it, and no word.</summary>
     private const float GoalNear = 6, GoalHalf = 0.5f;
 
-    /// <summary>It comes after the guest and whom the hero fights, and for it the hero may be a little smaller.</summary>
-    private const float OfGoal = -0.9f, BeforeGoal = 0.28f;
+    /// <summary>It comes after the guest, whom the hero fights, and who plays along with him, and for them the hero may be a little smaller.</summary>
+    private const float OfCompany = -0.95f, OfGoal = -0.9f, BeforeGoal = 0.28f;
 
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
@@ -169,7 +169,7 @@ public sealed partial class ThirdCamera
                 break;
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far == OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far is OfCompany or OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
             while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
@@ -287,6 +287,12 @@ public sealed partial class ThirdCamera
         guestsPlace = there;
         wanted.Add((-2, there - half, height, true));
         wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
+        foreach (var one in mind.Alive()?.Turn?.Company ?? [])
+        {
+            var at = FootOf(one) - player.Position;
+            wanted.Add((OfCompany, at + right * MathF.CopySign(HalfOf(one), Vector3.Dot(at, right)), HeightOf(one), true));
+        }
+
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
         if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));

@@ -71,17 +71,19 @@ public sealed class FightBubble : Component
             SceneUIManager.instance.Alive()?.Plates.LookAgain(); // a guest's bar comes with his first words
         }
 
-        if (Put(speaker, camera, isNew || !plate.Object.Active) || line.Shown < Least && plate.Object.Active && StaysThere(speaker))
+        if (Put(speaker, camera, isNew || !plate.Object.Active) || line.Shown < Least && plate.Object.Active && (StaysThere(speaker) || Put(speaker, camera, isNew, isLoose: true)))
             plate.Object.Active = true;
         else if (plate.Object.Active || line.Shown > FindsRoom)
             line.End();
     }
 
-    /// <summary>What has just been said stays where it was for a moment, if there is no room any more: so short it would be a flicker.</summary>
-    private bool StaysThere(SceneObject speaker) => speaker.Alive() is { ActiveInTree: true } && Room is var (middle, size) && !PlateRoom.HidesHero(middle - size / 2, middle + size / 2);
+    /// <summary>What has just been said stays where it was for a moment, if there is no room any more: so short it would be a flicker. Never over the face that says it.</summary>
+    private bool StaysThere(SceneObject speaker) => speaker.Alive() is { ActiveInTree: true } && Room is var (middle, size) && !PlateRoom.HidesHero(middle - size / 2, middle + size / 2)
+        && !new PlateRoom.Area(middle - size / 2, middle + size / 2).Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0);
 
     /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>
-    private bool Put(SceneObject speaker, Camera camera, bool isNew)
+    /// <param name="isLoose">Over a bar, or what there is to go for, rather than nowhere.</param>
+    private bool Put(SceneObject speaker, Camera camera, bool isNew, bool isLoose = false)
     {
         if (speaker.Alive() is not { ActiveInTree: true })
             return false; // gone home in the midst of it
@@ -106,7 +108,7 @@ public sealed class FightBubble : Component
                 continue;
             var middle = isBeside ? new Vector2(aside > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2)
                 : head + new Vector2(aside * plate.Width, OverHead + Tail + half.Y);
-            if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss))
+            if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss, isLoose))
                 continue;
             var behind = isNew || next != place ? Vector2.Zero : (seen - middle) * MathF.Exp(-Follows * Time.Delta);
             seen = middle + behind * Math.Min(1, MostBehind / Math.Max(behind.Length(), 1));
@@ -121,7 +123,7 @@ public sealed class FightBubble : Component
         return false;
     }
 
-    private static bool IsFree(PlateRoom.Area room, SceneObject speaker, PlateRoom.Area boss) =>
+    private static bool IsFree(PlateRoom.Area room, SceneObject speaker, PlateRoom.Area boss, bool isLoose) =>
         room.Low.X > Margin && room.Low.Y > Margin && room.High.X < Input.ScreenWidth - Margin && room.High.Y < Input.ScreenHeight - Margin && !room.Meets(boss, 0)
-        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && !PlateRoom.HidesGoal(room.Low, room.High, speaker) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true;
+        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && (isLoose || !PlateRoom.HidesGoal(room.Low, room.High, speaker) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true);
 }

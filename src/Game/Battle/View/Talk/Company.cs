@@ -68,6 +68,7 @@ internal sealed class Company
     private bool areEyesAway;
     private int turn;
     private Held? held;
+    private HandInHand? hands;
 
     private readonly List<ModelRenderer> near = [];
     private readonly List<Visitor> visitors = [];
@@ -135,7 +136,12 @@ internal sealed class Company
     public void Hold(string thing)
     {
         held.Alive()?.Leave();
-        held = thing.Length > 0 && speaker.Alive() is { } by ? Held.Show(thing, by) : null;
+        hands.Alive()?.LetGo();
+        (held, hands) = (null, null);
+        if (thing == HandInHand.Chain && speaker.Alive() is { } link)
+            hands = HandInHand.Begin(link, near);
+        else if (thing.Length > 0 && speaker.Alive() is { } by)
+            held = Held.Show(thing, by);
     }
 
     /// <summary>The speaker's hands go along with a sentence, and the others with them.</summary>

@@ -176,13 +176,13 @@ public sealed partial class HeroBreak : GUIBase
 
         if (hero.star >= GameLibrary.HeroStar)
             return;
-        if (Player.baginfo.gold < Gold)
-        {
-            FerrowUtil.ShowNeedGold(null);
-        }
-        else if (currentSoul < Stones)
+        if (currentSoul < Stones) // nobody buys gold that doesn't help yet
         {
             CityWays.OpenBeside(UIPanelID.UIGoodsGetWayPanel, (long)row.soulGem);
+        }
+        else if (Player.baginfo.gold < Gold)
+        {
+            FerrowUtil.ShowNeedGold(null);
         }
         else
         {

@@ -29,6 +29,9 @@ public sealed partial class UISceneEntry
     /// <summary>How somebody new comes to their place, and a button to its own.</summary>
     private const float StepsIn = 2.2f, StepsUp = 0.6f, StepSeconds = 0.35f, UntilStep = 0.5f;
 
+    /// <summary>Who grows doesn't cover who stands beside them.</summary>
+    private const float Swells = 1.15f;
+
     public Label said;
 
     /// <summary>What one fights for, below it.</summary>
@@ -284,7 +287,7 @@ public sealed partial class UISceneEntry
         (isGrowing, LaGrowth.Text) = (true, "");
         ShowGrowth();
         foreach (var place in itemHeroPlay)
-            StepIn(place.Object, 0);
+            StepIn(place.Object, 0, Swells);
     }
 
     /// <summary>Tells what has come of it; what is still to be had is offered again.</summary>

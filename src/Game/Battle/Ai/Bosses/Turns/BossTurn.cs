@@ -99,6 +99,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So far to each side of him there is something to see.</summary>
     public virtual float RoomBeside => 0;
 
+    /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>
+    public virtual IEnumerable<SceneObject> Company => [];
+
     /// <summary>What stands on his floor matters: it is seen, also where it is nearer than the hero.</summary>
     public virtual bool NeedsThePlace => false;
 
@@ -110,6 +113,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>They stand on his back, or are himself under them.</summary>
     public virtual bool Carries(SceneObject who) => false;
+
+    /// <summary>At what they pull, if they do.</summary>
+    public virtual Vector3? PulledBy(SceneObject who) => null;
 
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
@@ -172,6 +178,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>Something of his has struck him.</summary>
     public virtual void Meet() { }
+
+    /// <summary>None can harm him, but from where they stand a blow counts in his game: it doesn't ring.</summary>
+    public virtual bool CountsFor(CharacterState hero) => false;
 
     /// <summary>A blow or a skill of the player's own hero has met him.</summary>
     protected virtual void Struck(CharacterState hero) { }

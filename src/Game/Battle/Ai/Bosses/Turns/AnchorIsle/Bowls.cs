@@ -79,7 +79,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool ShowsFace => !isRolling;
 
-    public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : isRolling ? free : ring;
+    public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : !isRolling ? ring
+        : CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) ? free : null; // whoever has left the lane is right where they are
 
     private Vector3 Start => Ground(Middle - along * Waits, 1, Middle);
 
@@ -280,6 +281,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
         if (fell == Pins)
             Boss_AI.HoldBreath();
+        else if (fell > 0)
+            ShowWhoStands();
         if (Guest.hpPercent <= ForBlows + EachPin)
         {
             doneAt = Time.Seconds;
@@ -297,6 +300,21 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
         LieOpen(Dizzy, WhileDizzy);
         Mind.AfterRest(++hits == ThereAndBack ? ComeBackAtOnce : Again); // nobody stands before him while he is up and does nothing
+    }
+
+    /// <summary>Whom he has missed hops out from behind him, to where one sees it beyond whoever strikes him, and is proud of it.</summary>
+    private void ShowWhoStands()
+    {
+        const float beside = 1.7f, beyond = 1.5f, apart = 0.9f;
+        var far = beside;
+        foreach (var pin in pins.Where(pin => !fallen.Contains(pin)))
+        {
+            var to = Ground(Guest.Object.Position + along * far + IntoPicture * beyond, 1, pin.Object.Position);
+            far += apart;
+            Tossed.Begin(pin.Object, () => to, FliesHigh, FliesSeconds, 0);
+            pin.Object.LookAt(pin.Object.Position - IntoPicture);
+            pin.Act("victory", hold: Dizzy);
+        }
     }
 
     private void ComeBackAtOnce()

@@ -18,6 +18,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>How deep he sits, how far from him the end of his chain lies, how long it is, and from where one takes it.</summary>
     private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f;
 
+    /// <summary>While one pulls he gives that much: one gets so far back, and so much of him is seen to come out; and it crumbles so often.</summary>
+    private const float Stretches = 0.5f, ComesOut = 0.16f, Crumbles = 0.35f;
+
     /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him.</summary>
     private const float PullSeconds = 1.2f, Patience = 6;
 
@@ -30,7 +33,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
+    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, Before = 0.26f, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
@@ -51,7 +54,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Tether chain = null!, tail = null!;
     private Vector3 outwards;
-    private float strain, rises, calmSince, drawsSince, jerkedAt, fallenUntil, flewAt;
+    private float strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
     private int jerks;
     private bool isHeld, hasLanded, isPulled;
     private EffectBossWarn? jerk;
@@ -67,7 +70,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Pulling is hard work; back to him one runs.</summary>
     public override float? HeroesPace => isHeld && drawsSince == 0 && flewAt == 0 ? Strains : null;
 
+    public override Vector3? PulledBy(SceneObject who) => flewAt == 0 && Time.Seconds > fallenUntil && (pullers.Contains(who) || strain > 0 && drawsSince == 0 && who == CharacterManager.Steered?.Object) ? Middle : null;
+
     public override SceneObject? Beckons => flewAt > 0 || Time.Seconds < fallenUntil ? null : goal;
+
+    /// <summary>From 0 to 1, how far they have pulled him.</summary>
+    private float Strained => Math.Min(1, strain / PullSeconds);
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -122,7 +130,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (!isHeld)
         {
             HoldOn(goal.Position);
-            chain.Span(Top, goal.Position + Vector3.UnitY * (pullers.Count > 0 ? Hands : 0), pullers.Count > 0 ? 0 : Slack, Middle.Y);
+            chain.Span(Top, goal.Position + (pullers.Count > 0 ? InHands : default), pullers.Count > 0 ? 0 : Slack, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Near) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
@@ -135,30 +143,54 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (Time.Seconds > fallenUntil)
             Pull(hero, far);
         HoldOn(hero.Object.Position);
-        chain.Span(Top, hero.Object.Position + Vector3.UnitY * Hands, Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
+        chain.Span(Top, hero.Object.Position + InHands, Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
     }
 
     public override void End()
     {
         Dye(Hot, 0);
-        foreach (var thing in (SceneObject[])[goal, ring, hole, .. pullers.Where(static one => one != null && one.GetComponent<CharacterState>() == null)])
+        Rolling.Dust(Middle);
+        foreach (var thing in (SceneObject[])[goal, ring, hole])
             thing.Destroy();
+        ThankThem();
         LetGo();
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
         base.End();
     }
+
+    /// <summary>It was their doing, too: whoever has come to help sits beside his ship from now on, and isn't in anybody's way.</summary>
+    private void ThankThem()
+    {
+        var aside = ShipAside;
+        foreach (var one in pullers.Where(static one => one != null && one.GetComponent<CharacterState>() == null))
+        {
+            if (!hasLanded)
+            {
+                one.Destroy();
+                continue;
+            }
+
+            var place = Beyond(ShipFar - 0.5f, aside);
+            aside += 2 * Apart;
+            one.GetComponent<ModelRenderer>().Alive()?.StopActing("pulls");
+            Tossed.Begin(one, () => place, High, FlySeconds, 1, () => one.LookAt(one.Position - IntoPicture));
+        }
+    }
+
+    /// <summary>Where they hold the chain: before them, as one sees it, and through nobody.</summary>
+    private static Vector3 InHands => Vector3.UnitY * Hands - IntoPicture * Before;
 
     private Vector3 Top => Guest.Object.Position + Vector3.UnitY * (Height * 0.92f);
 
     /// <summary>With each jerk more of him is to be seen. He leans away from them, and trembles before he pulls.</summary>
     private void Stand()
     {
-        rises = Maths.Lerp(rises, jerks * Deep / (Jerks + 1), Math.Min(1, 12 * Time.Delta));
+        rises = Maths.Lerp(rises, jerks * Deep / (Jerks + 1) + ComesOut * Strained, Math.Min(1, 12 * Time.Delta));
         var jerk = jerkedAt > 0 ? Math.Min(1, (Time.Seconds - jerkedAt) / JerkSeconds) : 1;
         Guest.Object.Position = Middle + Vector3.UnitY * (rises - Deep + JerkHigh * MathF.Sin(MathF.PI * jerk));
         Guest.Object.LookAt(Guest.Object.Position + outwards);
         var drawn = drawsSince > 0 ? Math.Min(1, (Time.Seconds - drawsSince) / DrawSeconds) : 0;
-        Mind.Roll(-outwards, jerk < 1 ? jerk : 0.02f * Math.Min(1, strain / PullSeconds) + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
+        Mind.Roll(-outwards, jerk < 1 ? jerk : 0.05f * Strained + 0.008f * MathF.Sin(Since * 30) * Strained + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
         Dye(Hot, 0.7f * drawn);
     }
 
@@ -180,14 +212,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private void Pull(CharacterState hero, float far)
     {
         goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + 1 + Apart * pullers.Count);
-        if (far > Long)
+        var reach = Long + Stretches * Strained;
+        if (far > reach)
         {
-            hero.pm!.FastMove(-outwards * (far - Long), false);
-            strain += drawsSince > 0 ? 0 : Time.Delta;
+            hero.pm!.FastMove(-outwards * (far - reach), false);
             if (drawsSince == 0)
-                hero.Object.FaceTo(Middle);
-            if (drawsSince == 0)
-                Repeat(hero.Object, "pulls");
+                Strain(hero);
         }
 
         if (drawsSince > 0)
@@ -214,6 +244,17 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             Say("AnchorDraws", DrawSeconds);
             FightSounds.Tell("haul", Guest);
         }
+    }
+
+    private void Strain(CharacterState hero)
+    {
+        strain += Time.Delta;
+        hero.Object.FaceTo(Middle);
+        Repeat(hero.Object, "pulls");
+        if (Time.Seconds < crumbledAt + Crumbles)
+            return;
+        crumbledAt = Time.Seconds;
+        Rolling.Dust(Middle);
     }
 
     private void Heave(CharacterState hero, float far)
@@ -290,9 +331,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             Repeat(one, "pulls");
         }
 
-        var hands = Vector3.UnitY * Hands;
         var last = pullers.FindLast(one => one != smallest) is { } end ? end.Position with { Y = first.Y } : first;
-        tail.Span(first + hands, last + hands, 0, Middle.Y);
+        tail.Span(first + InHands, last + InHands, 0, Middle.Y);
     }
 
     /// <summary>All who hold the chain fly up, and lie over each other.</summary>

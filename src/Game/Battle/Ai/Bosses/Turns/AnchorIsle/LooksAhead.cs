@@ -42,7 +42,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Nobody has struck her back for so long: from then on every other time it isn't the player's hero whom she has felt, and she turns her back to them.</summary>
     private const float Helps = 12;
 
-    private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, Flank = 1.2f, RingFar = 1.2f, OverGround = 0.05f;
+    private const float WordsSeconds = 1.7f, PardonEvery = 1.6f, RingSize = 1.6f, Flank = 1.5f, RingFar = 1.2f, OverGround = 0.05f;
 
     private enum Does { Stands, Aims, Marches, Falls, Gathers, Waits, Charges, IsStuck }
 
@@ -54,8 +54,12 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private int struck, turns, pardons;
     private CharacterState? helper;
 
-    /// <summary>A blow is on its way that hasn't reached her yet.</summary>
-    private bool isSwinging;
+    /// <summary>A skill counts once one has seen it for so long, a blow at once.</summary>
+    private const float SkillShows = 0.45f;
+
+    /// <summary>A blow or a skill is on its way that hasn't reached her yet.</summary>
+    private bool isSwinging, isSkill;
+    private float reachesAt;
     private Does does;
 
     public override bool TakesBlows => true;
@@ -66,7 +70,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override SceneObject? Beckons => does is not (Does.Falls or Does.Gathers or Does.Charges) && CharacterManager.Steered is { } hero && (does == Does.Waits || !IsBehind(hero)) ? ring : null;
 
-    public override float RoomBeside => rival != null ? Away : ladies.Count / 2 * Apart;
+    public override IEnumerable<SceneObject> Company => rival != null ? ladies.Append(rival) : ladies;
 
     /// <summary>Who doesn't find her back is helped to it: she never fights as others do.</summary>
     protected override float LosesPatienceAfter => 600;
@@ -103,8 +107,14 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             return;
         BringFriends(hero);
         var far = Between(hero.Object.Position, Guest.Object.Position);
-        isSwinging = StrikesAnew(hero) || isSwinging && Strikes(hero);
-        if (isSwinging && far < (hero.IsShooter ? Shoots : Reach))
+        if (StrikesAnew(hero))
+        {
+            (isSwinging, isSkill) = (true, hero.mCurSkillStatus >= SkillStatus.skill1);
+            reachesAt = Time.Seconds + (isSkill ? SkillShows : 0);
+        }
+
+        isSwinging &= isSkill || Strikes(hero);
+        if (isSwinging && Time.Seconds >= reachesAt && far < (hero.IsShooter ? Shoots : Reach))
         {
             isSwinging = false;
             Strike(hero);
@@ -169,6 +179,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         return way.Length() > 0.01f && Vector3.Dot(Vector3.Normalize(way), Guest.Object.Forward) < BehindHer;
     }
 
+    public override bool CountsFor(CharacterState hero) => IsBehind(hero);
+
     private void Strike(CharacterState hero)
     {
         hero.Object.FaceTo(Guest.Object.Position);
@@ -185,7 +197,6 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             return;
         }
 
-        var isSkill = hero.mCurSkillStatus >= SkillStatus.skill1;
         Cost(Felt * (isSkill ? 2 : 1), isSkill ? HUDType.Crit : HUDType.DamagePlayer);
         struck++;
         pardons = 0;
@@ -225,7 +236,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         foreach (var friend in Friends.Where(friend => friend != helper))
         {
             if (does is Does.Stands or Does.IsStuck && IsBehind(hero))
-                Await(friend, Guest.Object.Position - Ahead * AtHerBack + Maths.RightOf(Ahead) * side, null);
+                Await(friend, Guest.Object.Position - Ahead * AtHerBack + Maths.RightOf(Ahead) * side, "attack1");
             else
                 Rest(friend, false);
             side = -side;

@@ -4,8 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and comes
-/// from the other side, but whoever simply runs on is followed again. Who stops has him leap at them, and sees where. Each skill trips him, so that he drops a stitch: that is half a round, too. When nothing is left of him but an S, one blow spins him off again.
+/// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and leaps
+/// to where they are about to be, and comes from there; whoever runs at him all the same is followed again. Who stops has him leap at them, and sees where. Each skill kicks a ball of wool to his feet, over which he trips and drops a stitch: that is half a round, too.
+/// When nothing is left of him but an S, one blow spins him off again.
 /// </summary>
 internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -30,11 +31,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>From so near he leaps at them, from a little further at who stands still. The ground where they stood is red for so long, so wide, and stays where it is; he is in the air for the last of it, and then gets up.</summary>
     private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 0.9f, Wide = 1.1f, InAir = 0.3f, GetsUp = 0.4f;
 
-    /// <summary>Whoever runs towards him for so long, faster than so many degrees a second, has him turn round after a moment: he is there to run after them.</summary>
-    private const float Against = 0.35f, Runs = 15, TurnsRound = 0.5f;
+    /// <summary>Whoever runs towards him for so long, faster than so many degrees a second, has him turn round after a moment: he is there to run after them. His own ideas he keeps to for longer.</summary>
+    private const float Against = 0.35f, Runs = 15, TurnsRound = 0.5f, Insists = 2.6f;
 
-    /// <summary>As an idea stops him, and a skill, over which he spins at first, so fast.</summary>
-    private const float Thinks = 0.9f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
+    /// <summary>With an idea he comes down so many degrees before whoever runs, and looks round for a moment.</summary>
+    private const float CutsOff = 62, Thinks = 0.4f;
+
+    /// <summary>What a skill has kicked at him is there so soon. Over it he spins at first, so fast, and stops.</summary>
+    private const float KickSeconds = 0.45f, KickHigh = 0.8f, WoolSize = 1.5f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
 
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
@@ -61,15 +65,20 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt, against, leapsAt = float.MaxValue;
     private Vector3 leapsTo;
     private EffectBossWarn? red;
+    private (SceneObject Ball, Vector3 From, float At)? kicked;
+    private float insistsUntil;
+    private bool hasIdea;
     private int way, ideas, turned;
 
-    protected override string Tip => IsTied ? "TurnSpinHim" : "TurnRunRound";
+    protected override string Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : "TurnRunRound";
 
     protected override float ForBlows => 0.25f;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
     public override bool TakesBlows => IsTied;
+
+    public override bool NeedsThePlace => true;
 
     public override bool TakesSkills => true;
 
@@ -154,6 +163,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         var isSpun = IsDone;
         EndLeap();
+        kicked?.Ball.Destroy();
         thread.LetGo();
         foreach (var thing in coils.Append(post).Append(goal))
             thing.Destroy();
@@ -184,7 +194,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
         if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 && Between(hero.Object.Position, Guest.Object.Position) < Shoots)
-            Stumble(hero);
+            Kick(hero);
+        if (kicked is var (ball, from, at))
+            Roll(ball, from, (Time.Seconds - at) / KickSeconds, hero);
         if (IsTied)
             return;
         if (heroFar < Length + OutOfReach || ran > 0)
@@ -193,13 +205,20 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Throw(hero);
         if (Time.Seconds > leapsAt)
             Leap();
-        against = ran < -Runs * Time.Delta ? against + Time.Delta : 0;
+        against = ran < -Runs * Time.Delta && Time.Seconds > insistsUntil ? against + Time.Delta : 0;
         if (Time.Seconds < stopsUntil)
         {
             if (Time.Seconds < tripsUntil)
                 Guest.Object.Angles = new Vector3(0, TripSpins * Time.Seconds % 360, 0);
             else
                 Guest.Object.FaceTo(hero.Object.Position);
+            return;
+        }
+
+        if (hasIdea)
+        {
+            hasIdea = false;
+            CutOff(hero);
             return;
         }
 
@@ -226,7 +245,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Guest.Object.FaceTo(hero.Object.Position);
         Repeat(Guest.Object, "run");
         if (Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom + (ran > 0 ? 0 : AtIdle))
-            LeapAt(hero);
+            LeapAt(hero, hero.Object.Position);
         else if (wound > (coils.Count + 1) * 180)
             Wind();
     }
@@ -242,9 +261,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private float Length => Maths.Lerp(Long, Short, Share);
 
-    private void LeapAt(CharacterState hero)
+    private void LeapAt(CharacterState hero, Vector3 place)
     {
-        (leapsTo, leapsAt, stopsUntil) = (hero.Object.Position, Time.Seconds + LeapSeconds - InAir, Time.Seconds + LeapSeconds + GetsUp);
+        (leapsTo, leapsAt, stopsUntil) = (place, Time.Seconds + LeapSeconds - InAir, Time.Seconds + LeapSeconds + GetsUp);
         Pose("victory");
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, leapsTo, LeapSeconds, size: new Vector2(Wide), lands: mark =>
@@ -282,7 +301,24 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Say("KnotHugs", WordsSeconds);
     }
 
-    /// <summary>Nobody can chop up a thread, but over a skill he trips, and spins: that winds up as much as half a round.</summary>
+    /// <summary>One sees what trips him.</summary>
+    private void Kick(CharacterState hero)
+    {
+        if (kicked is null)
+            kicked = (Show("wool_ball", hero.Object.Position, WoolSize), hero.Object.Position, Time.Seconds);
+    }
+
+    private void Roll(SceneObject ball, Vector3 from, float gone, CharacterState hero)
+    {
+        ball.Position = Maths.Arc(from, Guest.Object.Position, KickHigh, Math.Min(1, gone));
+        if (gone < 1)
+            return;
+        kicked = null;
+        Mind.CallLater(() => ball.Alive()?.Destroy(), Stumbles); // it lies at his feet
+        Stumble(hero);
+    }
+
+    /// <summary>Nobody can chop up a thread, but over a ball of it he trips, and spins: that winds up as much as half a round.</summary>
     private void Stumble(CharacterState hero)
     {
         EndLeap();
@@ -311,15 +347,24 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         }
         else if (ideas < TurnsAfter.Length && coils.Count == TurnsAfter[ideas])
         {
-            way = -way;
-            stopsUntil = Time.Seconds + Thinks;
-            Say("KnotThinks" + ++ideas, WordsSeconds);
+            (ideas, hasIdea) = (ideas + 1, true);
         }
         else if (coils.Count is 2 or 5)
         {
             Label(coils.Count == 2 ? "jumper_l" : "jumper_m");
             Say(coils.Count == 2 ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }
+    }
+
+    /// <summary>To where they are about to be: from there he comes at them.</summary>
+    private void CutOff(CharacterState hero)
+    {
+        var off = BattleUtil.Flat(hero.Object.Position - Middle);
+        LeapAt(hero, Ground(At(Maths.Bearing(off) + way * CutsOff, Math.Clamp(off.Length(), AtPost + Wide, Length + Outside)), 1, Guest.Object.Position));
+        Say("KnotThinks" + ideas, WordsSeconds);
+        way = -way;
+        stopsUntil += Thinks;
+        insistsUntil = stopsUntil + Insists;
     }
 
     private void Tie()

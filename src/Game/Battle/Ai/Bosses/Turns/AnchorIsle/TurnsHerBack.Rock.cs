@@ -12,8 +12,11 @@ internal sealed partial class TurnsHerBack
     /// <summary>They come down from so high, and from so near one is at a rock. A blow that fell with them means nobody.</summary>
     private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f;
 
+    /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
+    private const float ToFeet = 1, Round = 1.15f;
+
     /// <summary>A rock needs a moment for what it says before it hides again, and can't keep still for so long, every so often.</summary>
-    private const float SaysOw = 1.7f, Fidgets = 0.5f, FidgetsEvery = 1.7f;
+    private const float SaysOw = 2.2f, WhileSheSays = 0.05f, Fidgets = 0.5f, FidgetsEvery = 1.7f;
 
     /// <summary>Whoever strikes no rock for so long is surprised by it. A real one brings down only their homework, and she giggles.</summary>
     private const float Patience = 7, RealCosts = 0.06f, RealFlies = 2, GigglesFor = 2;
@@ -33,7 +36,7 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
-    public override bool TakesBlows => isHidden;
+    public override bool TakesBlows => isHidden || IsBehindHer;
 
     public override float RoomBeside => isHidden ? Rocks[^1].Right + 1 : base.RoomBeside;
 
@@ -50,13 +53,16 @@ internal sealed partial class TurnsHerBack
             return;
         if (!isHidden)
         {
-            if (Time.Seconds > struckAt + SaysOw)
+            if (!Guest.IsOpen && Time.Seconds > struckAt + SaysOw)
                 Hide();
             return;
         }
 
         StandBack();
-        var up = Vector3.UnitY * (DropHigh * (1 - Math.Clamp((Time.Seconds - landedAt) / DropSeconds + 1, 0, 1)));
+        var down = Math.Clamp((Time.Seconds - landedAt) / DropSeconds + 1, 0, 1);
+        foreach (var rock in rocks.Append(Guest.Object))
+            hero.pm!.GoRound(rock.Position, Round * down);
+        var up = Vector3.UnitY * (DropHigh * (1 - down));
         Guest.Object.Position = place + up;
         foreach (var rock in rocks)
             rock.Position = rock.Position with { Y = place.Y + up.Y };
@@ -68,8 +74,8 @@ internal sealed partial class TurnsHerBack
             Repeat(Guest.Object, "run");
         else
             Guest.GetComponent<ModelRenderer>().Alive()?.StopActing("run");
-        var near = rocks.Append(Guest.Object).MinBy(rock => Between(rock.Position, hero.Object.Position))!;
-        var isNear = Between(near.Position, hero.Object.Position) < AtRock;
+        var near = rocks.Append(Guest.Object).MinBy(rock => FarFrom(rock, hero))!;
+        var isNear = FarFrom(near, hero) < AtRock;
         foreach (var rock in rocks.Append(Guest.Object))
         {
             var looks = rock.GetComponent<ModelRenderer>()!;
@@ -84,6 +90,12 @@ internal sealed partial class TurnsHerBack
             Mind.Speak(words[4], WordsSeconds);
             SlipMarked(hero, "homework", HatSize);
         }
+    }
+
+    private float FarFrom(SceneObject rock, CharacterState hero)
+    {
+        var far = Between(rock.Position, hero.Object.Position);
+        return rock == Guest.Object ? Math.Min(far, Between(place - IntoPicture * ToFeet, hero.Object.Position)) : far;
     }
 
     /// <summary>All come down at once, with their backs to everybody: nobody sees which is which.</summary>
@@ -158,7 +170,7 @@ internal sealed partial class TurnsHerBack
         ComeBack();
         if (blows < Blows)
         {
-            Pose("stagger");
+            LieOpen(SaysOw, WhileSheSays, "stagger");
             return;
         }
 
@@ -182,7 +194,9 @@ internal sealed partial class TurnsHerBack
 
     protected override void Struck(CharacterState hero)
     {
-        if (isHidden && hasLanded && Between(place, hero.Object.Position) < AtRock)
+        if (isHidden && hasLanded && FarFrom(Guest.Object, hero) < AtRock)
             Find(hero);
+        else if (IsBehindHer)
+            Frighten(hero);
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// School, from the first lesson to the report. She writes on her board, and looks round whenever she hears something: who moves then stands in the corner with homework on their head, and who gets close
-/// behind her gives her the fright of her life. In the second lesson she only thinks that she has heard something, now and then. The third one is a rock: TurnsHerBack.Rock.cs.
+/// behind her and strikes shouts BOO, and gives her the fright of her life. In the second lesson she only thinks that she has heard something, now and then. The third one is a rock: TurnsHerBack.Rock.cs.
 /// </summary>
 internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -27,7 +27,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f;
 
     /// <summary>A fright throws her so high and so far, and over on her back, where she lies for so long and one's own blows take up to so much of her health.</summary>
-    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.12f;
+    private const float Shrieks = 0.5f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.12f, Reels = 0.03f, ReelPace = 5;
 
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 
@@ -44,8 +44,11 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private Vector3 ahead, seen, goesTo, from;
     private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
-    private int looks, frights;
+    private int looks, frights, deaf;
     private bool hasLain, isThrown;
+
+    /// <summary>She has danced, and hasn't looked round since: whoever stands behind her needs no key.</summary>
+    private bool isAhead;
 
     private enum Phase
     {
@@ -61,7 +64,11 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private bool IsInCorner => Time.Seconds < cornerUntil;
 
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
+    /// <summary>Now one key is missing.</summary>
+    private bool IsBehindHer => phase == Phase.Writes && !IsRock && frightenedAt == 0 && !isThrown && !IsInCorner && Time.Seconds >= Math.Max(turnedAway, slidesUntil)
+        && CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Behind);
+
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 
@@ -79,7 +86,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     /// <summary>Whoever has to find her among rocks isn't led to her (IsGuess).</summary>
     public override SceneObject? Beckons => isHidden ? hasLanded && CharacterManager.Steered is { } seeker && Between(seeker.Object.Position, place) > AtRock - 0.3f ? Guest.Object : null
-        : !IsWatching && !IsRock && frightenedAt == 0 ? Guest.Object : null;
+        : !IsWatching && !IsRock && frightenedAt == 0 && !IsBehindHer ? Guest.Object : null;
 
     protected override float ForBlows => 0.2f;
 
@@ -93,6 +100,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         seen = hero.Object.Position;
         slidesUntil = 0;
         Begin(Phase.Writes);
+        isAhead = true;
     }
 
     public override void Begin()
@@ -111,6 +119,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         if (frightenedAt > 0)
         {
             Fling(from, from + ahead * Falls, Leaps, OnHerBack, Math.Min(1, (Time.Seconds - frightenedAt) / LeapSeconds));
+            if (Guest.IsOpen)
+                Mind.Roll(ahead, OnHerBack + Reels * MathF.Sin(Since * ReelPace));
             if (Guest.IsOpen || Time.Seconds < frightenedAt + LeapSeconds)
                 return;
             if (hasLain)
@@ -130,6 +140,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             return;
         Creep(hero);
         var here = hero.Object.Position;
+        var strikes = StrikesAnew(hero);
         if (Time.Seconds < slidesUntil || IsInCorner)
         {
             hero.pm!.FastMove(BattleUtil.Flat(goesTo - here) * Math.Min(1, Time.Delta / Math.Max(slidesUntil - Time.Seconds, Time.Delta)), false);
@@ -145,7 +156,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             return;
         if (phase == Phase.Looks && (friendsHat == null || Time.Seconds > phaseEnds - Looks) && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
             Catch(hero);
-        else if (phase == Phase.Writes && Time.Seconds >= turnedAway && BattleUtil.ReachPos(here, Guest.Object.Position, Behind))
+        else if ((strikes || isAhead) && IsBehindHer)
             Frighten(hero);
         else if (Time.Seconds >= phaseEnds)
             Begin(phase == Phase.Looks ? Phase.Writes : phase + 1);
@@ -182,7 +193,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         Mind.PutUp(Middle + ahead * ToBoard + right * BesideBoard);
         board = Show("lesson_board", Middle + ahead * Board - right * BoardAside, BoardSize);
         board.LookAt(board.Position - ahead);
-        looks = 0;
+        (looks, deaf) = (0, Chance.Range(0, 2)); // no lesson is like the one before
         Send(0);
         if (frights > 0)
         {
@@ -205,6 +216,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         Gain(Frights + Blows - frights++);
         Guest.Object.LookAt(from - ahead);
         Mind.Hush();
+        hero.pm!.Stop(true);
+        hero.GetComponent<ModelRenderer>().Alive()?.Act("boo", isQuick: true);
         FightWords.Say(hero.Object, TI18N.GetLang("Boo"), Shrieks);
         Mind.CallLater(() => Say(frights == 1 ? "SheShrieks" : "SheShrieksAgain", LeapSeconds + Lies), Shrieks);
         FightSounds.Say("big-one");
@@ -222,7 +235,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private void Begin(Phase next)
     {
-        phase = next;
+        (phase, isAhead) = (next, false);
         phaseEnds = Time.Seconds + next switch
         {
             Phase.Writes => Math.Max(Shortest, Writes - Math.Max(0, looks - 2 * Slips) * Sooner),
@@ -245,7 +258,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
                 Say("SheHears" + Math.Min(++looks, 3), WordsSeconds);
                 Pose("listens", isQuick: true);
                 break;
-            case Phase.Looks when frights > 0 && looks % 2 == 1: // it was nothing; she goes on, and one has stood still in vain
+            case Phase.Looks when frights > 0 && looks % 2 == deaf: // it was nothing; she goes on, and one has stood still in vain
                 Mind.Speak(nothing[looks / 2 % nothing.Length], WordsSeconds);
                 Begin(Phase.Writes);
                 break;

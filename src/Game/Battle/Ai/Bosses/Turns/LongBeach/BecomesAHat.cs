@@ -19,7 +19,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private const float Lands = 0.3f, Begins = 1.1f;
 
     /// <summary>Where he sits, seen from where that head begins: over their hair. How fast he follows it.</summary>
-    private const float OnHead = 0.36f, Follows = 14;
+    private const float OnHead = 0.34f, Follows = 30;
 
     /// <summary>No larger than a hat may be.</summary>
     private const float HatsSize = 0.6f;

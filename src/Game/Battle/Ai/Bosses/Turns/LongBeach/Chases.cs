@@ -17,7 +17,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
     private const float Chews = 0.7f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
 
-    private const float Back = 1.5f, LeapsHigh = 1, Before = -1.7f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f;
+    private const float Back = 1.5f, LeapsHigh = 1, Before = -1.7f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f, Near = 1.9f;
 
     /// <summary>Whoever is caught wears it, cream side down.</summary>
     private const float WornSeconds = 2;
@@ -77,6 +77,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         ShowCake(Guest, false);
         Guest.OnDead += static calm => ShowCake(calm, true); // calm again he is the one whom everybody knows
         Middle = Mind.MiddleOfFloor;
+        foreach (var other in SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>() ?? [])
+            other.Object.Active = false; // his people have carried it off: there is one cake to take
         ring = Show(Signs.Thing, Middle, RingSize);
         PutDown();
         Mind.LeapTo(Beyond(Back), LeapsHigh);
@@ -125,6 +127,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
         if (eater.Alive() is { } round)
             GrowTween.Begin(round.Object, round.Object.LocalScale, round.mOriginLocalScale, Digests);
+        if (CharacterManager.Steered is { } full && Between(Guest.Object.Position, full.Object.Position) > Near)
+            Mind.Move(Ground(full.Object.Position + Way(full.Object.Position, Middle, IntoPicture) * Near, 1, Guest.Object.Position)); // he comes and looks at the plate
         Mind.Speak(words[Gone], WordsSeconds * 1.5f);
         Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
     }

@@ -20,14 +20,17 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     private SceneObject? door;
     private Vector3 way = -IntoPicture;
     private float openedAt = float.MaxValue, comeAt = float.MaxValue;
-    private bool hasKnocked;
+    private bool hasKnocked, isInTheWay, isRunOver;
 
     /// <summary>He stands open, and nobody comes yet.</summary>
     public bool AwaitsThem => door != null && comeAt == float.MaxValue;
 
     public override bool IsThere => true;
 
-    protected override string? Tip => door == null ? "TurnKnock" : "TurnStepAside";
+    protected override string? Tip => door == null ? "TurnKnock" : isInTheWay ? "TurnStepAside" : "";
+
+    /// <summary>Whoever was run over hasn't stepped aside.</summary>
+    public override bool IsAnswered => IsDone && !isRunOver;
 
     protected override float Waits => 16;
 
@@ -43,6 +46,8 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     {
         if (door == null)
             FaceUs();
+        else
+            isInTheWay |= CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
     }
 
     /// <summary>They are here in so many seconds: the ground is red from where they stand, through him, and on.</summary>
@@ -54,6 +59,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
         {
             if (CharacterManager.Steered is { isDie: false } hero && mark.Meets(hero))
             {
+                isRunOver = true;
                 Hurt(hero, Costs * hero.maxHp);
                 hero.AddStatesOf(Thrown, Guest);
             }

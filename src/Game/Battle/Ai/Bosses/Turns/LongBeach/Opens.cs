@@ -11,14 +11,17 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 {
     private const int Knocks = 3, Shake = 1;
 
-    /// <summary>A door of his size, two knocks, the way through him and out, and how long he lies there.</summary>
-    private const float Size = 2.15f, Pause = 0.5f, Through = 1.5f, Behind = 2.4f, Threshold = 0.9f, Reach = 0.75f, Flat = 5;
+    /// <summary>A door of his size, two knocks, and how long he lies there.</summary>
+    private const float Size = 2.15f, Pause = 0.5f, Before = 0.9f, Flat = 5;
 
-    /// <summary>One sees him stand open for so long, then a step takes one in, in so many seconds at most. So long he waits for that step.</summary>
-    private const float Invites = 0.5f, Walks = 1.6f, Patient = 7;
+    /// <summary>They come out behind him, and beside him: nobody is hidden by him, nor stands where others come after them.</summary>
+    private const float Behind = 1.5f, OutBeside = 2.5f;
 
-    /// <summary>For so much of the way one sees them go in.</summary>
-    private const float Seen = 0.55f;
+    /// <summary>One sees him stand open for so long, then a step takes one in. So long he waits for that step, and so long they walk at most.</summary>
+    private const float Invites = 0.5f, Patient = 7, Walks = 1.6f;
+
+    /// <summary>One sees them walk before him, as fast as ever, and into the light; then they are gone for a moment.</summary>
+    private const float Pace = 4, Least = 0.1f, Beside = 1.6f, Inwards = 0.45f, Inside = 0.6f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -28,9 +31,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
     private SceneObject? door, goal;
-    private CharacterState? drawn;
-    private float nextKnock, openedAt, drawnAt, enteredAt = float.MaxValue;
-    private Vector3 from, to;
+    private float nextKnock, openedAt, turns, walks, enteredAt = float.MaxValue;
+    private Vector3 from, corner, to;
     private int knocks;
     private bool isInside;
 
@@ -42,7 +44,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     protected override float Waits => door == null ? 16 : openedAt + Patient + 2 * Walks;
 
-    protected override bool IsDone => Time.Seconds > enteredAt + Through;
+    protected override bool IsDone => Time.Seconds > enteredAt + walks + Inwards + Inside;
 
     public override void Begin()
     {
@@ -63,13 +65,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (enteredAt < float.MaxValue)
-            GoThrough(hero, Math.Min(1, (Time.Seconds - enteredAt) / Through));
-        else if (HasStepped && BattleUtil.ReachPos(hero.Object.Position, goal!.Position, Reach) || drawn != null && Since > drawnAt + Walks)
+            GoThrough(hero, Time.Seconds - enteredAt);
+        else if (Since > openedAt + (EasyTouchMove.instance.Alive() is { isPress: true } ? Invites : Patient))
             Enter(hero);
-        else if (drawn != null)
-            hero.pm!.ComeTo(goal!.Position);
-        else if (Since > openedAt + (IsStepping ? Invites : Patient))
-            Draw(hero);
     }
 
     public override void End()
@@ -81,7 +79,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             goal.Alive()?.Destroy();
             GameLibrary.SetCsInvisible(Guest, false);
             asked.ForEach(static one => Rest(one.Friend, false));
-            LetGo();
         }
 
         if (enteredAt == float.MaxValue)
@@ -89,7 +86,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (CharacterManager.playerCS.Alive() is { } hero)
             Leave(hero);
         Say("DoorWalkedThrough", AnswerSeconds);
-        Mind.Outwit(null, Flat, to - Guest.Object.Position, 0.25f);
+        Mind.Outwit(null, Flat, -Guest.Object.Forward, 0.25f);
     }
 
     protected override void Struck(CharacterState hero)
@@ -124,7 +121,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (IsOver || Guest.isDie)
             return;
         (openedAt, door) = (Since, ShowOpen(Guest));
-        goal = ShowRing(Guest.Object.Position + Guest.Object.Forward * Threshold, RingSize);
+        goal = ShowRing(Guest.Object.Position + Guest.Object.Forward * Before, RingSize);
         Rolling.Dust(goal.Position);
         Say("DoorAnswers", AnswerSeconds);
         MakeRoom();
@@ -142,53 +139,47 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         }
     }
 
-    /// <summary>Whoever has only knocked, and stands there already, goes in at their next step: it is theirs.</summary>
-    private bool HasStepped => Since > openedAt + Invites && IsStepping;
-
-    private static bool IsStepping => EasyTouchMove.instance.Alive() is { isPress: true };
-
-    /// <summary>One sees them walk into the light, and then they are gone.</summary>
-    private void GoThrough(CharacterState hero, float gone)
+    /// <summary>One sees them walk around to his threshold and into the light, and then they are gone.</summary>
+    private void GoThrough(CharacterState hero, float since)
     {
-        var (inside, before) = (Guest.Object.Position, goal!.Position with { Y = from.Y });
-        var steps = 2 * gone / Seen; // first before him, and not through his leaf
-        hero.Object.Position = steps < 1 ? Vector3.Lerp(from, before, steps) : steps < 2 ? Vector3.Lerp(before, inside, steps - 1) : Vector3.Lerp(inside, to, Maths.Smooth((gone - Seen) / (1 - Seen)));
-        if (gone < Seen)
+        var (inside, before) = (Guest.Object.Position, Threshold());
+        var gone = since - walks;
+        if (gone < Inwards)
         {
-            hero.Object.FaceTo(steps < 1 ? before : inside);
+            var (at, next) = gone >= 0 ? (Vector3.Lerp(before, inside, gone / Inwards), inside)
+                : since < turns ? (Vector3.Lerp(from, corner, since / turns), corner) : (Vector3.Lerp(corner, before, (since - turns) / (walks - turns)), before);
+            hero.Object.FaceTo(next);
+            hero.Object.Position = at;
             Repeat(hero.Object, "run");
-        }
-        else if (!isInside)
-        {
-            isInside = true;
-            GameLibrary.SetCsInvisible(hero, true);
-        }
-    }
-
-    /// <summary>Their blows can wait.</summary>
-    private void Draw(CharacterState hero)
-    {
-        (drawn, drawnAt) = (hero, Since);
-        hero.pm!.canAttackSwitch++;
-        hero.pm.canSkillSwitch++;
-    }
-
-    private void LetGo()
-    {
-        if (drawn.Alive() is not { pm: { } motion })
             return;
-        motion.canAttackSwitch--;
-        motion.canSkillSwitch--;
-        drawn = null;
+        }
+
+        hero.Object.Position = Vector3.Lerp(inside, to, Maths.Smooth(Math.Min(1, (gone - Inwards) / Inside)));
+        if (isInside)
+            return;
+        isInside = true;
+        GameLibrary.SetCsInvisible(hero, true);
+        hero.SetHpBarEnable(false);
     }
+
+    private Vector3 Threshold() => (Guest.Object.Position + Guest.Object.Forward * Before) with { Y = from.Y };
 
     private void Enter(CharacterState hero)
     {
         enteredAt = Time.Seconds;
-        from = hero.Object.Position;
-        to = Ground(Guest.Object.Position - Guest.Object.Forward * Behind, 1, from);
+        corner = from = hero.Object.Position;
+        var (place, ahead) = (Guest.Object.Position, Guest.Object.Forward);
+        var right = Maths.RightOf(ahead) * (Vector3.Dot(from - place, Maths.RightOf(ahead)) < 0 ? -1 : 1);
+        if (Vector3.Dot(from - place, ahead) < Before)
+            corner = (place + ahead * Before + right * Beside) with { Y = from.Y }; // not through his leaves
+        var (around, on) = (Vector3.Distance(from, corner), Vector3.Distance(corner, Threshold()));
+        walks = Math.Clamp((around + on) / Pace, Least, Walks);
+        turns = walks * around / Math.Max(around + on, Least);
+        to = Ground(place - ahead * Behind + right * OutBeside, 1, from);
         (hero.Invincible, hero.pm!.nav.Enabled) = (true, false);
         hero.pm.canMoveSwitch++;
+        hero.pm.canAttackSwitch++; // their blows can wait
+        hero.pm.canSkillSwitch++;
         FightSounds.Tell("open", Guest);
     }
 
@@ -198,7 +189,10 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         hero.GetComponent<ModelRenderer>().Alive()?.StopActing("run");
         (hero.Invincible, hero.pm!.nav.Enabled) = (false, true);
         hero.pm.canMoveSwitch--;
+        hero.pm.canAttackSwitch--;
+        hero.pm.canSkillSwitch--;
         GameLibrary.SetCsInvisible(hero, false);
+        hero.SetHpBarEnable(true);
         hero.Object.FaceTo(Guest.Object.Position);
         Rolling.Dust(to);
     }
