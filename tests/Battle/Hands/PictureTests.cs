@@ -165,7 +165,7 @@ public sealed class PictureTests : IDisposable
         Assert.Same(next, Hero);
         var told = SceneUIManager.instance!.gamePrompt!;
         Assert.True(told.change.ActiveInTree);
-        Assert.Equal("Rowan is down, You are Skerry now", $"{told.changeFallen.Text}, {told.changeNow.Text}");
+        Assert.Equal("You're down!, Skerry goes on for you", $"{told.changeFallen.Text}, {told.changeNow.Text}");
         host.Run(3);
         Assert.False(told.change.ActiveInTree);
     }

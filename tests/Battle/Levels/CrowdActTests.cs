@@ -98,6 +98,8 @@ public sealed class CrowdActTests
             down.UnionWith(foes.Where(IsDown));
             return down.Count >= foes.Length - 1; // one carries the see-saw
         }, 12));
+        if (level == 105)
+            Assert.True(host.RunUntil(() => HomeBell.Current is { IsHeard: true }, 12), "the bell at home hums, and they dance");
     }
 
     /// <summary>Who stands on the wrong side of the ball sends it into the wall, too. Kicked off before there is a wall it comes back: nobody has to look for it.</summary>

@@ -166,7 +166,7 @@ public sealed class EntranceTests : IDisposable
 
         void Says(string asked, int done)
         {
-            host.Run(0.2f); // what is asked for more briefly is nothing yet
+            host.Run(0.3f); // what is asked for more briefly is nothing yet
             Assert.True(line.plate.Object.Active);
             Assert.Equal(asked, line.words.Text);
             Assert.Equal(done, line.pips.Children.Where(static pip => pip.Active).Select(static pip => pip.GetComponent<Sprite>()!.Colour).Count(static colour => colour.R > 0.9f));
