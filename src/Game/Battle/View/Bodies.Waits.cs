@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // Nobody stands about. Friends with nothing to do look on and cheer, a guest who waits for the player calls out to them, and so does the player's hero who waits.
 public sealed partial class Bodies
 {
-    /// <summary>After so many seconds on one spot somebody looks on, and one friend shows something each so many seconds, about.</summary>
-    private const float Settled = 0.45f, Soonest = 0.6f, Latest = 1.3f;
+    /// <summary>After so many seconds on one spot somebody looks on, and one friend shows something each so many seconds, about: two of them rarely stand with nothing to do.</summary>
+    private const float Settled = 0.3f, Soonest = 0.35f, Latest = 0.8f;
 
     /// <summary>The player's own hero shows something after so long on one spot, and again so much later, about; a guest sooner.</summary>
     private const float HerosPatience = 0.8f, GuestsPatience = 0.4f, Again = 1.6f;

@@ -150,7 +150,7 @@ public sealed partial class Bodies : Component
                 continue;
             friends.Add(body);
             if (other == latest)
-                body.Aside = Outside(body, Apart(body, other.Object.Position)) - other.Object.Position; // they land there
+                body.Aside = SeenAt(body, other.Object) - other.Object.Position; // they land there
         }
     }
 
@@ -194,12 +194,16 @@ public sealed partial class Bodies : Component
         return body.Foot + ahead * Math.Clamp(Vector3.Dot(place - body.Foot, ahead), Math.Min(back, front), Math.Max(back, front));
     }
 
+    /// <summary>Where somebody hides nobody, and nobody hides them.</summary>
+    private Vector3 SeenAt(ModelRenderer unit, SceneObject who) =>
+        Outside(unit, OnGround(BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))), who.Position));
+
     private void Place(SceneObject who)
     {
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? Hopping(who, place) : Outside(unit, OnGround(BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))), who.Position))) - seen;
+        var way = (cheering.TryGetValue(who, out var place) ? Hopping(who, place) : SeenAt(unit, who)) - seen;
         var far = way.Length();
         if (isCut || far > leap && cheering.ContainsKey(who))
             seen += way;

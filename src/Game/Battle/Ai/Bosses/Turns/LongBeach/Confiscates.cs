@@ -77,6 +77,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     public override string HitIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
 
+    /// <summary>Next isn't a charge, but what he has taken.</summary>
+    private bool TriesOutNext => swoops % 3 == 1 && !hasBar;
+
     /// <summary>On his feet, with his own bar before him: blows ring.</summary>
     private bool HoldsBar => hasBar && !isAground;
 
@@ -155,11 +158,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         {
             Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
             (hasRoom, until) = (true, Since + LeapSeconds);
-            Mind.Speak(words[10], WordsSeconds);
+            if (!TriesOutNext)
+                Mind.Speak(words[10], WordsSeconds);
             return;
         }
 
-        if (swoops % 3 == 1 && !hasBar && (worn > 0 || Grab()))
+        if (TriesOutNext && (worn > 0 || Grab()))
         {
             swoops++;
             (boltsAt, bolts, hasMissed, hasRoom) = (Since + PressesIt, 0, true, false);

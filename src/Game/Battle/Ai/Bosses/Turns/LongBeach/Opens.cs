@@ -21,7 +21,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Invites = 0.5f, Patient = 7, Walks = 1.6f;
 
     /// <summary>One sees them walk before him, as fast as ever, and into the light; then they are gone for a moment.</summary>
-    private const float Pace = 4, Least = 0.1f, Beside = 1.6f, Inwards = 0.45f, Inside = 0.6f;
+    private const float Pace = 4, Least = 0.1f, Beside = 1.6f, Doorway = 0.8f, Inwards = 0.45f, Inside = 0.6f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -169,8 +169,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         enteredAt = Time.Seconds;
         corner = from = hero.Object.Position;
         var (place, ahead) = (Guest.Object.Position, Guest.Object.Forward);
-        var right = Maths.RightOf(ahead) * (Vector3.Dot(from - place, Maths.RightOf(ahead)) < 0 ? -1 : 1);
-        if (Vector3.Dot(from - place, ahead) < Before)
+        var aside = Vector3.Dot(from - place, Maths.RightOf(ahead));
+        var right = Maths.RightOf(ahead) * (aside < 0 ? -1 : 1);
+        if (Vector3.Dot(from - place, ahead) < Before && Math.Abs(aside) > Doorway)
             corner = (place + ahead * Before + right * Beside) with { Y = from.Y }; // not through his leaves
         var (around, on) = (Vector3.Distance(from, corner), Vector3.Distance(corner, Threshold()));
         walks = Math.Clamp((around + on) / Pace, Least, Walks);
