@@ -21,7 +21,7 @@ public partial class Boss_AI
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;
 
     /// <summary>The key of what helps against him now.</summary>
-    internal string InDance => IsWithinReach ? Turn?.InDance ?? "BellStrike" : "BellRest";
+    internal string InDance => Turn?.InDance ?? (IsWithinReach ? "BellStrike" : "BellRest");
 
     internal void HearBell(float seconds)
     {

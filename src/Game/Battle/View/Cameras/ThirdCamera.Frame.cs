@@ -287,6 +287,8 @@ public sealed partial class ThirdCamera
         guestsPlace = there;
         wanted.Add((-2, there - half, height, true));
         wanted.Add((-2, there + half, height + UnderCounters * Math.Clamp(Vector3.Dot(there, right) / FarToTheRight, 0, 1), true));
+        if (mind.Alive()?.Turn?.ReachesTo is { } end)
+            wanted.Add((-1.95f, end - player.Position, HeightOf(boss.Object), true));
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
         if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));

@@ -99,6 +99,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So far to each side of him there is something to see.</summary>
     public virtual float RoomBeside => 0;
 
+    /// <summary>What he is about goes on up to there, on one side of him only.</summary>
+    public virtual Vector3? ReachesTo => null;
+
     /// <summary>What stands on his floor matters: it is seen, also where it is nearer than the hero.</summary>
     public virtual bool NeedsThePlace => false;
 

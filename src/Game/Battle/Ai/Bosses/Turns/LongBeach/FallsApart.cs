@@ -29,6 +29,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever has to chase them has so much time for it.</summary>
     private const float ChaseSeconds = 26;
 
+    /// <summary>Whoever has counted none for so long has one come down on them, and then again; it costs this share of all health.</summary>
+    private const float Bored = 6, BoredAgain = 4.5f, Costs = 0.06f;
+    private const string Cup = "cup";
+
     /// <summary>Whoever steers has all of them in sight.</summary>
     private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;
 
@@ -36,8 +40,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted, blows;
-    private float struckAt = float.MinValue;
+    private float struckAt = float.MinValue, blowAt = float.MinValue, boredAt = Bored;
     private bool areLow, areMine;
+
+    private static bool AreDancing => HomeBell.Current is { IsHeard: true };
 
     /// <summary>The attack key is held, and they have noticed.</summary>
     private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.HeldFor > Surprised;
@@ -52,6 +58,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : counted == 0 ? "TurnFallsApart" : null;
 
     public override bool IsTrick => true;
+
+    /// <summary>They dance, too, and each blow is one of them.</summary>
+    public override string InDance => "BellStrike";
 
     public override (float Done, int All) Progress => (counted, InAll);
 
@@ -70,6 +79,11 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             StandBack();
             if (StrikesAnew(hero))
                 blows = Math.Min(blows + 1, UnderWay);
+            if (Since > boredAt && counted < InAll)
+            {
+                boredAt = Since + BoredAgain;
+                ComeBackAt(hero, hero.maxHp * Costs, Cup);
+            }
         }
         else if (areMine)
         {
@@ -111,14 +125,14 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     }
 
     /// <summary>Friends leave them to whoever steers, whose blow meets one of them.</summary>
-    private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && blows > 0 && Since > struckAt + OneBlow;
+    private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && (blows > 0 || AreDancing) && Engine.Time.Seconds > blowAt + OneBlow;
 
     /// <summary>Whoever is met has been counted, however light the blow.</summary>
     private void Take(CharacterState one, CharacterState attacker)
     {
         if (attacker != CharacterManager.Steered)
             return;
-        (blows, struckAt) = (blows - 1, Since);
+        (blows, struckAt, blowAt, boredAt) = (Math.Max(0, blows - 1), Since, Engine.Time.Seconds, Since + Bored);
         if (one.IsStanding())
             one.Hp((int)MathF.Ceiling(one.currentHp), HUDType.DamagePlayer, false, attacker, false);
     }
