@@ -120,6 +120,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>It stands in the light of a stage, as <see cref="DrawItem.IsOutOfShade"/>: one must find it at once, also beside somebody large.</summary>
     public bool IsOutOfShade { get; set; }
 
+    /// <summary>Boards, stones and what is painted on them lie this high on the ground that is walked on: feet stand on them, not in them.</summary>
+    private const float Paving = 0.07f;
+
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
 
@@ -405,7 +408,7 @@ public sealed partial class ModelRenderer : Component
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
         if (Shape is { } shape)
             place = shape * place;
-        place.Translation += hop.AwayAt(Time.Seconds);
+        place.Translation += hop.AwayAt(Time.Seconds) + (HasWeight ? Vector3.UnitY * Paving : default);
         drawn = jolt.Move(place, Time.Seconds);
         Thrown = drawn.Translation - place.Translation;
         item.Place(shown, drawn);

@@ -124,7 +124,7 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(hero.isDie);
     }
 
-    /// <summary>A guest dances in the midst of his trick, and goes on with it as if nothing had been, however long it has lasted; blows count meanwhile, but leave some of it to his own joke. Who hands over to auto in that moment has nothing more of it.</summary>
+    /// <summary>A guest dances in the midst of his trick, and goes on with it as if nothing had been, however long it has lasted; blows count meanwhile, but leave some of it to his own joke, and end it once they can take no more. Who hands over to auto in that moment has nothing more of it.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -149,7 +149,7 @@ public sealed class BellDanceTests : IDisposable
         Assert.InRange(guest.hpPercent, 0.3f, 0.8f);
         if (handsOver)
             CharacterManager.GetOrCreate().SwitchAutoMode(true);
-        host.Run(handsOver ? 0.1f : 2);
+        host.Run(handsOver ? 0.1f : 0.5f);
         Assert.Equal(!handsOver, guest.GetComponent<BellDance>().Alive() != null);
         if (handsOver)
         {
@@ -158,7 +158,7 @@ public sealed class BellDanceTests : IDisposable
         }
 
         Assert.Equal((does, at), (mind.Does, guest.Object.Position));
-        Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() == null, 4));
+        Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() == null, 1.5f)); // he has lost all that he can lose there
         host.Run(0.1f);
         Assert.Equal((does, true), (mind.Does, guest.Invincible));
         Assert.True(host.RunUntil(() => guest.Object.Position != at, 8));

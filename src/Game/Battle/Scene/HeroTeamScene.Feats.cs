@@ -24,7 +24,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen, hasLostTrick;
+    private bool hasFallen, hasLostTrick, isLostByHits;
 
     /// <summary>What follows so soon after is the same hit.</summary>
     private const float OneHit = 2;
@@ -157,18 +157,20 @@ public abstract partial class HeroTeamScene
         if (Bell.IsHeard)
             return; // nobody can be hurt then
         guest.Judge(false);
-        if (hasLostTrick || isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
+        if (isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;
-        var (forgiven, last) = (StoryRules.HitsForgiven, guest.Turn?.HitIs ?? "StarLastHit");
         (hitAt, hits) = (Time.Seconds, hits + 1);
-        hasLostTrick = hits > forgiven;
+        if (hasLostTrick)
+            return; // the last page tells of all of them
+        var (forgiven, last) = (StoryRules.HitsForgiven, guest.Turn?.HitIs ?? "StarLastHit");
+        hasLostTrick = isLostByHits = hits > forgiven;
         if (hasLostTrick)
             TellLoss("StarHitsLost");
         else
             FightTouch._instance.Alive()?.TellOfStar(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hits == forgiven ? last : "StarHits"), forgiven + 1), StarSeconds, isLost: false);
     }
 
-    protected override string? WhyLost => hasLostTrick && hits > StoryRules.HitsForgiven ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
+    protected override string? WhyLost => isLostByHits ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
 
     /// <summary>What a star of a level asks for; where it is about a guest's own game, also how often he may hit one.</summary>
     internal static string Asks(SceneNode level, int star) =>

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // The last picture of a fight in the story: the guest in the middle, the player's hero at his side, everybody else shoulder to shoulder around them, each with a face that one sees.
 public sealed partial class Bodies
 {
-    /// <summary>So far from each other they stand, and every other one so much further behind, between the two before them.</summary>
-    private const float Neighbours = 0.74f, SecondRow = 0.5f;
+    /// <summary>So far from each other they stand, and every other one so much further behind, and further out: one sees them past whoever is before them.</summary>
+    private const float Neighbours = 0.74f, SecondRow = 0.5f, Outwards = 0.3f;
 
     /// <summary>Between the guest's body and whoever stands beside him; nobody makes more room than this for his arms.</summary>
     private const float BesideGuest = 0.42f, WidestArms = 1.7f;
@@ -60,7 +60,7 @@ public sealed partial class Bodies
 
         return (cheering[hero], cheering[guest.Object] - cheering[hero], 2 * row / Beside);
 
-        Vector3 Place(int side, int place) => middle + right * (side * (arms + place * Neighbours)) + intoPicture * (place % 2 * SecondRow);
+        Vector3 Place(int side, int place) => middle + right * (side * (arms + place * Neighbours + place % 2 * Outwards)) + intoPicture * (place % 2 * SecondRow);
 
         void Seat(SceneObject who, Vector3 place)
         {

@@ -22,6 +22,9 @@ public sealed partial class Bodies : Component
     /// <summary>So far from each other friends are seen at least.</summary>
     private const float Step = 1.05f;
 
+    /// <summary>Whoever has no room beside them takes the nearest place that is free. One to which they would have to change over costs more, and so do those between the hero and a guest and at the edge of the picture.</summary>
+    private const float Stays = 0.6f, BeforeGuest = 1.5f, BeyondEdge = 2, Touch = 0.01f;
+
     /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
     private const float Deep = 1.6f;
 
@@ -57,6 +60,9 @@ public sealed partial class Bodies : Component
     /// <summary>The player's hero, and then those who fight beside them: each makes way for those before.</summary>
     private readonly List<ModelRenderer> friends = [];
 
+    /// <summary>Where friends have no room to the side, seen from their place: its middle, and how far it reaches to both sides.</summary>
+    private readonly List<(float Side, float Room)> taken = [];
+
     /// <summary>Plain foes on their feet, where they were seen last, and how much room their bodies take. Where nobody is steered, all who fight.</summary>
     private readonly List<(ModelRenderer Body, Vector3 Foot, float Girth)> crowd = [];
 
@@ -85,6 +91,7 @@ public sealed partial class Bodies : Component
         FindFriends();
         LeadWithHero();
         FindCrowd();
+        FindThings();
         FaceWhomTheyStrike();
         TakePart();
         StandToTalk();
@@ -162,7 +169,7 @@ public sealed partial class Bodies : Component
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;
 
-    private static float GirthOf(ModelRenderer body) => (body.Model.Alive() is not { } looks ? 0 : BattleUtil.IsCart(body.Object) ? looks.Plain.High.X : looks.Girth) * body.Object.LocalScale.X;
+    public static float GirthOf(ModelRenderer body) => (body.Model.Alive() is not { } looks ? 0 : BattleUtil.IsCart(body.Object) ? looks.Plain.High.X : looks.Girth) * body.Object.LocalScale.X;
 
     /// <summary>How far from a body's middle a unit is seen at least.</summary>
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
@@ -220,7 +227,7 @@ public sealed partial class Bodies : Component
                 place += far > 0.01f ? way * (room / far - 1) : -unit.Object.Forward * room;
         }
 
-        return place;
+        return BesideThings(unit, place);
     }
 
     /// <summary>
@@ -294,28 +301,36 @@ public sealed partial class Bodies : Component
         return far >= room ? place : place + (far > 0.01f ? way * (room / far - 1) : otherwise * room);
     }
 
-    /// <summary>The nearest place beside friends, as one sees them; large bodies have the last word.</summary>
+    /// <summary>The nearest place beside all friends before them, as one sees them; large bodies have the last word.</summary>
     private Vector3 Apart(ModelRenderer unit, Vector3 place)
     {
-        if (!friends.Contains(unit))
+        var turn = friends.IndexOf(unit);
+        if (turn <= 0)
             return place;
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
-        for (var i = 0; i < friends.Count && friends[i] != unit; i++)
+        taken.Clear();
+        for (var i = 0; i < turn; i++)
         {
             var way = Way(friends[i], place);
-            var (side, share) = (Vector3.Dot(way, right), Vector3.Dot(way, into) / Deep);
-            var room = Step * MathF.Sqrt(Math.Max(0, 1 - share * share));
-            if (Math.Abs(side) >= room)
-                continue;
-            // Who stands right behind stays on the side where they are seen already.
-            var outwards = FromGuest(friends[i]);
-            var isLeft = outwards != 0 ? outwards < 0 : Math.Abs(side) > 0.1f ? side < 0 : Vector3.Dot(Way(friends[i], unit.Foot), right) < 0;
-            var aside = right * ((isLeft ? -room : room) - side);
-            place += i > 0 && IsAtEdge(place + aside) ? aside - right * (isLeft ? -2 * room : 2 * room) : aside; // two at the edge of the picture aren't drawn into each other there
+            var share = Vector3.Dot(way, into) / Deep;
+            if (MathF.Abs(share) < 1)
+                taken.Add((-Vector3.Dot(way, right), Step * MathF.Sqrt(1 - share * share)));
         }
 
-        return place;
+        var (seen, outwards, hero) = (Vector3.Dot(unit.Foot - place, right), FromGuest(friends[0]), -Vector3.Dot(Way(friends[0], place), right));
+        var (best, least) = (0f, HasRoom(0) ? 0 : float.MaxValue);
+        for (var i = 0; i < taken.Count * 2 && least > 0; i++)
+        {
+            var aside = taken[i / 2].Side + (i % 2 == 0 ? -taken[i / 2].Room : taken[i / 2].Room);
+            var cost = MathF.Abs(aside) + Stays * MathF.Abs(aside - seen) + (outwards * (aside - hero) < 0 ? BeforeGuest : 0) + (IsAtEdge(place + right * aside) ? BeyondEdge : 0);
+            if (cost < least && HasRoom(aside))
+                (best, least) = (aside, cost);
+        }
+
+        return place + right * best;
+
+        bool HasRoom(float aside) => taken.TrueForAll(one => MathF.Abs(aside - one.Side) > one.Room - Touch);
     }
 
     /// <summary>How far to the side of a guest a friend is seen who fights him: whoever makes way for them steps further out, not between them and him.</summary>
@@ -331,20 +346,25 @@ public sealed partial class Bodies : Component
     private static Vector3 OnGround(Vector3 place, Vector3 own) =>
         place == own || Navigation.Surface is not { } ground || ground.Contains(place) || !ground.Contains(own) || !ground.Nearest(place, Reach, Navigation.WalkMask, out var edge) ? place : edge;
 
-    /// <summary>Who has to go to the other side of a body is seen to go around it.</summary>
+    /// <summary>Who has to go to the other side of a body is seen to go around it, and of a friend, too.</summary>
     private Vector3 Around(ModelRenderer unit, Vector3 way)
     {
-        const float touch = 0.01f;
         foreach (var body in large)
+            Pass(body, Room(body, unit));
+        foreach (var thing in things)
+            Pass(thing, RoomAt(thing, unit));
+        for (var i = 0; i < friends.Count && friends[i] != unit; i++)
+            Pass(friends[i], friends.Contains(unit) ? Shoulder * 2 : 0);
+        return way;
+
+        void Pass(ModelRenderer body, float room)
         {
             var there = -Way(body, unit.Foot);
             var far = there.Length();
-            if (far > Room(body, unit) + touch || Vector3.Dot(way, there) <= 0)
-                continue;
+            if (far > room + Touch || Vector3.Dot(way, there) <= 0)
+                return;
             var side = Maths.RightOf(there) / far;
             way = Vector3.Dot(way, side) < 0 ? -side : side;
         }
-
-        return way;
     }
 }

@@ -34,6 +34,9 @@ internal sealed class Homecoming : Component
     private static readonly Vector3 ComesFrom = new(1.8f, 0, -0.5f);
     private const float NewestTall = 0.88f;
 
+    /// <summary>One looks at them from so far away. The newest is nearer, and takes so much more of the picture.</summary>
+    private const float Far = 3.75f, Nearer = 1.25f;
+
     /// <summary>When it swings, when one sees the town, when everybody cheers, and when the night is over.</summary>
     private const float Swings = 4.1f, Town = 5.7f, Cheer = 7.8f, Morning = 11, MorningSeconds = 1.6f;
 
@@ -66,10 +69,12 @@ internal sealed class Homecoming : Component
     public float Words => isWhole ? Cheer : 0.25f;
 
     /// <summary>The town is there, and the words will be in a moment.</summary>
-    public static void Await()
+    /// <returns>False where one can't look at it yet.</returns>
+    public static bool Await()
     {
         early = Begin();
         early.Alive()?.isEarly = true;
+        return early.Alive() != null;
     }
 
     public static Homecoming? Begin()
@@ -146,11 +151,12 @@ internal sealed class Homecoming : Component
         var (newest, first) = (LooksOf(Bells.Comes), home.Take(InFirstRow).ToList());
         var middle = (first.Count + 1) / 2;
         first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
-        var places = SquareCrowd.Row(first);
+        var newestTall = NewestTall * OldGuests.Shrunk(Bells.Comes); // an S stays an S
+        var places = SquareCrowd.Row([.. first.Select(looks => looks == newest ? SquareCrowd.WidthOf(looks, newestTall) * Nearer : SquareCrowd.WidthOf(looks))]);
         foreach (var (i, looks) in first.Index())
         {
             if (looks == newest)
-                crowd.Add(looks, At(places[i], NewestStep) + ComesFrom, At(places[i], NewestStep), 0, NewestTall * OldGuests.Shrunk(Bells.Comes)); // an S stays an S
+                crowd.Add(looks, At(places[i], NewestStep) + ComesFrom, At(places[i], NewestStep), 0, newestTall);
             else
                 Stand(looks, places[i], i == middle ? HerosStep : FirstRow);
         }
@@ -162,7 +168,7 @@ internal sealed class Homecoming : Component
         }
 
         var rows = Math.Min(1, home.Count / (float)Most); // the more there are, the higher one has to stand to see them all
-        var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -3.75f - 0.2f * rows), stage + new Vector3(0.12f, 0.3f, 0.3f * rows)); // the words lie below their feet
+        var (eye, seen) = (stage + new Vector3(0.1f, 0.85f + 0.65f * rows, -Far - 0.2f * rows), stage + new Vector3(0.12f, 0.3f, 0.3f * rows)); // the words lie below their feet
         shots.Add(new(0, eye, seen));
         shots.Add(new(Meets, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)
@@ -183,7 +189,8 @@ internal sealed class Homecoming : Component
         deeds.Add((stirs, () => Stir(number, 9)));
         deeds.Add((Meets + Shines - 0.2f, () => crowd.Hear(number, Dances + 1)));
 
-        Vector3 At(float x, float z) => stage + new Vector3(x, 0, z);
+        // Whoever stands further behind stands further out: from the eye they are beside the others.
+        Vector3 At(float x, float z) => stage + new Vector3(x * (1 + z / Far), 0, z);
 
         void Stand(Model looks, float x, float z) => crowd.Add(looks, At(x, z), At(x, z), 0);
     }
@@ -226,7 +233,7 @@ internal sealed class Homecoming : Component
         foreach (var count in (ReadOnlySpan<int>)[5, 6])
         {
             var who = guests.Skip(place).Take(count).ToArray();
-            foreach (var x in SquareCrowd.Row(who))
+            foreach (var x in SquareCrowd.Row([.. who.Select(static looks => SquareCrowd.WidthOf(looks))]))
                 Come(guests[place], new Vector3(x, 0, row * Row), place++ * 0.08f);
             row++;
         }

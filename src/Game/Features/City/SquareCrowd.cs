@@ -42,12 +42,13 @@ internal sealed class SquareCrowd
         Math.Max(2 * looks.Girth, (looks.Plain.High.X - looks.Plain.Low.X) * Sleeves) * SizeOf(looks, least);
 
     /// <summary>Where those of a row stand, beside each other, with its middle at 0.</summary>
-    public static float[] Row(IReadOnlyList<Model> who)
+    /// <param name="wide">The room that each of them takes.</param>
+    public static float[] Row(IReadOnlyList<float> wide)
     {
-        var (places, end) = (new float[who.Count], 0f);
-        for (var i = 0; i < who.Count; i++)
+        var (places, end) = (new float[wide.Count], 0f);
+        for (var i = 0; i < wide.Count; i++)
         {
-            var half = Math.Max(WidthOf(who[i]), Narrowest) / 2;
+            var half = Math.Max(wide[i], Narrowest) / 2;
             places[i] = end + half;
             end += 2 * half + Gap;
         }
@@ -84,8 +85,9 @@ internal sealed class SquareCrowd
             var (body, way) = (member.Body, member.Place - member.From);
             var run = Math.Clamp((age - member.At) * Speed / Math.Max(way.Length(), 0.01f), 0, 1);
             body.Presence = age >= member.At ? 1 : 0;
-            if (hero != null && hero.Model == body.Model)
-                (body.Weapon, body.Hat) = (hero.Weapon, hero.Hat); // what they wear comes a moment after the town
+            var isHero = hero != null && hero.Model == body.Model;
+            if (isHero)
+                (body.Weapon, body.Hat) = (hero!.Weapon, hero.Hat); // what they wear comes a moment after the town
             body.Object.Position = member.From + way * run;
             if (run < 1 != member.Runs)
                 body.Play((member.Runs = run < 1) ? "run" : "idle");
@@ -96,8 +98,8 @@ internal sealed class SquareCrowd
             body.Gaze = run == 1 && !isTurned ? Seen : null;
             if (run < 1 || isDancing || cheer < member.Cheers * CheerSeconds)
                 continue;
-            if (!body.Act(Cheers[(i + member.Cheers) % Cheers.Length]))
-                body.Act(OwnCheer);
+            if (isHero || !body.Act(Cheers[(i + member.Cheers) % Cheers.Length]))
+                body.Act(OwnCheer); // with a shield one can't clap without hiding one's face
             member.Cheers++;
         }
     }

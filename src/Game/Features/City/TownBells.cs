@@ -134,8 +134,7 @@ internal sealed class TownBells : Component
     protected override void OnFrame()
     {
         if (!isSeen && Bells.HasNews && !Bells.IsNewlyAwake /* their photograph comes first */ && !Global.IsCloseBranchGuide && Control.GetUIObject(UIPanelID.UIBells) == null)
-            Homecoming.Await();
-        isSeen = true;
+            isSeen = Homecoming.Await();
         for (var i = 0; i < bells.Count; i++)
         {
             var (before, now) = (Bells.ShareOf(i + 1, isBefore: true), Bells.ShareOf(i + 1));

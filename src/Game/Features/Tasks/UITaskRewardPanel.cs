@@ -60,8 +60,8 @@ public sealed class UITaskRewardPanel : GUIBase
     private bool IsSmall => GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
         && (StoryWay.IsHurried || temCacheItemlist.TrueForAll(IsSmallThing));
 
-    /// <summary>On the way to the next fight small things are no reason to stop, once the first lessons have been given.</summary>
-    internal bool IsPassing => StoryWay.IsOn && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active;
+    /// <summary>Nobody who is in a hurry waits for small things, once the first lessons have been given.</summary>
+    internal bool IsPassing => StoryWay.IsHurried && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active;
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
 

@@ -27,8 +27,12 @@ internal static class BestTimes
     public static string Of(int level) => !known.TryGetValue(level, out var best) ? ""
         : best.Next == 0 ? Tell("BestTimeFirst", Clock(best.Seconds)) : Tell("BestTime", Clock(best.Seconds), best.Who, Clock(best.Next));
 
-    /// <summary>For the result; empty where the server hasn't told.</summary>
+    /// <summary>The level had been won before: one came back for its time, or a star.</summary>
+    public static bool IsAgain => last.Before > 0;
+
+    /// <summary>For the result; empty where the server hasn't told. Who overtakes the neighbour whom the level's page has named hears so.</summary>
     public static string OfVictory => last.Seconds == 0 ? ""
+        : known.TryGetValue(GameLibrary.dungeonId, out var best) && last.Seconds < best.Next ? Tell("TimeOvertaken", Clock(last.Seconds), best.Who)
         : last.Before == 0 || last.Seconds < last.Before ? Tell("TimeRecord", Clock(last.Seconds), last.Place) : Tell("TimeTaken", Clock(last.Seconds), Clock(last.Before));
 
     private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);

@@ -19,7 +19,7 @@ public partial class SceneDungeons
 
     private bool isStuck;
     private SceneObject? sign;
-    private ShortDeed? help;
+    private Help? help;
     private int ownHero;
     private float helped;
     private bool isAtHand, wasPulledUp;
@@ -27,6 +27,9 @@ public partial class SceneDungeons
     protected override bool IsBackAtOnce => isAtHand;
 
     protected override bool IsHoldingOut => sign != null;
+
+    /// <summary>Who is to be helped up lies there until then.</summary>
+    internal override bool Keeps(CharacterState calmed) => base.Keeps(calmed) || sign != null && calmed == mCurHero[ownHero];
 
     /// <summary>The fight begins, after so many defeats in a row. Friends say so if they do more from now on.</summary>
     public void StandBy(int defeats)
@@ -52,14 +55,14 @@ public partial class SceneDungeons
         {
             isAtHand = !wasPulledUp && mCurHero.Exists(friend => friend != null && friend != dead && !friend.isDie && BattleUtil.ReachPos(friend.Object.Position, place, AtHand));
             (ownHero, helped, wasPulledUp) = (index, isAtHand ? 2 * HelpSeconds : 0, wasPulledUp || isAtHand);
-            sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) }.LookLike("ring_help");
+            sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) }.LookLike(Signs.Thing);
         }
 
         NoteDefeat();
         base.HeroDeadHandle(dead);
         NoteFall();
         if (wasSteered && sign != null && !isAtHand && GetMCurHeroNotDieCount() > 0)
-            DeedLine.Begin(help = new ShortDeed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HelpThemUp"), mCurHero[ownHero].CharData?.attrNode?.name ?? ""), float.MaxValue, () => sign != null));
+            DeedLine.Begin(help = new Help(this));
     }
 
     private void LookForFallen()
@@ -88,6 +91,7 @@ public partial class SceneDungeons
         if (help != null)
             DeedLine.End(help, isDone: true);
         mCurHero[ownHero].Alive()?.Object.Active = false; // nobody lies beside themselves
+        var helper = CharacterManager.Steered;
         HeroReborn(ownHero);
         var back = mCurHero[ownHero];
         back.Object.Position = place;
@@ -100,7 +104,17 @@ public partial class SceneDungeons
                 FightWords.Say(friend.Object, TI18N.GetLang("FriendPullsUp"), WordsSeconds);
         }
         else
-            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back);
+            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back, helper);
         isAtHand = false;
+    }
+
+    /// <summary>The player's own hero lies there.</summary>
+    private sealed class Help(SceneDungeons battle) : IDeed
+    {
+        public string? Asks => TI18N.GetLang("HelpThemUp");
+
+        public (float Done, int All) Progress => (battle.helped / HelpSeconds, 1);
+
+        public bool HasPassed => battle.sign == null;
     }
 }

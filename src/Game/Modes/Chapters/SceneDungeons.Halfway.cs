@@ -11,7 +11,7 @@ public partial class SceneDungeons
     /// <summary>Levels with a word for it have such a way.</summary>
     private const string Words = "Halfway_";
 
-    /// <summary>The gull waits beside a belt with luggage.</summary>
+    /// <summary>The gull waits at the end of a belt with luggage.</summary>
     private const int Customs = 107;
 
     private void MeetHalfway(CharacterState hero)
@@ -35,7 +35,9 @@ public partial class SceneDungeons
 
             var made = new SceneObject("Guest", Object) { Position = Navigation.Nearest(Vector3.Lerp(from, to, left / length), out var ground, 2) ? ground : to, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
             made.LookAt(hero.Object.Position with { Y = made.Position.Y });
-            RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
+            var waits = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
+            if (GameLibrary.dungeonId == Customs)
+                LuggageBelt.Put(waits, Vector3.Normalize(from - to));
             return;
         }
     }

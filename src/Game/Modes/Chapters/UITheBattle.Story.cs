@@ -45,12 +45,14 @@ public partial class UITheBattle
 
     private partial void ShowTime(SceneObject line)
     {
-        line.Active = !StoryWay.IsOn && sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
+        line.Active = (!StoryWay.IsOn || BestTimes.IsAgain) && sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
         line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
     }
 
     /// <summary>Whoever has fought by hand reads in peace. On auto it goes on by itself, and for who has hurried the page after a glance.</summary>
-    private partial float Patience() => !isWin || !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : GameLibrary.autoMode ? 5 : 30;
+    internal static partial float Patience => !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : GameLibrary.autoMode ? 5 : 30;
+
+    private partial bool BringsPrize => IsOfStory && !BestTimes.IsAgain;
 
     private partial void Hurry() => StoryWay.Hurry();
 

@@ -9,7 +9,7 @@ public partial class Boss_AI
     private const float LeftForTrick = 0.5f;
 
     /// <summary>A dance is worth this share of his health at least, if so much is left for it.</summary>
-    private const float WorthDancing = 0.15f;
+    private const float WorthDancing = 0.15f, WorthABlow = 0.015f;
 
     private (bool Invincible, bool Invisible) asHeWas;
     private float heardAt, dancesUntil;
@@ -19,6 +19,9 @@ public partial class Boss_AI
 
     /// <summary>He dances, and can be struck: whatever he was about asks for nothing meanwhile.</summary>
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;
+
+    /// <summary>Blows can take next to nothing more from him while he dances: then it is enough, and what he was about goes on.</summary>
+    internal bool HasDancedOut => IsDancing && thisCs.hpPercent - thisCs.Keeps < WorthABlow;
 
     /// <summary>The key of what helps against him now.</summary>
     internal string InDance => Turn?.InDance ?? (IsWithinReach ? "BellStrike" : "BellRest");

@@ -49,6 +49,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         middle = holdsOn ? Middle : Nearer;
         wind = holdsOn ? Toy : null;
         (shade, cloud, rain) = (Show("sunshade", middle, ShadeSize), Show("rain_cloud", middle, CloudSize), Show("rain_drops", middle));
+        rain.GetComponent<ModelRenderer>()!.CastsShadow = false;
         high = ThirdCamera.HeightOf(shade);
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], middle + Around(2 * MathF.PI * n / Crowd.Count) * Room);

@@ -24,9 +24,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
 
     private const float FliesHigh = 1.3f, Fan = 0.3f, SaysEvery = 2.6f;
 
-    /// <summary>Who can't go through it, up to there.</summary>
-    private const float Wide = 0.7f;
-
     /// <summary>While there is only something to see nobody is kept waiting, and whoever has climbed in is shot. Who doesn't want to may walk.</summary>
     private const float MayWait = 9, MayWalk = 70;
 
@@ -95,7 +92,7 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
         cannon.IsOverfull = loaded.Count > 1 && IsLoaded;
         ShowBehind(hero);
         if (rider == null)
-            hero.pm!.GoRound(place, Wide);
+            SceneBaseManager.Friends.Append(hero).ToList().ForEach(cannon.KeepOut);
         if (IsEmpty)
         {
             LetFollow(hero);

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class RunsAhead : Component
 {
     /// <summary>So fast he is, and faster with somebody right behind him; who comes so near sends him off at once.</summary>
-    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
+    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, Comes = 1.6f, There = 0.4f, DigsEvery = 0.25f;
 
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
@@ -16,20 +16,75 @@ internal sealed class RunsAhead : Component
     private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
     private const int Pieces = 4;
 
+    /// <summary>Who has been given far too much of it lies under the heap for so long, and so wide it is.</summary>
+    private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.2f, Heap = 0.55f, OnBack = 0.25f;
+
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
-    private float leavesAt, sunk, dustAt, losesAt;
+    private float leavesAt, sunk, dustAt, losesAt, buriedAt;
     private int corner;
     private string? says;
+    private bool isWaiting;
+
+    /// <summary>He doesn't stand there any more.</summary>
+    public bool HasLeft => corner > 0;
+
+    /// <summary>He has more to do here than to say a word: only who comes close sends him off.</summary>
+    public bool IsBusy { private get; set; }
+
+    /// <summary>Where the next piece lands.</summary>
+    public Vector3 Top => Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Object) + pile.Count * High);
+
+    /// <summary>How large such a piece is beside him.</summary>
+    public float PieceSize => Size * Object.LocalScale.X;
 
     /// <summary>He stands somewhere on the way.</summary>
     /// <param name="carries">What he has on his head, several of them.</param>
-    public static void Await(SceneObject guest, string says, string? carries = null)
+    public static RunsAhead Await(SceneObject guest, string says, string? carries = null)
     {
         var made = guest.AddComponent<RunsAhead>();
         (made.leavesAt, made.says) = (float.MaxValue, says);
         for (var n = 0; carries != null && n < Pieces; n++)
             made.pile.Add(new SceneObject(carries, guest) { Angles = new Vector3(0, n * 50, 0), LocalScale = new Vector3(Size) }.LookLike(carries));
+        return made;
+    }
+
+    /// <summary>There is more to come: he wouldn't miss it.</summary>
+    public void Stay() => isWaiting = true;
+
+    /// <summary>One more on his head. The last one is too much.</summary>
+    public void Take(SceneObject piece, bool isLast)
+    {
+        piece.SetParent(Object);
+        piece.LocalScale = new Vector3(Size);
+        pile.Add(piece);
+        if (isLast)
+            CallLater(Bury, Bears);
+    }
+
+    private void Bury()
+    {
+        buriedAt = Time.Seconds;
+        var back = -Object.Forward;
+        Object.GetComponent<ModelRenderer>().Alive()?.Roll(back, OnBack, ThirdCamera.HeightOf(Object) / 2, 0, falls: true);
+        for (var n = 0; n < pile.Count; n++)
+        {
+            var place = Object.Position + back * (ThirdCamera.HeightOf(Object) / 4) + Maths.Towards(n * 137, Heap * (n % 3) / 2) + Vector3.UnitY * (Heap + n / 3 * High);
+            Tossed.Begin(pile[n], () => place, High, FallsFor + n * FallsFor / pile.Count);
+        }
+
+        ThirdCamera.Shake(2);
+        FightSounds.Tell("bump", CharacterManager.Steered);
+        FightWords.Say(Object, TI18N.GetLang("Halfway_107Belt"), LiesFor);
+    }
+
+    /// <summary>Up he gets, and all of it flies.</summary>
+    private void GetUp()
+    {
+        (buriedAt, isWaiting, leavesAt) = (0, false, Time.Seconds + FallsFor);
+        Object.GetComponent<ModelRenderer>().Alive()?.Roll(Object.Forward, 0, ThirdCamera.HeightOf(Object) / 2, 0);
+        while (pile.Count > 0)
+            Lose();
     }
 
     private void Balance()
@@ -69,16 +124,25 @@ internal sealed class RunsAhead : Component
             return;
         }
 
+        if (buriedAt > 0)
+        {
+            if (Time.Seconds > buriedAt + LiesFor)
+                GetUp();
+            return;
+        }
+
         Balance();
+        if (isWaiting)
+            return;
         var here = Object.Position + Vector3.UnitY * sunk;
         var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
         if (says != null && far < Greets)
         {
             FightWords.Say(Object, says, GreetSeconds);
-            (says, leavesAt) = (null, Time.Seconds + IsOff);
+            (says, leavesAt) = (null, IsBusy ? leavesAt : Time.Seconds + IsOff);
         }
 
-        if (Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
+        if (Time.Seconds < leavesAt && (far > (IsBusy ? Comes : Near) || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
             return;
         if (corner == 0)
         {

@@ -9,6 +9,9 @@ internal sealed class SailorCannon : Component
     /// <summary>Where its muzzle is, as shares of its length and height.</summary>
     private const float Out = 0.65f, High = 0.8f;
 
+    /// <summary>Nobody stands in it: so far to its sides, and along its barrel from behind its wheels to below its muzzle.</summary>
+    private const float Room = 1, Back = -0.4f, Front = 0.5f;
+
     private const float Size = 1.35f, Recoils = 0.45f, RecoilSeconds = 0.35f, Swells = 0.08f, SwellPace = 22;
 
     private float firedAt = float.MinValue;
@@ -33,6 +36,18 @@ internal sealed class SailorCannon : Component
             cannon.Reach = (Out * Size * size.Z, High * Size * size.Y);
         cannon.OnFrame();
         return cannon;
+    }
+
+    /// <summary>Whoever would stand in it goes round it. Asked in each picture.</summary>
+    public void KeepOut(CharacterState one) =>
+        one.pm?.GoRound(Place + Way * Math.Clamp(Vector3.Dot(one.Object.Position - Place, Way), Back, Front), Room);
+
+    /// <summary>It flies out of the picture, with whoever looks out of it.</summary>
+    public void FlyOff(Vector3 to, float high, float seconds)
+    {
+        Enabled = false;
+        Rolling.Dust(Place);
+        Tossed.Begin(Object, () => to, high, seconds, 1, () => Object.Destroy());
     }
 
     public void Bang(CharacterState hero, int shake)

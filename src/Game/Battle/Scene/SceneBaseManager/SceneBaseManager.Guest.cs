@@ -55,7 +55,7 @@ public partial class SceneBaseManager
     internal static bool GuestIsAtTrick => GuestsTurn != null;
 
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
-    internal static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
+    public static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
 
     /// <summary>The battle is decided: the world holds its breath, then people talk, and it is won. Only the first who says so counts.</summary>
     /// <param name="guest">Whom it met; null where nobody fell for it.</param>
@@ -87,7 +87,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>They lie there until they get up.</summary>
-    internal bool Keeps(CharacterState calmed) => calmed == bossCs && StoryRules.IsStory && (!isDungeonsEnd || isWin) || isDungeonsEnd && isWin && calmed.state == Modestatus.Boss;
+    internal virtual bool Keeps(CharacterState calmed) => calmed == bossCs && StoryRules.IsStory && (!isDungeonsEnd || isWin) || isDungeonsEnd && isWin && calmed.state == Modestatus.Boss;
 
     /// <summary>Whoever has been calmed and got up, as one sees them.</summary>
     internal ModelRenderer? Risen => risen.Alive()?.GetComponent<ModelRenderer>().Alive();

@@ -143,6 +143,12 @@ public sealed partial class CharacterState
     /// <summary>A fallen hero leaves; in arenas only the picture does.</summary>
     private void SetHeroDeathEffect()
     {
+        if (SceneBaseManager.instance.Alive()?.Keeps(this) == true)
+        {
+            CallLater(SetHeroDeathEffect, Time.Delta);
+            return;
+        }
+
         if (!GameLibrary.CheckSceneArena())
         {
             EffectPool.Instance.Despawn(Object, true);

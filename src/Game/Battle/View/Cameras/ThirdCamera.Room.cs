@@ -288,6 +288,28 @@ public sealed partial class ThirdCamera
             room -= went; // who leaps, or is carried off, is followed at one's ease
         goneTo = goal;
         Go(goal, away, above, areTogether ? RoomSeconds : Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
+        if (Foes != null && Time.Frame > cutUntil)
+            KeepHero();
+    }
+
+    /// <summary>Whoever rolls or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons.</summary>
+    private void KeepHero()
+    {
+        const float aside = 0.82f, lowest = -0.72f, highest = 0.86f, seconds = 0.07f;
+        var ((eye, forward, up), into, half) = (EyeAt(back), IntoPicture, HalfHeight);
+        var (right, (_, feet, height, _)) = (Maths.RightOf(into), framed[0]);
+        var (deep, side) = (Vector3.Dot(room, into), Vector3.Dot(room, right));
+        var (low, high) = (Bound(feet + new Vector3(0, height, 0), highest), Bound(feet, lowest));
+        var kept = low > high ? deep : Math.Clamp(deep, low, high);
+        var wide = Vector3.Dot(feet - eye - into * kept, forward) * half * Input.ScreenWidth / Input.ScreenHeight * aside;
+        var middle = Vector3.Dot(feet, right);
+        room += (into * (kept - deep) + right * (Math.Clamp(side, middle - wide, middle + wide) - side)) * (1 - MathF.Exp(-Time.Delta / seconds));
+
+        float Bound(Vector3 point, float edge)
+        {
+            var line = up - forward * (edge * half);
+            return Vector3.Dot(point - eye, line) / Math.Max(Vector3.Dot(into, line), 0.1f);
+        }
     }
 
     private void KeepBeforeWalls(SceneObject player)

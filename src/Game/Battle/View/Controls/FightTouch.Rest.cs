@@ -10,6 +10,9 @@ public sealed partial class FightTouch
 
     private const float FadeSeconds = 0.25f;
 
+    /// <summary>What isn't needed as a fight begins was never there: it doesn't fade out.</summary>
+    private bool hasBegun;
+
     /// <summary>What was needed a moment ago is still there, so that nothing flickers.</summary>
     private const float Lingers = 3;
 
@@ -53,6 +56,7 @@ public sealed partial class FightTouch
         ShowOrders();
         ShowBell();
         CloseRanks();
+        hasBegun = true;
     }
 
     /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.</summary>
@@ -86,9 +90,9 @@ public sealed partial class FightTouch
 
     private float CallShows(SkillBtnCD button) => button.isCD || !Global.isFightGuide && Time.Seconds >= callsUntil ? Waiting : 1;
 
-    private static void Fade(Component? shown, float goal)
+    private void Fade(Component? shown, float goal)
     {
         if (shown.Alive()?.GetComponent<Widget>() is { } widget && widget.Alpha != goal)
-            widget.Alpha = Maths.MoveTowards(widget.Alpha, goal, Time.RealDelta / FadeSeconds);
+            widget.Alpha = hasBegun ? Maths.MoveTowards(widget.Alpha, goal, Time.RealDelta / FadeSeconds) : goal;
     }
 }

@@ -214,7 +214,7 @@ public sealed partial class FightTouch
             chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
         var isToBreak = IsToBreak;
-        var canLeave = isOnMark && EffectBossWarn.CanBeLeft(CharacterManager.Steered!);
+        var canLeave = isOnMark && CharacterManager.Steered is { pm.IsControlFree: true } free && EffectBossWarn.CanBeLeft(free); // who lies there is told nothing that can't be done yet
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is not { skillNode: { } skill } button)

@@ -72,7 +72,7 @@ public sealed class DeedLine : Component
     private Vector3 corner;
     private int all, filled;
 
-    /// <summary>The hero stands on red ground, and is told to leave it.</summary>
+    /// <summary>The hero stands on red ground, and reads that they should leave it.</summary>
     private bool isLeaving;
 
     public Widget plate;
@@ -144,27 +144,24 @@ public sealed class DeedLine : Component
         }
 
         var isRed = IsOnRed();
-        if (!isRed && isLeaving && plate.Object.Active && Time.Seconds >= alarmUntil && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta)
+        if (!isRed && isLeaving && plate.Object.Active && Time.Seconds >= alarmUntil && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta
+            && CharacterManager.Steered is { } free && Time.Seconds > free.MarkedAt + TickSeconds)
         {
             (isLeaving, shown) = (false, null);
             ShowTick(LeftSeconds);
             return;
         }
 
-        isLeaving = isRed;
+        var isToLeave = isRed;
         if (bell == null && (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered))
         {
             alarm.Asks = isRed ? TI18N.GetLang("OffTheRed") : calls;
             (next, isRed) = (alarm, true);
         }
-        else
-        {
-            isLeaving = false;
-        }
 
         if (next is null)
         {
-            (shown, text) = (null, null);
+            (shown, text, isLeaving) = (null, null, false);
             plate.Object.Active = false;
             return;
         }
@@ -179,6 +176,7 @@ public sealed class DeedLine : Component
         if (next != shown || asked != text || of != all)
             Show(next, of);
         Fill(done);
+        isLeaving = isToLeave && shown == alarm;
     }
 
     /// <summary>It says something, and what it speaks of is there.</summary>

@@ -108,20 +108,22 @@ public sealed class GamePrompt : Component
     /// <summary>The player's hero has fallen, and another goes on.</summary>
     public void ShowChange(CharacterState fallen, CharacterState next)
     {
-        ShowWho("HeroIsDown", fallen, next);
+        ShowWho("HeroIsDown", "GoesOnForYou", next, next);
         SwitchBloodScreen(true, true, 0);
     }
 
-    /// <summary>Friends have helped the player's own hero up.</summary>
-    public void ShowBack(CharacterState hero) => ShowWho("HeroIsUp", hero, hero);
+    /// <summary>The player's own hero has been helped up.</summary>
+    public void ShowBack(CharacterState hero, CharacterState? helper) => ShowWho("HeroIsUp", "ThanksTo", helper.Alive() ?? hero, hero);
 
-    private void ShowWho(string what, CharacterState whom, CharacterState next)
+    /// <param name="news">What has happened to the player, who is called by no other name than "you".</param>
+    /// <param name="thanks">What is said of a friend.</param>
+    private void ShowWho(string news, string thanks, CharacterState friend, CharacterState next)
     {
         if (next.CharData is not HeroData hero)
             return;
         (changeFace.Atlas, changeFace.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), hero.heroSkin?.iconName ?? "");
-        changeFallen.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(what), whom.CharData?.attrNode?.name ?? "");
-        changeNow.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("YouAreNow"), hero.attrNode?.name ?? "");
+        changeFallen.Text = TI18N.GetLang(news);
+        changeNow.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(thanks), friend.CharData?.attrNode?.name ?? "");
         Headlines.Take(change, ChangeSeconds);
         change.Active = true;
         foreach (var tween in change.GetComponents<Tween>())

@@ -43,7 +43,7 @@ public partial class UITheBattle
     private partial void Hurry();
 
     /// <summary>How long a victory waits for a press before it goes on by itself; 0 for ever.</summary>
-    private partial float Patience();
+    internal static partial float Patience { get; }
 
     /// <summary>Shows what a whole chapter has brought, then who has risen. False when there is nothing.</summary>
     private partial bool ShowChapterReward();

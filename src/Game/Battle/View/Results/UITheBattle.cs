@@ -85,7 +85,7 @@ public sealed partial class UITheBattle : GUIBase
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
         if (isWin && !isMoba)
-            Admire(hasPrize: false);
+            Admire(BringsPrize);
         if (!isWin)
             ShowWaysOn();
         else if (isMoba)
@@ -280,6 +280,9 @@ public sealed partial class UITheBattle : GUIBase
         }, UntilSeen);
     }
 
+    /// <summary>Something will lie beside the winners: they make room for it before it comes.</summary>
+    private partial bool BringsPrize { get; }
+
     /// <summary>What else was worth the fight.</summary>
     private partial void ShowPrize(IEnumerable<long> won);
 
@@ -316,7 +319,7 @@ public sealed partial class UITheBattle : GUIBase
     {
         goOnBtn.Object.Active = true;
         Notices.Of(mobaBG.Object).Click = _ => GoOn();
-        if (Patience() is > 0 and var seconds)
+        if (Patience is > 0 and var seconds)
             CallLater(OnBGClick, seconds);
     }
 }

@@ -5,20 +5,20 @@ namespace Harbour.Game;
 
 /// <summary>
 /// After a victory: the best of what was found, and who wears it: how much it does stands on their page. One press, and it flies to them; a touch beside it leaves it
-/// in the bag. On the way to the next fight it flies to them by itself, and a press only goes on.
+/// in the bag. On the way to the next fight it flies to them by itself, and stays to be read until a press.
 /// </summary>
 public sealed class UIFoundGear : GearPage
 {
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 0.9f;
 
-    /// <summary>On the way to the next fight one reads so long what it is, and then what else the victory brought.</summary>
-    private const float Reading = 1.5f, ReadingOn = 1.5f, UntilSeen = 0.5f;
+    /// <summary>On the way to the next fight one looks at it for so long before it flies.</summary>
+    private const float Reading = 1.5f, UntilSeen = 0.5f;
 
     public Prize prize;
     public SceneObject foot;
     public Label more;
-    public GUISingleButton wearBtn;
+    public GUISingleButton wearBtn, goOnBtn;
 
     private List<GearFind> finds = [];
 
@@ -74,7 +74,13 @@ public sealed class UIFoundGear : GearPage
         TakePresses();
         finds.ForEach(GearFinds.Wear);
         yield return Fly(prize, finds[0].Hero);
-        yield return Look(Admiring + (StoryWay.IsOn ? ReadingOn : 0));
+        if (StoryWay.IsOn)
+        {
+            goOnBtn.Object.Active = true;
+            goOnBtn.onClick = mask.onClick;
+        }
+
+        yield return Look(Admiring + UITheBattle.Patience);
         Leave();
     }
 }

@@ -39,7 +39,7 @@ public sealed class UIUpgrade : GUIBase
     private const float UntilClick = 3;
 
     /// <summary>Nobody needs to press, and where nothing opens there is little to read.</summary>
-    private const float UntilBriefEnd = 2.2f, UntilPassed = 1.8f;
+    private const float UntilBriefEnd = 2.2f, UntilPassed = 1.8f, UntilRead = 4;
 
     /// <summary>Who is on the way may press it away as soon as it can have been seen.</summary>
     private const float UntilSeen = 0.3f;
@@ -188,7 +188,7 @@ public sealed class UIUpgrade : GUIBase
         }
 
         AudioController.Instance.PlayUISound("level-up", false, true);
-        CallLater(GoHome, UntilPassed);
+        CallLater(GoHome, words == null || StoryWay.IsHurried ? UntilPassed : UntilRead);
         CallLater(() => Notices.Of(m_Mask).Click = OnClick, UntilSeen);
     }
 

@@ -82,6 +82,13 @@ internal abstract partial class BossTurn
 
     protected void Say(string text, float seconds) => mind.Speak(TI18N.GetLang(text), seconds);
 
+    /// <summary>The same where it comes again: each time another of its lines, and the last from then on.</summary>
+    protected void Say(string text, int time, float seconds)
+    {
+        var lines = TI18N.GetLang(text).Split('|');
+        mind.Speak(lines[Math.Min(time, lines.Length - 1)], seconds);
+    }
+
     /// <summary>Who has leapt out of the picture isn't heard: he says what this is about as soon as it has followed him.</summary>
     protected void SayOnceSeen()
     {

@@ -19,6 +19,9 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>So long everybody does what a bell asks for that hums in its sleep; to one that is awake longer. So long the next one waits.</summary>
     private const float InItsSleep = 4, Between = 15;
 
+    /// <summary>So long at least, though blows have taken all from the guest that they can: one wants to see him dance.</summary>
+    private const float Least = 2;
+
     /// <summary>So much of all health the hero has back who asked for it; what comes by itself, and what a friend has to give, is worth so much.</summary>
     private const float Heart = 0.4f, Supper = 0.15f;
 
@@ -110,7 +113,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     {
         if (IsHeard)
         {
-            if (Time.Seconds < until && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
+            if (Time.Seconds < until && !(Time.Seconds > since + Least && Dancer is { HasDancedOut: true }) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
                 LetDance();
             else
                 End();

@@ -37,7 +37,11 @@ public sealed class BattleCDandScore : Component
             cd.IsRun = isRun;
     }
 
-    protected override void OnCreated() => instance = this;
+    protected override void OnCreated()
+    {
+        instance = this;
+        ShowFor(int.MaxValue);
+    }
 
     protected override void OnFrame()
     {
@@ -45,7 +49,12 @@ public sealed class BattleCDandScore : Component
             return;
         shown = left;
         RefreshCDLabel(left, 0);
-        if (StoryRules.IsStory && scene.sceneType is SceneType.KM or SceneType.KV && GetComponent<Widget>() is { } plate)
+        ShowFor(left);
+    }
+
+    private void ShowFor(int left)
+    {
+        if (StoryRules.IsStory && SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM or SceneType.KV } && GetComponent<Widget>() is { } plate)
             plate.Alpha = left <= LastSeconds ? 1 : 0;
     }
 }

@@ -204,7 +204,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.LieLow("kicks", isMet ? OnHisHeadInOpen : OnHisHead, Vector3.UnitZ, 0.5f, sharesUp: true);
         if (!isMet)
         {
-            Say("NobodyBlesses", 2 * WordsSeconds);
+            Say("NobodyBlesses", time, 2 * WordsSeconds);
             return;
         }
 

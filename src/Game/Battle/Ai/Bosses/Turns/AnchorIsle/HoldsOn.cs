@@ -19,6 +19,9 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>How far he is from the hero, and how high he hangs, at rest and at his fastest; by then he lies in the air, his heels outwards.</summary>
     private const float Near = 1.25f, Far = 2.1f, High = 0.55f, Flat = 0.21f;
 
+    /// <summary>Where he passes between the hero and whoever looks on he swings out so much further, and low, so that he hides nobody.</summary>
+    private const float Wider = 0.45f, Lower = 0.9f;
+
     /// <summary>Whoever is so near to him or his chain is bowled over: also those in whose midst one stands. From so near one can reach somebody with him.</summary>
     private const float Meets = 1.1f, Reaches = 2.2f, Stands = 1.7f;
 
@@ -72,15 +75,15 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private EffectBossWarn? red;
     private bool isOnRed;
     private Vector3 from, to;
-    private float turn, pace, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
-    private int row = -1, bowled;
+    private float turn, pace, stretched, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private int row = -1, bowled, warned;
     private bool hasSwung, isGiddy;
 
     /// <summary>What each hug says.</summary>
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string Tip => isGiddy ? "TurnHoldsOnRest" : hasSwung && !IsRing ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    protected override string Tip => isGiddy ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override float ForBlows => 0.25f;
 
@@ -100,7 +103,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
     /// <summary>Nobody is led on who has to leave red ground first.</summary>
-    public override SceneObject? Beckons => IsRing || HasFlown || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
+    public override SceneObject? Beckons => HasFlown || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
 
     private bool IsRing => row == Rows.Length - 1;
 
@@ -109,7 +112,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Whoever holds the key swings him, even between two blows.</summary>
     private bool HasStopped => Time.Seconds > Math.Max(upAt, Math.Max(swungAt, strikesAt)) + Stops;
 
-    /// <summary>So fast he goes by now, as a share.</summary>
+    /// <summary>So fast he goes by now, as a share. He lies in the air accordingly a moment later.</summary>
     private float Share => Math.Min(1, pace / Fastest);
 
     private Vector3 Out => Maths.Towards(turn);
@@ -192,7 +195,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var side = Maths.RightOf(IntoPicture) * Skips;
         foreach (var friend in Friends)
         {
-            Await(friend, Ground(hero.Object.Position + side, 0.5f, friend.Object.Position), null);
+            Await(friend, Ground(hero.Object.Position + side, 0.5f, friend.Object.Position), pace > Bowls ? "claps" : null);
             side = -side;
             var ahead = MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(friend.Object.Position - hero.Object.Position)) - turn, 360);
             if (pace > Bowls && ahead is > 0 and < SkipsFrom && skipped.GetValueOrDefault(friend) < Time.Seconds - BetweenSkips)
@@ -206,7 +209,10 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private SceneObject? Next(CharacterState hero) => people.MinBy(one => Between(one.Position, hero.Object.Position));
 
-    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * Maths.Lerp(Near, Far, Share);
+    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * (Maths.Lerp(Near, Far, stretched) * (1 + Wider * Before));
+
+    /// <summary>So much he is before the hero now, as one sees it.</summary>
+    private float Before => stretched * Math.Max(0, -Vector3.Dot(Out, IntoPicture));
 
     /// <summary>The next of them leap in.</summary>
     private void Call(CharacterState hero)
@@ -219,7 +225,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
         {
-            var place = IsRing ? InRing(hero, n) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
+            var place = IsRing ? Ground(InRing(hero, n), Ring, Middle) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
             var one = Show(HisPeople, place + BattleUtil.Flat(place - Middle) / Aside * Comes, Tall);
             one.LookAt(hero.Object.Position);
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
@@ -263,7 +269,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var swings = Share > Whirling && (Strikes(hero) || FightTouch.HeldFor > 0);
         giddy = Math.Clamp(giddy + (swings ? 1 : -Recovers) * Time.Delta, 0, Giddy);
         if (!isGiddy && giddy > Giddy * TooLong)
-            Say("SwungTooLong", WordsSeconds);
+            Say("SwungTooLong", warned++, WordsSeconds);
         isGiddy = giddy > Giddy * (isGiddy ? Better : TooLong);
         Dizzy(hero);
         if (giddy < Giddy)
@@ -383,18 +389,36 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Hand in hand, around whoever steers.</summary>
     private void Hang(CharacterState hero)
     {
+        const float settles = 2.5f;
+        stretched = Maths.MoveTowards(stretched, Share, settles * Time.Delta);
         hero.Object.LookAt(hero.Object.Position + Out);
         Guest.Object.Position = At(hero);
         Guest.Object.LookAt(hero.Object.Position);
-        Mind.Roll(-Out, Flat * Share + 0.0001f, High * Share);
-        chain!.Span(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, At(hero) + Vector3.UnitY * (Hand + High * Share) - Out * Arm, Slack * (1 - Share), Middle.Y);
+        var high = High * stretched * (1 - Lower * Before);
+        Mind.Roll(-Out, Flat * stretched + 0.0001f, high);
+        if (pace > Bowls)
+            Repeat(Guest.Object, "swung");
+        chain!.Span(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm, Slack * (1 - stretched), Middle.Y);
+    }
+
+    /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>
+    private Vector3 Lands(CharacterState hero)
+    {
+        const float far = 2.6f, near = 0.3f;
+        var here = hero.Object.Position;
+        foreach (var way in (float[])[75, -75, 50, -50, 100, -100, 25, -25])
+        {
+            if (Navigation.Nearest(here + Maths.Towards(Maths.Bearing(IntoPicture) + way, far), out var ground, near) && !Navigation.Ray(here, ground, out _))
+                return ground;
+        }
+
+        return Ground(Middle, 2, here);
     }
 
     private void Fly(CharacterState hero)
     {
         flewAt = Time.Seconds;
-        var side = Maths.RightOf(IntoPicture) * Aside;
-        (from, to) = (Guest.Object.Position, Ground(Middle + (Vector3.Dot(Middle - hero.Object.Position, side) < 0 ? -side : side) / 2, 2, Middle));
+        (from, to) = (Guest.Object.Position, Lands(hero));
         chain!.LetGo();
         Say("SwungTogether", 2 * WordsSeconds);
         Boss_AI.HoldBreath();

@@ -18,13 +18,13 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float ToAndFro = 7;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
-    private const float CannonWide = 0.75f, Nearer = -0.4f, Reach = 5, Turns = 320;
+    private const float Nearer = -0.4f, Reach = 5, Turns = 320;
 
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
 
     /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.3f, StandsAtMost = 3.4f;
+    private const float Hits = 16, Kinder = 8, Stands = 1.5f, StandsAtMost = 3.4f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -34,8 +34,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The next one climbs in, flies, and bounces off him; or flies on, and tells what he sees.</summary>
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
-    /// <summary>He shoots where one stands, so often. Whoever hits nothing for so long sees him do that himself, too.</summary>
-    private const float First = 2.6f, Period = 4.6f, Patience = 13;
+    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long sees him do that himself, too.</summary>
+    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Patience = 13;
 
     /// <summary>What a hit costs him, of all health.</summary>
     private const float Felt = 0.08f;
@@ -102,6 +102,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
         Mind.PutUp(Top);
         Load();
+        if (CharacterManager.Steered is { } near && Between(near.Object.Position, cannon.Place) < Stands)
+            HopTo(near, Ground(cannon.Place - IntoPicture * Stands, 1, cannon.Place)); // it has come down where they stood
     }
 
     public override void Play()
@@ -115,7 +117,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         BlowBack(hero);
-        hero.pm!.GoRound(cannon.Place, CannonWide);
+        cannon.KeepOut(hero);
         if (Strikes(hero) && Between(hero.Object.Position, cannon.Place) < Reach)
             hero.Object.FaceTo(cannon.Place); // it is the cannon that they strike
         Roll();
@@ -123,8 +125,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         var side = OutOfTheWay;
         foreach (var friend in Friends)
             Await(friend, Beyond(Nearer, side = -side), "hurray");
-        if (StrikesAnew(hero) && IsLoaded && Between(hero.Object.Position, cannon.Place) < Reach)
-            Fire(hero);
+        if (StrikesAnew(hero) && IsLoaded && Between(hero.Object.Position, cannon.Place) < Reach && (isOn || FightTouch.HeldFor < Since))
+            Fire(hero); // a key still held from before he climbed up there is no shot at nothing
         if (Since > hitAt + Patience)
         {
             Say("BoomWaits", BlownSeconds);
@@ -132,7 +134,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (Since < nextMark)
+        if (Since < nextMark || isOn && Since < nextMark + Stares)
             return;
         nextMark = Since + Period;
         Mind.LayMarks(Act);
@@ -146,8 +148,12 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Array.ForEach(dots, static dot => dot.Destroy());
         goal.Destroy();
         sailor.Alive()?.Destroy();
-        Rolling.Dust(cannon.Place);
-        cannon.Object.Destroy();
+        if (blownUpAt == 0)
+        {
+            Rolling.Dust(cannon.Place);
+            cannon.Object.Destroy();
+        }
+
         ComeBack();
         Mind.Move(Lands);
         Rolling.Dust(Lands);
@@ -282,6 +288,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Mind.ShowSign(null);
         Array.ForEach(dots, static dot => dot.Active = false);
         heap.ForEach(static barrels => barrels.Active = false);
+        cannon.FlyOff(cannon.Place - right * (Math.Sign(at) * Misses), Sky, BlownSeconds); // to the other side, so that nothing stands where he comes down
+        sailor.Alive()?.Destroy();
         Blacken(Soot);
         EffectPool.Instance.Show("Effect/Prefabs/monster/gw_042/die", Foot, 2);
         FightSounds.Say("big-one");

@@ -55,8 +55,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What burns costs whoever plays this share of all health, and each time so much more, up to that.</summary>
     private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
-    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes; friends stand at its sides, where nobody runs.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 1.9f, FriendsBefore = 1.7f;
+    /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes; friends wait at its sides, above the buttons.</summary>
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 1.9f, FriendsBefore = 1.2f;
 
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything: it hangs over the fire, and looks as if it were behind it, so that some go there. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.6f, Sees = 15, LiesBack = 68;

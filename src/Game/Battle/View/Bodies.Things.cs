@@ -1,0 +1,71 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Nobody is seen standing in a thing, whichever it is: what crowds, guests and the place put there stands as solidly as they do.
+public sealed partial class Bodies
+{
+    /// <summary>One sees it when somebody stands in a thing that is as high as this and as wide, and no higher over the ground.</summary>
+    private const float Knee = 0.45f, LeastThing = 0.16f, MostThing = 1.6f, OverGround = 0.3f;
+
+    /// <summary>So far around the player's hero they are looked for; what goes faster than this isn't stood beside, but comes past.</summary>
+    private const float ThingsNear = 8, ComesPast = 0.5f;
+
+    private readonly List<ModelRenderer> things = [];
+
+    /// <summary>Where they were last.</summary>
+    private readonly Dictionary<ModelRenderer, Vector3> thingsAt = [];
+
+    /// <summary>Somebody who is up, or a thing that stands on the ground beside them. What casts no shadow is rain, light or water.</summary>
+    public static bool IsSolid(ModelRenderer body)
+    {
+        if (!body.IsActiveAndEnabled || body.Model.Alive() is not { } looks || body.Presence < 1 || !body.CastsShadow)
+            return false;
+        if (body.GetComponent<CharacterState>().Alive() is { } unit)
+            return !unit.isDie && !unit.Invisible;
+        return looks.Plain.High.Y * body.Object.LocalScale.Y > Knee && GirthOf(body) is > LeastThing and < MostThing && StandsAlone(body.Object)
+            && body.Foot.Y - (Navigation.Surface?.HeightAt(body.Foot) ?? body.Foot.Y) is > -OverGround and < OverGround;
+
+        static bool StandsAlone(SceneObject thing)
+        {
+            if (thing.GetComponent<Stuck>() != null)
+                return false;
+            for (var above = thing.Parent; above != null; above = above.Parent)
+            {
+                if (above.GetComponent<ModelRenderer>() != null)
+                    return false;
+            }
+
+            return true;
+        }
+    }
+
+    /// <summary>What stands still around the player's hero.</summary>
+    private void FindThings()
+    {
+        things.Clear();
+        if (friends.Count == 0)
+            return;
+        ModelRenderer.FindNear(friends[0].Foot, ThingsNear, things);
+        things.RemoveAll(static thing => thing.GetComponent<CharacterState>() != null || !IsSolid(thing));
+        var passing = things.FindAll(thing => !thingsAt.TryGetValue(thing, out var before) || Vector3.Distance(before, thing.Foot) > ComesPast * Time.Delta + Touch);
+        thingsAt.Clear();
+        foreach (var thing in things)
+            thingsAt[thing] = thing.Foot;
+        things.RemoveAll(passing.Contains);
+    }
+
+    private static float RoomAt(ModelRenderer thing, ModelRenderer unit) => GirthOf(thing) + GirthOf(unit);
+
+    /// <summary>Heroes are seen beside things. What is red there is red for whoever stands on it, and for nobody else.</summary>
+    private Vector3 BesideThings(ModelRenderer unit, Vector3 place)
+    {
+        if (!friends.Contains(unit))
+            return place;
+        var aside = place;
+        foreach (var thing in things)
+            aside = Clear(aside, thing.Foot, RoomAt(thing, unit), -ThirdCamera.Into);
+        return aside == place || unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+    }
+}
