@@ -29,10 +29,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever has to chase them has so much time for it.</summary>
     private const float ChaseSeconds = 26;
 
-    /// <summary>Whoever has counted none for so long has one come down on them, and then again; it costs this share of all health.</summary>
-    private const float Bored = 6, BoredAgain = 4.5f, Costs = 0.06f;
-    private const string Cup = "cup";
-
     /// <summary>Whoever steers has all of them in sight.</summary>
     private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;
 
@@ -40,7 +36,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted, blows;
-    private float struckAt = float.MinValue, blowAt = float.MinValue, boredAt = Bored;
+    private float struckAt = float.MinValue, blowAt = float.MinValue;
     private bool areLow, areMine;
 
     private static bool AreDancing => HomeBell.Current is { IsHeard: true };
@@ -79,11 +75,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             StandBack();
             if (StrikesAnew(hero))
                 blows = Math.Min(blows + 1, UnderWay);
-            if (Since > boredAt && counted < InAll)
-            {
-                boredAt = Since + BoredAgain;
-                ComeBackAt(hero, hero.maxHp * Costs, Cup);
-            }
         }
         else if (areMine)
         {
@@ -132,7 +123,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     {
         if (attacker != CharacterManager.Steered)
             return;
-        (blows, struckAt, blowAt, boredAt) = (Math.Max(0, blows - 1), Since, Engine.Time.Seconds, Since + Bored);
+        (blows, struckAt, blowAt) = (Math.Max(0, blows - 1), Since, Engine.Time.Seconds);
         if (one.IsStanding())
             one.Hp((int)MathF.Ceiling(one.currentHp), HUDType.DamagePlayer, false, attacker, false);
     }
