@@ -35,8 +35,6 @@ internal sealed record FallShot
         [105] = new() { Joke = (Leans, new("lies", 0.3f, 2.7f, 0.3f)), Says = "CarriedFallen" },
         // 1-6: he sleeps, and somebody looks whether he really does
         [111] = new() { Joke = (Leans, new("sleeps", 2, 3, 1.1f)), Things = [new("mop_bucket", 1.3f, new(0.55f, 0, 0.2f))], Says = "HourFallen" },
-        // 1-8: butter side down
-        [115] = new() { Joke = (Laughs, new("spent", 0.2f, 2.28f, 0.72f)), Things = [new("toast_hat", 2.7f, new(0, -0.28f, 0), Bone.Chest)] },
         // 1-9: nobody has beaten him, and both wave
         [117] = new() { Joke = (Waves, new("farewell", 0.2f, 1.65f, 0.45f)) },
         // 2-2: he has lost count

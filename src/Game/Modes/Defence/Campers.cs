@@ -13,6 +13,9 @@ internal sealed class Campers : Component
     /// <summary>They stand behind the fire and at its sides: before it lies the place that is still free.</summary>
     private const float From = -28, To = 208;
 
+    /// <summary>While the guest is at his own trick whoever sits behind the fire stands back, so far to each side: what it is about hangs there, and hides nobody's face.</summary>
+    private const float StandsBack = 3, BackAside = 1.1f;
+
     private readonly List<Camper> all = [];
     private float calledAt;
     private int turn;
@@ -77,8 +80,10 @@ internal sealed class Campers : Component
                 place += away / Math.Max(away.Length(), Close) * Flees;
             }
 
-            var fromFire = BattleUtil.Flat(place - Object.Position);
-            one.Walk(Object.Position + fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest), struck.Alive()?.Position ?? Object.Position, struck != null);
+            var (fromFire, seat) = (BattleUtil.Flat(place - Object.Position), one.Seat - Object.Position);
+            var goal = SceneBaseManager.GuestIsAtTrick && seat.Z > Round / 2 ? new Vector3(MathF.Sign(seat.X) * BackAside, 0, StandsBack)
+                : fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest);
+            one.Walk(Object.Position + goal, struck.Alive()?.Position ?? Object.Position, struck != null);
             one.Body.Gaze = SceneBaseManager.instance.Alive()?.Awaited ?? (struck.Alive() ?? CharacterManager.playerCS.Alive()?.Object)?.Position + Vector3.UnitY;
         }
 

@@ -10,8 +10,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>The fire lies this share of the way from where the camp stood towards the line between its towers.</summary>
     private const float FireAhead = 0.7f;
 
-    /// <summary>The team waits so far before it, on the player's side.</summary>
-    private const float TeamBefore = 1.8f;
+    /// <summary>The team waits so far before it, on the player's side, and not in the place that is laid there.</summary>
+    private const float TeamBefore = 2.7f;
 
     /// <summary>Nobody has to be called who is this near.</summary>
     private const float SeesIt = 2.8f;

@@ -32,7 +32,7 @@ internal sealed class CartRide
     private const float Behind = 3.2f;
 
     /// <summary>So long after a blow one still hears what helps against it.</summary>
-    private const float Lately = 3;
+    private const float Lately = 3, AtWheels = 2.4f;
 
     private const float Between = 0.05f, Parked = 0.5f;
     private const string Rides = "span";
@@ -76,8 +76,11 @@ internal sealed class CartRide
     /// <summary>It is past them, or has swept all of them off the road: it is fast, and the next have to stand there already. Nobody comes after the last.</summary>
     private bool IsPast => act is { IsPassed: true } || act is { IsSwept: true } && !IsAtLast;
 
-    /// <summary>They are at its wheels.</summary>
-    public bool IsStruck => Time.Seconds < struckAt + Lately;
+    /// <summary>They are at its wheels, and have struck them.</summary>
+    public bool IsStruck => Time.Seconds < struckAt + Lately && BattleUtil.FoesNear(cart.Object.Position, AtWheels).Any();
+
+    /// <summary>Somebody drives it, and has stopped.</summary>
+    public bool HasStopped => rider != null && pace < Moves;
 
     /// <summary>Where the pony runs.</summary>
     public Vector3 Way => heading;

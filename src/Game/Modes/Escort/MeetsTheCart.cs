@@ -19,8 +19,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So long they run; then they are out of breath, and wait for it.</summary>
     private const float Runs = 2.4f;
 
-    /// <summary>Nobody holds hands for longer than this before a cart that doesn't come.</summary>
-    private const float Dawdles = 7;
+    /// <summary>Nobody holds hands for longer than this before a cart that doesn't come, and no longer than that before one that has stopped.</summary>
+    private const float Dawdles = 7, SeesItStand = 1.2f;
 
     /// <summary>They fly over the cart, and land behind it.</summary>
     private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f, OnlyStrikes = 60;
@@ -42,7 +42,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private int all;
     private bool hasSpoken, isLoose;
     private CharacterState? speaker;
-    private float ranFrom = float.MaxValue, roseAt = float.MinValue;
+    private float ranFrom = float.MaxValue, roseAt = float.MinValue, stands;
 
     public override float RoomAbove => 2.2f;
 
@@ -92,8 +92,14 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             IsPassed |= IsSeen && isBehind;
         if (IsPassed)
             ThrowAfter(hero);
-        if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles))
+        stands = ride.HasStopped && hasSpoken ? stands + Time.Delta : 0;
+        if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles || stands > SeesItStand))
+        {
             GoForWheels();
+            if (gate == Stand && ride.HasStopped && Nearest(Crowd) is { } pleased)
+                Say(pleased, "CartBraked");
+        }
+
         foreach (var one in Crowd.Except(flown).ToArray())
         {
             if (ride.Meets(one))

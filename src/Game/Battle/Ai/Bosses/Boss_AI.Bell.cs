@@ -24,7 +24,7 @@ public partial class Boss_AI
     internal bool HasDancedOut => IsDancing && thisCs.hpPercent - thisCs.Keeps < WorthABlow;
 
     /// <summary>The key of what helps against him now.</summary>
-    internal string InDance => IsWithinReach ? Turn?.InDance ?? "BellStrike" : "BellRest";
+    internal string InDance => Turn?.InDance ?? (IsWithinReach ? "BellStrike" : "BellRest");
 
     internal void HearBell(float seconds)
     {

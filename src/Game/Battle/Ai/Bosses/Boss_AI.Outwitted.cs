@@ -82,6 +82,7 @@ public partial class Boss_AI
     internal void GoContent(CharacterState hero)
     {
         TimesOutwitted++;
+        acts.Clear(); // what he would have said, had he been beaten, isn't true
         Lose(1, hero);
     }
 

@@ -26,7 +26,7 @@ internal sealed class GoesHome : Component
         Lofted.SetOutOfReach(unit, true);
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         if (TI18N.GetLang("GoesHome_" + unit.GetMobaName()) is { Length: > 0 } words && FirstTimes.IsNew("GoesHome_" + unit.GetMobaName()))
-            FightWords.Say(unit.Object, words, WordsSeconds);
+            FightWords.Say(unit.Object, words, WordsSeconds, () => made.Enabled); // nothing is left hanging in the air
     }
 
     /// <summary>It has gone already, as one has seen.</summary>

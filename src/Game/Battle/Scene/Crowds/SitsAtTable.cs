@@ -126,13 +126,16 @@ internal sealed class SitsAtTable : CrowdAct
             }
         }
 
-        return (middle - ahead * (FromTrolley + Length / 2), ahead);
+        // Before a shut gate they sit so much nearer: it is to leave in any case.
+        const float step = 0.5f;
+        var near = Enumerable.Range(0, 9).Select(n => middle - ahead * (FromTrolley + Length / 2 + n * step)).ToArray();
+        return (near.FirstOrDefault(place => Navigation.Nearest(place, out _, Moved) && HasRoom(place, ahead, FromTrolley + Length + Goes / 2), near[0]), ahead);
     }
 
     private void SetOff()
     {
         Decide(float.MaxValue);
-        trolley!.GetComponent<Rolling>().Alive()?.Destroy(); // it stays behind the table
+        trolley!.GetComponent<Plaything>()?.Finish(); // it stays behind the table
         trolley.LookAt(trolley.Position + way);
         FightSounds.Tell("rush", Crowd[0]);
         foreach (var one in Crowd)

@@ -73,6 +73,13 @@ internal sealed class Plaything : Component
     public bool IsWorth(CharacterState hero) => IsReady && FlatDistance(hero.Object) < Beckons && BattleUtil.FoesNear(Object.Position, Useful).Any()
         && !Navigation.Ray(hero.Object.Position, Object.Position, out _, Navigation.WalkMask);
 
+    /// <summary>It has done what it was there for, and nobody pushes it any more.</summary>
+    public void Finish()
+    {
+        rolling.Alive()?.Destroy();
+        (rolling, readyAt) = (null, float.MaxValue);
+    }
+
     protected override void OnFrame()
     {
         // It would stand before the faces of those who talk.

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -21,6 +22,8 @@ public partial class SceneBaseManager
     internal void ClearForFall()
     {
         FadeAll();
+        foreach (var hero in Winners())
+            hero.Lean(Vector3.UnitZ, 0); // whatever they stood on or in
         foreach (var looks in World.FindComponents<EffectPlayer>())
         {
             if (IsOfFight(looks.Object))

@@ -293,6 +293,8 @@ public sealed partial class ThirdCamera
             wanted.Add((OfCompany, at + right * MathF.CopySign(HalfOf(one), Vector3.Dot(at, right)), HeightOf(one), true));
         }
 
+        if (mind.Alive()?.Turn?.ReachesTo is { } end)
+            wanted.Add((-1.95f, end - player.Position, HeightOf(boss.Object), true));
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
         if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));

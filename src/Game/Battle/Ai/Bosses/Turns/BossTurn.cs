@@ -102,6 +102,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>
     public virtual IEnumerable<SceneObject> Company => [];
 
+    /// <summary>What he is about goes on up to there, on one side of him only.</summary>
+    public virtual Vector3? ReachesTo => null;
+
     /// <summary>What stands on his floor matters: it is seen, also where it is nearer than the hero.</summary>
     public virtual bool NeedsThePlace => false;
 

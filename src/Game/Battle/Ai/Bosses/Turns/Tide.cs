@@ -13,7 +13,10 @@ internal sealed class Tide
     private const float Deep = 0.14f, Dry = -0.25f, Thin = 0.8f;
 
     /// <summary>Who floats bobs and leans.</summary>
-    private const float Lifts = 0.12f, Bobs = 0.06f, BobPace = 3.2f, Leans = 0.035f;
+    private const float Lifts = 0.12f, Bobs = 0.08f, BobPace = 3.2f, Leans = 0.035f;
+
+    /// <summary>So much of somebody large is below the water, as a share of their height.</summary>
+    public const float Draught = 0.24f;
 
     private readonly SceneObject water;
     private readonly Vector3 middle;
@@ -41,6 +44,9 @@ internal sealed class Tide
         var swing = Time.Seconds * BobPace;
         one.Lean(one.Object.Forward, Leans * MathF.Sin(swing) + 0.001f, over + Full * (Lifts + Bobs * MathF.Sin(swing * 1.3f)));
     }
+
+    /// <summary>The water reaches up to their boards.</summary>
+    public void Float(CharacterState one, float over = 0) => Carry(one, over - Full * Draught * ThirdCamera.HeightOf(one.Object));
 
     public static void PutAshore(CharacterState one) => one.Lean(Vector3.UnitZ, 0);
 

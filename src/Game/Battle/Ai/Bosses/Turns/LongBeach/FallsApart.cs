@@ -36,8 +36,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted, blows;
-    private float struckAt = float.MinValue;
+    private float struckAt = float.MinValue, blowAt = float.MinValue;
     private bool areLow, areMine;
+
+    private static bool AreDancing => HomeBell.Current is { IsHeard: true };
 
     /// <summary>The attack key is held, and they have noticed.</summary>
     private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.HeldFor > Surprised;
@@ -52,6 +54,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : counted == 0 ? "TurnFallsApart" : null;
 
     public override bool IsTrick => true;
+
+    /// <summary>They dance, too, and each blow is one of them.</summary>
+    public override string InDance => "BellStrike";
 
     public override (float Done, int All) Progress => (counted, InAll);
 
@@ -111,14 +116,14 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     }
 
     /// <summary>Friends leave them to whoever steers, whose blow meets one of them.</summary>
-    private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && blows > 0 && Since > struckAt + OneBlow;
+    private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && (blows > 0 || AreDancing) && Engine.Time.Seconds > blowAt + OneBlow;
 
     /// <summary>Whoever is met has been counted, however light the blow.</summary>
     private void Take(CharacterState one, CharacterState attacker)
     {
         if (attacker != CharacterManager.Steered)
             return;
-        (blows, struckAt) = (blows - 1, Since);
+        (blows, struckAt, blowAt) = (Math.Max(0, blows - 1), Since, Engine.Time.Seconds);
         if (one.IsStanding())
             one.Hp((int)MathF.Ceiling(one.currentHp), HUDType.DamagePlayer, false, attacker, false);
     }

@@ -15,8 +15,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     public const float Ashore = 0.1f;
     private const float Draught = 0.5f, Near = 1.2f, Boards = 1.5f;
 
-    /// <summary>His back, as a share of his height, and where the others stand on it.</summary>
-    private const float Back = 0.62f, Apart = 0.55f;
+    /// <summary>His back, as a share of his height, and where the others stand on it: whoever sails him behind his face.</summary>
+    private const float Back = 0.62f, Apart = 0.55f, BehindFace = 0.12f;
 
     /// <summary>He swims as fast as heroes run in a fight, and turns slowly.</summary>
     private const float Swims = 1.1f, Turns = 5;
@@ -26,12 +26,13 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
 
-    /// <summary>He stays in it to the end.</summary>
-    private const float StaysSeconds = 1.1f;
+    /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
+    private const float StaysSeconds = 0.25f;
 
     private readonly string[] words = TI18N.GetLang("FerriesWords").Split('|');
     private readonly List<CharacterState> waiting = [], aboard = [];
     private readonly List<SceneObject> stops = [];
+    private readonly List<Vector3> shores = [];
     private Vector3 heading;
     private SceneObject? shell;
     private float fullAt;
@@ -68,19 +69,27 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (waiting is [var first, ..] && Vector3.Dot(first.Object.Position - Middle, far) > 0)
             waiting.Reverse(); // nobody has to cross over
         foreach (var place in (Vector3[])[Ground(Middle - far, 1, Middle), Ground(Middle + far, 1, Middle)])
+        {
+            shores.Add(place);
             stops.Add(Show(Signs.Thing, place + Vector3.UnitY * OverWater, RingSize));
+        }
     }
 
     public override void Play()
     {
         tide.Rise();
         for (var n = 0; n < waiting.Count; n++)
-            Await(waiting[n], stops[Math.Min(n, stops.Count - 1)].Position);
+        {
+            Await(waiting[n], shores[Math.Min(n, shores.Count - 1)]);
+            if (n < stops.Count)
+                stops[n].Position = waiting[n].Object.Position + Vector3.UnitY * OverWater; // around whoever waits there
+        }
+
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (aboard.Count == 0)
         {
-            tide.Carry(Guest);
+            tide.Float(Guest);
             if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards))
                 Board(hero);
             return;
@@ -95,7 +104,10 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.End();
         ComeBack();
-        aboard.ForEach(Tide.PutAshore);
+        if (IsDone)
+            tide.Float(Guest, -Deep); // nobody pops up again before the next picture
+        else
+            aboard.ForEach(Tide.PutAshore);
         stops.ForEach(static stop => stop.Destroy());
         Mind.Move(Guest.Object.Position);
         if (IsDone && CharacterManager.Steered is { } hero)
@@ -133,6 +145,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         stops[stop].Destroy();
         stops.RemoveAt(stop);
+        shores.RemoveAt(stop);
         if (stop < waiting.Count)
         {
             Board(waiting[stop]);
@@ -154,16 +167,16 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (BattleUtil.Flat(here - Guest.Object.Position) is var way && way.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)) + way * 0.01f);
         heading = FromTheSide(heading); // he swims sideways and backwards, too, and one sees how he likes it
-        Guest.Object.Position = here - heading * Apart;
+        Guest.Object.Position = here + heading * BehindFace;
         Guest.Object.LookAt(here + heading);
         var sinks = fullAt == 0 ? 0 : -Deep * Maths.Smooth(Math.Clamp((Time.Seconds - fullAt - HoldsSeconds) / SinkSeconds, 0, 1));
-        tide.Carry(Guest, sinks);
+        tide.Float(Guest, sinks);
         for (var n = 0; n < aboard.Count; n++)
         {
             var one = aboard[n];
             if (n > 0)
-                one.Object.Position = Guest.Object.Position + (n == 1 ? -heading : Maths.RightOf(heading)) * Apart;
-            tide.Carry(one, Height * Back + sinks);
+                one.Object.Position = here - (heading + Maths.RightOf(heading) * (n == 1 ? 1 : -1)) * (Apart * 0.7f);
+            tide.Carry(one, Height * (Back - Tide.Draught) + sinks);
             Repeat(one.Object, "span");
         }
     }

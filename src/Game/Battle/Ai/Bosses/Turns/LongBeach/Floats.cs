@@ -111,7 +111,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
         tide.Rise();
         Drift();
-        tide.Carry(Guest);
+        tide.Float(Guest);
     }
 
     public override void End()
@@ -135,6 +135,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (Vector3.Dot(pace, way) < 0)
             pace = Vector3.Zero; // met as he came
         isSent = true;
+        aim.Alive()?.GetComponent<EffectBossWarn>()?.Cancel(); // he goes another way now
         pace += way * Kick;
         if (pace.Length() > Fastest)
             pace = Vector3.Normalize(pace) * Fastest;

@@ -56,12 +56,12 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Blamed = 0.06f, MoreBlamed = 0.03f, MostBlamed = 0.18f;
 
     /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes; friends wait at its sides, above the buttons.</summary>
-    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 1.5f, FriendsBefore = 1f;
+    private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 1.9f, FriendsBefore = 1.2f;
 
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything: it hangs over the fire, and looks as if it were behind it, so that some go there. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.6f, Sees = 15, LiesBack = 68;
 
-    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.6f, Mouth = 0.7f, EatsSeconds = 2.4f;
+    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.85f, Mouth = 0.7f, EatsSeconds = 2.4f;
 
     /// <summary>What is so large turns over slowly, and ends around his neck.</summary>
     private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, HalfTurns = 540, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f;
@@ -75,8 +75,17 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float WordsSeconds = 1.7f, BlindSeconds = 7, GloatSeconds = 2, HatHigh = 0.1f;
 
-    /// <summary>So far to each side of him there is bread.</summary>
-    public override float RoomBeside => Beside + 1;
+    /// <summary>What he wears reaches so far above his head.</summary>
+    private const float HatsHigh = 0.9f;
+
+    /// <summary>Whoever catches a slice leaps so far towards the fire for it.</summary>
+    private const float Catches = 0.7f;
+
+    /// <summary>To one side of him there is bread, and so far beyond the fire.</summary>
+    public override Vector3? ReachesTo => end;
+
+    /// <summary>How many slices there are at his present game, and how many one has had.</summary>
+    public override (float Done, int All) Progress => hasLanded || IsOut ? (Now.Slices, Now.Slices) : (given, Now.Slices);
 
     private const float ButterSize = 2.4f;
 
@@ -101,6 +110,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private float[] again = [];
     private CharacterState[] hungry = [];
     private SceneObject post = null!;
+    private Vector3 end;
     private float nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
     private int round, batch, given, tooSoon, fed, misses, burnt;
     private bool hasLanded, hasCome;
@@ -151,6 +161,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         base.Begin();
         Middle = Mind.Place;
         var (way, aside) = (IntoPicture, HerosSide);
+        end = Middle + aside * Beside;
         Mind.PutUp(Middle - aside * Beside + way * Behind);
         Guest.Object.FaceTo(Middle - way * Beside); // and we see his face
         post = ShowRing(Ground(Middle + aside * HerosAside + way * HerosBehind, 1, Middle));
@@ -206,6 +217,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Move(Ground(Guest.Object.Position, Beside, Middle));
         if (hasLanded)
         {
+            Mind.Wears = HatsHigh;
             Mind.LieLow("spent", BlindSeconds, Vector3.UnitZ, 0);
             FightTouch._instance.Alive()?.OfferAll();
             Mind.AfterRest(() =>
@@ -224,7 +236,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What was pressed while he danced was for him.</summary>
     public override void GoOnAfterDance() => pressedAt = FightTouch.PressedAt;
 
-    private void TakeOffHats() => hats.ForEach(static hat => hat.Alive()?.Destroy());
+    private void TakeOffHats()
+    {
+        hats.ForEach(static hat => hat.Alive()?.Destroy());
+        Mind.Wears = 0;
+    }
 
     private void SeatFriends()
     {
@@ -509,8 +525,15 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        // Friends are hungry, too.
-        var eater = ++fed % 2 == 1 && Friends.ElementAtOrDefault(fed / 2 % 2) is { } friend ? friend.GetComponent<ModelRenderer>() : SceneBaseManager.instance.Alive()?.Hungry(fed);
+        // Friends are hungry, too, and can't wait: they leap for it.
+        var friend = ++fed % 2 == 1 ? Friends.ElementAtOrDefault(fed / 2 % 2) : null;
+        var eater = friend != null ? friend.GetComponent<ModelRenderer>() : SceneBaseManager.instance.Alive()?.Hungry(fed);
+        if (friend != null)
+            Mind.CallLater(() =>
+            {
+                if (friend.IsStanding())
+                    HopTo(friend, friend.Object.Position + Vector3.Normalize(BattleUtil.Flat(Middle - friend.Object.Position)) * Catches);
+            }, FliesSeconds / 2);
         flights.Add(new(bread, FliesSeconds, gone => Turn(gone, Maths.Arc(from, (eater.Alive()?.Object.Position ?? Middle + IntoPicture) + Vector3.UnitY * Mouth, FliesHigh, gone)), () =>
         {
             bread.Destroy();
@@ -535,7 +558,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         bread.Destroy();
         var hat = Show(Buttered, Guest.Object.Position, isGreat ? Greatest : Guest.Object.LocalScale.X);
         if (Guest.GetComponent<ModelRenderer>() is { } body)
+        {
+            hat.SetParent(body.Object, Keep.World); // his last picture shows it, too
             Stuck.On(body, Bone.Chest, hat, isGreat ? AroundNeck : OnHead + Vector3.UnitY * (HatHigh * hats.Count));
+        }
+
         hats.Add(hat);
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("gear-hook", Guest);
