@@ -286,7 +286,7 @@ public sealed partial class SceneTowerDefence
 
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
         if (areAtIt)
-            DeedLine.Call(TI18N.GetLang(lamp is { IsWorth: true } ? "TurnTheLamp" : kept!.Eaten), IsEatenFor);
+            DeedLine.Call(TI18N.GetLang(lamp.Alive() is { IsWorth: true } ? "TurnTheLamp" : kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 
