@@ -217,8 +217,6 @@ public sealed partial class SceneTowerDefence
             return;
         }
 
-        if (lamp.Alive() is { HasTurned: true })
-            return; // one knows
         watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
         DeedLine.Begin(watch);
     }
@@ -288,7 +286,7 @@ public sealed partial class SceneTowerDefence
 
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
         if (areAtIt)
-            DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
+            DeedLine.Call(TI18N.GetLang(lamp.Alive() is { IsWorth: true } ? "TurnTheLamp" : kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 

@@ -15,6 +15,9 @@ internal sealed class TurningLamp : Component
     /// <summary>First one sees who comes, and hears what they want.</summary>
     private const float ShowsThem = 2;
 
+    /// <summary>Until it has turned nobody sends a wave home: so much of their health is left for it. Whoever doesn't find out waits no longer than this.</summary>
+    private const float Left = 0.15f, Patience = 16;
+
     /// <summary>Each second one ducks, for so long.</summary>
     private const float Ducks = 0.9f;
 
@@ -22,14 +25,11 @@ internal sealed class TurningLamp : Component
     private SceneTowerDefence scene = null!;
     private SceneObject beam = null!;
     private CharacterState? hero;
-    private float turned = float.MaxValue, begins, readyAt;
+    private float turned = float.MaxValue, begins, readyAt, holdUntil;
     private bool isNear;
 
     /// <summary>Somebody is near enough to be swept away.</summary>
     public bool IsWorth => IsReady && !isNear && Reached.Skip(1).Any();
-
-    /// <summary>Somebody has found out.</summary>
-    public bool HasTurned { get; private set; }
 
     /// <summary>It goes round, and somebody sees why.</summary>
     public event Action? Turned;
@@ -46,11 +46,12 @@ internal sealed class TurningLamp : Component
         return made;
     }
 
-    public void OnWave() => readyAt = Time.Seconds + ShowsThem;
+    public void OnWave() => (readyAt, holdUntil) = (Time.Seconds + ShowsThem, Time.Seconds + Patience);
 
     protected override void OnFrame()
     {
         KeepOut();
+        HoldThem();
         if (turned < 1)
         {
             Turn();
@@ -64,8 +65,9 @@ internal sealed class TurningLamp : Component
             isNear = false;
         if (isNear || far > Touches || !IsReady || SteeringKeys.Way == Vector2.Zero || !Reached.Any())
             return; // and a held attack leads nobody into it
-        (HasTurned, isNear, hero, turned, begins) = (true, true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
+        (isNear, hero, turned, begins) = (true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
         beam.Active = true;
+        holdUntil = 0;
         met.Clear();
         Turned?.Invoke();
         FightSounds.Tell("flare-up", steered);
@@ -81,6 +83,13 @@ internal sealed class TurningLamp : Component
         var step = Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta);
         if (!CharacterManager.IsHeldOnMark(hero, step))
             motion.FastMove(step, false);
+    }
+
+    private void HoldThem()
+    {
+        var keeps = CharacterManager.IsSteered && Time.Seconds < holdUntil ? Left : 0;
+        foreach (var one in scene.monsterList.Where(static one => one.IsStanding() && one.state != Modestatus.Boss))
+            one.Keeps = keeps;
     }
 
     private void Turn()

@@ -25,8 +25,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
     private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
 
-    /// <summary>It stops him so far from its middle and so high up. He sticks to the glass, and all of it rocks, so far, in turns; then he falls back over whoever stands there, and lies there for a while.</summary>
-    private const float Glass = 0.8f, GlassHigh = 0.75f, SticksFor = 0.45f, Rocks = 0.035f, BackSeconds = 0.55f, BackHigh = 1.8f, Lies = 1.1f;
+    /// <summary>It stops him so far from its middle and so high up. He sticks to the glass, and all of it rocks, so far, in turns; then he falls back over whoever stands there, so many degrees beside them, and lies there for a while.</summary>
+    private const float Glass = 0.8f, GlassHigh = 0.75f, SticksFor = 0.45f, Rocks = 0.035f, BackSeconds = 0.55f, BackHigh = 1.8f, BesideThem = 32, Lies = 1.1f;
 
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
@@ -47,7 +47,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>What he says: as he gets there, if it doesn't go away, and after the first and the second bang.</summary>
     private readonly string[] words = TI18N.GetLang("ChasesLightWords").Split('|');
-    private SceneObject beam = null!, patch = null!, goal = null!;
+    private SceneObject beam = null!, patch = null!, goal = null!, top = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
     private float wrongAt = float.MinValue, turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
@@ -71,6 +71,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool ShowsFace => IsSitting;
 
+    /// <summary>The lamp is what one strikes: it stays in the picture, up to its light.</summary>
+    public override IEnumerable<SceneObject> Company => [top];
+
     /// <summary>To his side of the lamp, until one is there.</summary>
     public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
 
@@ -88,6 +91,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         base.Begin();
         Middle = Mind.Place;
         goal = ShowRing(Middle, RingSize);
+        top = Goal(Middle + Vector3.UnitY * High);
         lamp = LampAt(Middle);
         turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
         beam = Show("lamp_beam", Middle + Vector3.UnitY * High);
@@ -146,6 +150,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         beam.Destroy();
         patch.Destroy();
         goal.Destroy();
+        top.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, 2, Middle));
         if (IsDone)
             Mind.GoStraightOn();
@@ -245,7 +250,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         bangs++;
         (bangedAt, lastBang) = (Time.Seconds, Time.Seconds);
-        (from, to) = (Guest.Object.Position, At(Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - Middle))));
+        (from, to) = (Guest.Object.Position, At(Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - Middle)) + BesideThem));
         CostPlainly(isHelped ? Costs / 2 : Costs);
         FightSounds.Tell("bells", Guest);
         FightSounds.Tell("blocked", Guest);
