@@ -54,8 +54,8 @@ public sealed class DeedLine : Component
     /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
     private const float BetweenMarks = 1.5f;
 
-    /// <summary>Whoever has done as it says and left red ground is told so as briefly as that takes: more may come. Who was just hit there hasn't.</summary>
-    private const float LeftSeconds = 0.7f;
+    /// <summary>Whoever leaves red ground reads so long that they should, while there is some: what only flashes says nothing.</summary>
+    private const float ReadsRed = 0.8f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
@@ -144,14 +144,8 @@ public sealed class DeedLine : Component
         }
 
         var isRed = IsOnRed();
-        if (!isRed && isLeaving && plate.Object.Active && Time.Seconds >= alarmUntil && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta
-            && CharacterManager.Steered is { } free && Time.Seconds > free.MarkedAt + TickSeconds)
-        {
-            (isLeaving, shown) = (false, null);
-            ShowTick(LeftSeconds);
+        if (!isRed && isLeaving && Time.Seconds < since + ReadsRed && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta)
             return;
-        }
-
         var isToLeave = isRed;
         if (bell == null && (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered))
         {
@@ -245,10 +239,10 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>All of it is done, and one sees that before it goes.</summary>
-    private void ShowTick(float seconds = TickSeconds)
+    private void ShowTick()
     {
         Fill(all);
-        (tickedUntil, text) = (Time.Seconds + seconds, null);
+        (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);
