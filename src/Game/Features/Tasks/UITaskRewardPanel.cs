@@ -60,8 +60,8 @@ public sealed class UITaskRewardPanel : GUIBase
     private bool IsSmall => GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
         && (StoryWay.IsHurried || temCacheItemlist.TrueForAll(IsSmallThing));
 
-    /// <summary>Nobody who is in a hurry waits for small things, once the first lessons have been given.</summary>
-    internal bool IsPassing => StoryWay.IsHurried && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active;
+    /// <summary>Who is in a hurry doesn't wait for small things once these can have been seen, and the first lessons have been given.</summary>
+    internal bool IsPassing => StoryWay.IsHurried && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active && Time.Seconds - shownAt > SeenSeconds;
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
 
