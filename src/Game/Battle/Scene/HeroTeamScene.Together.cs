@@ -35,6 +35,9 @@ public abstract partial class HeroTeamScene
     /// <summary>Somebody in the team needs a healer.</summary>
     internal bool IsAnybodyHurt => mCurHero.Exists(static hero => !hero.isDie && hero.hpPercent < 0.6f);
 
+    /// <summary>They are on their way to something: friends hold them once they are there.</summary>
+    internal void HoldLater(float seconds) => nextHold = Math.Max(nextHold, Time.Seconds + seconds);
+
     private void LookForCalls()
     {
         if (heldSign != null && held.TrueForAll(static foe => !foe.IsStanding()))

@@ -12,7 +12,8 @@ internal sealed class Plaything : Component
     /// <summary>Foes this near make it worth a push; nobody runs for it from further away than this.</summary>
     private const float Useful = 7, Beckons = 4.5f;
 
-    private const float Reach = 0.8f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
+    /// <summary>What calls is broad: whoever stops beside it means it, from wherever they came. Who only runs past has to run into it.</summary>
+    private const float Reach = 0.8f, BroadReach = 1.4f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
 
     /// <summary>An arrow goes so fast, and counts for so long.</summary>
     private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f, Further = 2;
@@ -23,6 +24,9 @@ internal sealed class Plaything : Component
 
     private const float RingSize = 1.5f, DareSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
+
+    /// <summary>It answers at once: it swells by so much for a moment, and hums for as long as it calls. So long they need to get there.</summary>
+    private const float Swells = 0.35f, SwellSeconds = 0.4f, Hums = 4, HumPace = 45, Gathers = 2;
     private const float SweepBegins = 3.5f, CrySeconds = 2.5f;
 
     /// <summary>Seconds for once round, of what runs about while it calls.</summary>
@@ -93,11 +97,13 @@ internal sealed class Plaything : Component
 
         if (row is { deed: PlaythingDeed.Calls, wide: > 0 })
             RunAbout();
+        else if (row.deed == PlaythingDeed.Calls)
+            Hum();
         if (!IsReady)
             return;
         if (row.deed != PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
-        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > Reach && !IsShotBy(hero) && !IsStruckBy(hero)
+        if (CharacterManager.Steered is not { isDie: false } hero || FlatDistance(hero.Object) > (row is { deed: PlaythingDeed.Calls, wide: 0 } && SteeringKeys.Way == Vector2.Zero ? BroadReach : Reach) && !IsShotBy(hero) && !IsStruckBy(hero)
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
@@ -197,6 +203,13 @@ internal sealed class Plaything : Component
             body.LocalAngles = new Vector3(0, way / Maths.Radians - 90, 0);
     }
 
+    private void Hum()
+    {
+        var left = Math.Max(0, runsUntil - Time.Seconds);
+        body.LocalScale = new Vector3(1 + Swells * Math.Clamp((left - CallSeconds + SwellSeconds) / SwellSeconds, 0, 1));
+        body.LocalAngles = new Vector3(0, 0, left > 0 ? Hums * MathF.Sin(left * HumPace) : 0);
+    }
+
     /// <summary>For them it is still the same moment, until the clock goes on.</summary>
     private void Stop(CharacterState hero)
     {
@@ -277,6 +290,9 @@ internal sealed class Plaything : Component
         }
 
         runsUntil = Time.Seconds + CallSeconds;
+        (SceneBaseManager.instance.Alive() as HeroTeamScene)?.HoldLater(Gathers);
+        Rolling.Dust(Object.Position);
+        ThirdCamera.Shake(1);
         Cry(came.FirstOrDefault(), row);
         CallLater(() =>
         {

@@ -49,7 +49,7 @@ public partial class SceneBaseManager
 
     /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
-        && (GuestCalls != null && !GuestTakesBlows || instance.Alive()?.Sight?.IsLeftTo(hero) == true);
+        && (GuestCalls != null && !GuestTakesBlows || GuestsTurn is { TakesFeet: true } || instance.Alive()?.Sight?.IsLeftTo(hero) == true);
 
     /// <summary>A guest is at his own trick, or a crowd asks for a place, or one is only learning to strike: no blow of theirs carries the player's hero off.</summary>
     internal static bool WantsHeroThere => Global.isFightGuide || GuestIsAtTrick

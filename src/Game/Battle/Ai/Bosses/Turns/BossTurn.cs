@@ -132,6 +132,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So many times as fast as in a fight heroes go meanwhile; without it they run, as wherever nobody can be fought.</summary>
     public virtual float? HeroesPace => null;
 
+    /// <summary>It is all about where one stands: a held blow leads nobody anywhere, also where no arrow does.</summary>
+    public virtual bool TakesFeet => false;
+
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 

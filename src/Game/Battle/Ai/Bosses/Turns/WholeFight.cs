@@ -42,7 +42,8 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>The player's own blows have brought him there already.</summary>
     protected bool IsWorn => Guest.hpPercent <= ForBlows;
 
-    private const float OpenSeconds = 7;
+    /// <summary>How he looks then, for how long, and how far he is turned over.</summary>
+    protected virtual (string Clip, float Seconds, float Turns) InTheEnd => ("spent", 7, 0);
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
     protected void Gain(float left) => Mind.Feel(Math.Max(Guest.hpPercent * Creeps, Guest.hpPercent - ForBlows) / left, HUDType.DamagePlayer);
@@ -82,7 +83,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         }
         else if (ForBlows > 0 && !IsContent)
         {
-            Mind.LieLow("spent", OpenSeconds, Vector3.UnitZ, 0);
+            Mind.LieLow(InTheEnd.Clip, InTheEnd.Seconds, Vector3.UnitZ, InTheEnd.Turns);
             ComeBack(); // now everybody strikes
         }
         else

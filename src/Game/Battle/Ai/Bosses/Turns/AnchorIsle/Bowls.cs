@@ -37,8 +37,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private const float FliesFar = 2.2f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
 
-    /// <summary>So soon he comes straight back, after this hit.</summary>
-    private const float Back = 0.9f;
+    /// <summary>So soon he comes straight back, after this hit. Whoever doesn't stand before the pins yet has so long to get there.</summary>
+    private const float Back = 0.9f, WaitsForThem = 2.5f;
     private const int ThereAndBack = 2;
 
     /// <summary>Between a throw that hit nothing and the next; so long he turns on the spot in the end.</summary>
@@ -47,8 +47,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>What it costs to be a pin.</summary>
     private const float Costs = 0.12f;
 
-    /// <summary>Blows don't hurt a rock: whoever strikes him from so near bounces off him, to where they are wanted.</summary>
-    private const float Reach = 2.6f, BounceSeconds = 0.35f;
+    /// <summary>Blows don't hurt a rock: whoever strikes him from so near bounces off him, a step back. Where they are wanted they go on their own feet.</summary>
+    private const float Reach = 2.3f, Bounces = 0.6f, BounceSeconds = 0.35f;
 
     /// <summary>He is where the hero stands when the red is full, and at the pins so much later.</summary>
     private const float Passes = 0.35f;
@@ -78,6 +78,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     protected override string? Tip => isRolling ? "TurnStepAside" : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : "TurnBeforePins";
 
     public override bool ShowsFace => !isRolling;
+
+    public override bool TakesFeet => !Guest.IsOpen;
 
     public override SceneObject? Beckons => doneAt > 0 || Time.Seconds < readySince ? null : !isRolling ? ring
         : CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) ? free : null; // whoever has left the lane is right where they are
@@ -191,7 +193,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         var isNear = Between(hero.Object.Position, Guest.Object.Position) < Reach;
         if (isNear && Time.Seconds >= bouncesUntil)
         {
-            (bounces, bouncesUntil) = (BattleUtil.Flat(Middle - hero.Object.Position), Time.Seconds + BounceSeconds);
+            var off = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) + along * 0.01f;
+            (bounces, bouncesUntil) = (Vector3.Normalize(off) * Bounces, Time.Seconds + BounceSeconds);
             FightSounds.Tell("bump", Guest);
             Rolling.Dust(hero.Object.Position);
         }
@@ -207,7 +210,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         Guest.Object.FaceTo(hero.Object.Position);
         nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
-        if (comesBack ? Mind.LandsAt != null : nearSince > 0 ? Time.Seconds < nearSince + Reads : Time.Seconds < readySince + Patience)
+        if (comesBack && Mind.LandsAt != null || Time.Seconds < (nearSince > 0 ? nearSince + Reads : readySince + (comesBack ? WaitsForThem : Patience)))
             return;
         if (!comesBack && nearSince == 0 && comings++ < MostComings)
         {
