@@ -15,8 +15,8 @@ public partial class BossChuChang
     /// <summary>One looks down on him by so many degrees, and the picture begins so much further away, as a share of its way to him.</summary>
     private const float LooksDown = 5, Back = 0.35f;
 
-    /// <summary>How much of half the picture he takes, to the sides, up to the upper bar and down to the one with his name.</summary>
-    private const float Wide = 0.86f, Above = 0.76f, Below = 0.59f;
+    /// <summary>How much of half the picture he takes, to the sides, up to the upper bar (he leaps) and down to the one with his name.</summary>
+    private const float Wide = 0.86f, Above = 0.66f, Below = 0.59f;
 
     private const float Step = 0.1f;
 
