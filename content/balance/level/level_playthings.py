@@ -8,7 +8,7 @@ HALL = 5
 # What calls and has a width runs round in a circle so large, and they after it.
 PLAYTHINGS = {
     101: (ROLLS, "beach_ball", "", 0.4, 0.5, (4,), "Roll the ball at them!", "把球撞向它们！", "That's not in the rules!", "规则里没这一条！"),
-    103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4, HALL), "Run into the pinwheel: wind for umbrellas!", "撞一下大风车，给伞吹吹风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
+    103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4,), "Run into the pinwheel: wind for umbrellas!", "撞一下大风车，给伞吹吹风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
     105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: all the ants come!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "", "", "", ""),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley!", "撞一下茶点车！", "Is this the express?", "这是特快吗？"),

@@ -170,7 +170,7 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>The steered hero walks straight into whom they would strike.</summary>
-    internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow);
+    internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow) && !SceneBaseManager.GuestWantsSteps(hero);
 
     /// <summary>The player has pushed the stick since they wanted this blow, and not at whom it is for: they want to get away. On marked ground any step says so.</summary>
     internal bool WantsAway(SkillNode blow, float since) => Steered is { } hero && EasyTouchMove.instance.Alive() is { isPress: true } stick

@@ -10,7 +10,7 @@ public partial class SceneNewbieGuide
     private const long HatMark = 306000041;
 
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
-    private const float FirstHat = 1.5f, EveryHat = 2.5f, HatFlies = 1.2f, Sees = 0.3f;
+    private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f, Sees = 0.3f;
 
     private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, OnHead = 0.14f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
     private const int MostHats = 4;
@@ -26,9 +26,9 @@ public partial class SceneNewbieGuide
 
         void Throw()
         {
-            if (thief.isDie || isTheirs || !CharacterManager.IsSteered || player is not { isDie: false } hero)
+            if (thief.isDie || !CharacterManager.IsSteered || player is not { isDie: false } hero)
                 return;
-            thief.CallLater(Throw, EveryHat);
+            thief.CallLater(Throw, isGrateful ? OftenHat : EveryHat);
             if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging && hats.Count < MostHats)
                 ThrowHat(thief, body, hero);
         }

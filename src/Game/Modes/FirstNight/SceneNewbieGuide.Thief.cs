@@ -30,6 +30,9 @@ public partial class SceneNewbieGuide
     /// <summary>All have helped: the rest of the thief is the player's.</summary>
     private bool isTheirs;
 
+    /// <summary>His nose has been scratched: he goes on with twice the zeal, to his end.</summary>
+    private bool isGrateful;
+
     private int itches;
     private float itchesFrom;
 
@@ -113,12 +116,13 @@ public partial class SceneNewbieGuide
             return;
         if (guest.GetComponent<ModelRenderer>() is { Stone: 0 }) // the brush has missed him
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, HintSeconds, guest, player, null, 1, true);
+        TakeOffHats(); // whoever paints wants to see him
         FightWords.Say(guest.Object, TI18N.GetLang("ThiefPoses"), PoseSeconds);
         itchesFrom = Time.Seconds + PoseSeconds / 2;
         guest.OnHit += Scratch;
     }
 
-    /// <summary>Painted as he is he can't scratch himself. The player's blows do.</summary>
+    /// <summary>Painted as he is he can't scratch himself. The player's blows do, and the last of them cracks the paint: he is grateful, and has hats for it.</summary>
     private void Scratch(CharacterState thief)
     {
         if (call < 1 || itches == Itches || Time.Seconds < itchesFrom || thief.isDie)
@@ -126,6 +130,18 @@ public partial class SceneNewbieGuide
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefItches" + itches++), ItchSeconds);
         thief.GetComponent<ModelRenderer>().Alive()?.Shake(thief.Object.Right * Itch, 0.001f, Itch);
         itchesFrom = Time.Seconds + ItchSeconds;
+        if (itches == Itches && CharacterManager.IsSteered)
+            thief.CallLater(() => Thaw(thief), ItchSeconds);
+    }
+
+    private void Thaw(CharacterState thief)
+    {
+        var buffs = SkillBuffManager.GetInst();
+        buffs.Strip(thief, buffs.GetSkillBuffListByCs(thief).FindAll(static buff => buff is BF_Petrified));
+        Rolling.Dust(thief.Object.Position);
+        FightSounds.Tell("bowled", thief);
+        FightWords.Say(thief.Object, TI18N.GetLang("ThiefThaws"), ItchSeconds);
+        isGrateful = true;
     }
 
     /// <summary>Whoever has come to help has gone again.</summary>

@@ -47,6 +47,9 @@ public partial class SceneBaseManager
     /// <summary>The same for skills.</summary>
     internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };
 
+    /// <summary>They strike in vain there: steps go before blows, also towards him.</summary>
+    internal static bool GuestWantsSteps(CharacterState hero) => GuestsTurn?.WantsSteps(hero) == true;
+
     /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && CharacterManager.Steered is { } hero
         && (GuestCalls != null && !GuestTakesBlows || GuestsTurn is { TakesFeet: true } || instance.Alive()?.Sight?.IsLeftTo(hero) == true);

@@ -83,10 +83,10 @@ public sealed partial class FightTouch
     /// <summary>There is a moment for it in the midst of the fight: the button is there, and one is told.</summary>
     private bool OffersHealing => !isLock && skillRestore.Alive() is { Object.ActiveInTree: true } && CharacterManager.Steered is { HasBreather: true } hero && hero.canRestore();
 
-    /// <summary>Healing is for the wounded, and for after the fight.</summary>
+    /// <summary>Healing is for the wounded. Whoever steers sees it for as long as they are, also while it has to wait: nobody looks for it when they need it.</summary>
     private float HealingShows => healsLater != null || OffersHealing ? 1
-        : IsInTheThick || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
-        : skillRestore!.isCD ? Waiting : 1;
+        : IsInTheThick && !CharacterManager.IsSteered || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
+        : skillRestore!.isCD || IsInTheThick ? Waiting : 1;
 
     private float CallShows(SkillBtnCD button) => button.isCD || !Global.isFightGuide && Time.Seconds >= callsUntil ? Waiting : 1;
 

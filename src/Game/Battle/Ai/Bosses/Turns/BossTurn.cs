@@ -185,6 +185,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Something of his has struck him.</summary>
     public virtual void Meet() { }
 
+    /// <summary>From where they stand no blow does anything, and the answer is a few steps ahead: who holds both keys walks.</summary>
+    public virtual bool WantsSteps(CharacterState hero) => false;
+
     /// <summary>None can harm him, but from where they stand a blow counts in his game: it doesn't ring.</summary>
     public virtual bool CountsFor(CharacterState hero) => false;
 

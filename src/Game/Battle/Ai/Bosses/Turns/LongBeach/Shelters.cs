@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
-/// blows him inside out. Each stone on one's head costs more than the one before; whoever has had three finds an umbrella over them: old habit.
+/// blows him inside out. Each stone on one's head costs more than the one before, until one strikes from the dry; whoever has had three finds an umbrella over them: old habit.
+/// In the dry one has a moment to heal.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -37,7 +38,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
 
     /// <summary>Who has just been dry has so long to come after him, and whoever is back before the stone is down isn't hit.</summary>
-    private const float Follows = 1;
+    private const float Follows = 1, Breather = 0.5f;
 
     private const float RingSize = 5.2f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
@@ -46,7 +47,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private SceneObject ring = null!;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
-    private int said, blows, place, hits, sinceBlow;
+    private int said, blows, place, sinceBlow;
     private float leavesAt;
     private bool isLeaving = true;
 
@@ -70,6 +71,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     public override float RoomAbove => High;
 
     public override bool ShowsFace => true;
+
+    public override bool WantsSteps(CharacterState hero) => IsWet(hero);
 
     protected override float Waits => 24;
 
@@ -97,11 +100,13 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (!IsWet(hero))
         {
             nextHit = MathF.Max(nextHit, Since + Follows);
+            hero.BreatherUntil = Time.Seconds + Breather;
         }
         else if (Since > nextHit)
         {
             nextHit = Since + HitSeconds;
-            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => Hit(hero));
+            var costs = MathF.Min(HeroTeamScene.Bite, Costs + Dearer * sinceBlow);
+            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => Hit(hero, costs));
             if (++sinceBlow == Pities)
                 Say("HailHabit", WordsSeconds);
         }
@@ -120,12 +125,12 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
 
-    private void Hit(CharacterState hero)
+    private void Hit(CharacterState hero, float costs)
     {
         if (hero == null || hero.isDie || !IsWet(hero))
             return;
         Battle?.NoteBite();
-        hero.Hp((int)(hero.maxHp * MathF.Min(HeroTeamScene.Bite, Costs + Dearer * hits++)), HUDType.DamageEnemy, true, Guest, false);
+        hero.Hp((int)(hero.maxHp * costs), HUDType.DamageEnemy, true, Guest, false);
         FightSounds.Tell("bump", hero);
     }
 
