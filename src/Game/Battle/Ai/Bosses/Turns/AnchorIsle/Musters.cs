@@ -16,7 +16,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Next = 0.6f, Swells = 0.4f;
 
     /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a new press fires him: whoever still holds the key from before has to let go. He can't hold it for longer than that himself.</summary>
-    private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
+    private const float Holds = 1.2f, Reads = 0.8f, Strains = 12, Trembles = 0.018f, TremblePace = 45;
 
     /// <summary>Where they look out of his muzzle, seen from his head: the first one in its middle, all others around them. So far those lean outwards, and so deep all stand below it.</summary>
     private const float MuzzleFar = 0.8f, Ring = 0.3f, Leans = 22, Feet = 0.26f, Nearer = 0.08f;
@@ -58,6 +58,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private bool IsOldPress => FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= fullAt + Holds;
 
     public override bool? WantsBlow => IsLoaded ? !IsOldPress : null;
+
+    /// <summary>Blows of a key that is still held don't fell him: it is the shot that does.</summary>
+    public override float LeftByBlows => Boss_AI.LastBite;
 
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
