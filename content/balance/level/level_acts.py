@@ -627,7 +627,7 @@ SCENES |= {
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.65, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
     219: (turn(AT_ONCE, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()),
-          act(66, "Boom ... Was that ME?", "轰……刚才那是我吗？", shell(), every=5, lasts=9),
+          act(66, "", "", shell(), every=5, lasts=9),
           turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),

@@ -154,7 +154,8 @@ public partial class Boss_AI
 
     /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
     /// <param name="sharesUp">All that he still has to show is to be seen: until his next trick no blow takes more than a part of what lies before it.</param>
-    internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false)
+    /// <param name="keeps">What he does before that trick is to be seen, too: for it he keeps this share of his health.</param>
+    internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false, float keeps = 0)
     {
         TimesOutwitted++;
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
@@ -165,7 +166,7 @@ public partial class Boss_AI
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
         gives = GivesAtTheEnd;
         if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
-            (opensTo, gives) = (next.below / 100f - Barely, GivesInBetween);
+            (opensTo, gives) = (MathF.Max(next.below / 100f - Barely, keeps), GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }));

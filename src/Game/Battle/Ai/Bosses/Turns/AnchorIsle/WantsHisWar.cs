@@ -43,6 +43,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The last barrel takes him up, and towards whoever looks on. He stays black for so long.</summary>
     private const float BlownSeconds = 1.3f, Sky = 2.2f, Towards = 1.2f, Tumbles = 2, BlackSeconds = 6, WordsSeconds = 1.8f;
 
+    /// <summary>Whoever has shot him off his last barrel finds him good for nothing for so long. So much of his health he keeps for what follows.</summary>
+    private const float DizzySeconds = 4, Keeps = 0.5f;
+
     private static readonly Colour Soot = new(0.3f, 0.28f, 0.32f), RedCrew = new(1.2f, 0.4f, 0.32f), BlueCrew = new(0.3f, 0.55f, 1.15f);
 
     private readonly List<SceneObject> heap = [];
@@ -158,6 +161,11 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Lands);
         Rolling.Dust(Lands);
         Mind.CallLater(() => Blacken(Colour.White), BlackSeconds);
+        if (Guest.isDie)
+            return;
+        Say("BoomWasMe", WordsSeconds);
+        if (IsAnswered)
+            Mind.LieLow("outwitted", DizzySeconds, Vector3.UnitZ, 0, sharesUp: true, Keeps);
     }
 
     /// <summary>At his barrels one doesn't see the cannon, and nothing is to be done there: he blows whoever gets there back to it.</summary>
