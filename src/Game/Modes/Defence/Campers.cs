@@ -8,7 +8,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Campers : Component
 {
-    private const float Round = 2f, Widest = 2.5f, Tall = 1.05f, Pace = 2.4f, Afraid = 1.9f, Flees = 1.3f, Calls = 4, Close = 0.1f, Behind = 0.7f;
+    private const float Round = 2f, Widest = 2.5f, Tall = 1.05f, Pace = 2.4f, Afraid = 1.9f, Flees = 1.3f, Calls = 4, Close = 0.1f, Behind = 0.7f, Room = 1.5f;
 
     /// <summary>They stand behind the fire and at its sides: before it lies the place that is still free.</summary>
     private const float From = -28, To = 208;
@@ -83,7 +83,7 @@ internal sealed class Campers : Component
             var (fromFire, seat) = (BattleUtil.Flat(place - Object.Position), one.Seat - Object.Position);
             var goal = SceneBaseManager.GuestIsAtTrick && seat.Z > Round / 2 ? new Vector3(MathF.Sign(seat.X) * BackAside, 0, StandsBack)
                 : fromFire / Math.Max(fromFire.Length(), Close) * Math.Clamp(fromFire.Length(), Round, Widest);
-            one.Walk(Object.Position + goal, struck.Alive()?.Position ?? Object.Position, struck != null);
+            one.Walk(MakeRoom(Object.Position + goal), struck.Alive()?.Position ?? Object.Position, struck != null);
             one.Body.Gaze = SceneBaseManager.instance.Alive()?.Awaited ?? (struck.Alive() ?? CharacterManager.playerCS.Alive()?.Object)?.Position + Vector3.UnitY;
         }
 
@@ -93,6 +93,18 @@ internal sealed class Campers : Component
         calledAt = Time.Seconds + Calls;
         turn++;
         all[turn % all.Count].Body.Act(turn % 2 == 0 ? "shout" : "point", at: struck.Position);
+    }
+
+    /// <summary>Nobody stands where whoever plays is, or is called to.</summary>
+    private static Vector3 MakeRoom(Vector3 place)
+    {
+        foreach (var taken in new[] { SceneBaseManager.instance.Alive()?.Beckons.Alive(), CharacterManager.Steered.Alive()?.Object })
+        {
+            if (taken != null && BattleUtil.Flat(place - taken.Position) is var away && away.Length() < Room)
+                place += (away.Length() > Close ? Vector3.Normalize(away) : Vector3.UnitX) * (Room - away.Length());
+        }
+
+        return place;
     }
 
     private sealed class Camper(ModelRenderer body, Vector3 seat)

@@ -31,6 +31,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
 
+    /// <summary>Whoever strikes from a step or two further is carried up to it so fast.</summary>
+    private const float Leaps = 1.5f, Comes = 9;
+
     /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
     private const float Costs = 0.15f, Patience = 13, Walks = 5, AtPlace = 0.9f;
 
@@ -105,8 +108,13 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (!IsDown && Strikes(hero) && Reaches(hero))
+        if (!IsDown && Strikes(hero) && Between(hero.Object.Position, Middle) is var far && (Reaches(hero) || far < Reach + Leaps))
+        {
             hero.Object.FaceTo(Middle); // it is the lamp that they strike
+            if (!Reaches(hero))
+                hero.pm!.FastMove(BattleUtil.Flat(Middle - hero.Object.Position) / far * (Comes * Time.Delta), false);
+        }
+
         if (IsSitting && Time.Seconds > satSince + Sits)
         {
             if (StrikesAnew(hero) && Reaches(hero))

@@ -98,11 +98,11 @@ internal sealed partial class LooksAhead
     }
 
     /// <summary>Nobody stands in the midst of it: one sees both.</summary>
-    private static void KeepOff(CharacterState hero, Vector3 place)
+    private static void KeepOff(CharacterState hero, Vector3 place, float room = Room)
     {
         var way = BattleUtil.Flat(hero.Object.Position - place);
-        if (way.Length() is > 0.01f and < Room and var far)
-            hero.pm!.FastMove(way / far * (Room - far), false);
+        if (way.Length() is > 0.01f and var far && far < room)
+            hero.pm!.FastMove(way / far * (room - far), false);
     }
 
     private void Walk(float gone)

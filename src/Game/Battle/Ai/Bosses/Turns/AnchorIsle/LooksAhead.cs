@@ -34,6 +34,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever stands in the way of somebody is pushed so far aside.</summary>
     private const float Bumps = 0.7f, Shove = 1.1f, SlidesOff = 0.35f;
 
+    /// <summary>Whoever strikes a lady beside her stands so near, and no lady stands nearer to them than this.</summary>
+    private const float BesideHer = 1.7f, LadysRoom = 0.75f;
+
     private const float Rocks = 0.06f, RockSeconds = 0.3f, FallSeconds = 0.35f, Flat = 0.23f, Next = 0.18f, LiesSeconds = 0.9f;
 
     /// <summary>Who has struck her so often in front is shown where her back is.</summary>
@@ -52,6 +55,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private float since, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
     private readonly Dictionary<string, int> said = [];
     private int struck, turns, pardons;
+    private SceneObject? rocked;
+    private float rockedAt;
     private CharacterState? helper;
 
     /// <summary>A skill counts once one has seen it for so long, a blow at once.</summary>
@@ -114,10 +119,18 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         }
 
         isSwinging &= isSkill || Strikes(hero);
-        if (isSwinging && Time.Seconds >= reachesAt && far < (hero.IsShooter ? Shoots : Reach))
+        if (isSwinging && Time.Seconds >= reachesAt)
         {
-            isSwinging = false;
-            Strike(hero);
+            if (far < (hero.IsShooter ? Shoots : Reach))
+            {
+                isSwinging = false;
+                Strike(hero);
+            }
+            else if (Company.FirstOrDefault(lady => Between(lady.Position, hero.Object.Position) < BesideHer) is { } other)
+            {
+                isSwinging = false;
+                StrikeOther(hero, other);
+            }
         }
 
         if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom && IsBehind(hero))
@@ -219,6 +232,19 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         }
     }
 
+    /// <summary>She sends them on to whom they mean.</summary>
+    private void StrikeOther(CharacterState hero, SceneObject other)
+    {
+        hero.Object.FaceTo(other.Position);
+        (rocked, rockedAt) = (other, Time.Seconds);
+        Rolling.Dust(other.Position);
+        FightSounds.Tell("bump", Guest);
+        if (Time.Seconds < pardonAt + PardonEvery)
+            return;
+        pardonAt = Time.Seconds;
+        FightWords.Say(other, TI18N.GetLang("LadyNotMyBack"), WordsSeconds);
+    }
+
     /// <summary>She has several ways to say it, and none twice before she has used them all.</summary>
     private void SayNext(string key, float seconds)
     {
@@ -315,7 +341,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         {
             var (place, body) = (Beside(n), ladies[n].GetComponent<ModelRenderer>()!);
             ladies[n].Position = Maths.MoveTowards(ladies[n].Position, place, (does == Does.Marches ? 2 * Runs : Runs) * Time.Delta);
-            ladies[n].Angles = new Vector3(0, looks, 0);
+            ladies[n].Rotation = Maths.Turn(360 * (ladies[n] == rocked ? Rocks * Math.Max(0, 1 - (Time.Seconds - rockedAt) / RockSeconds) : 0), Vector3.Cross(Vector3.UnitY, Ahead)) * Maths.LookRotation(Maths.Towards(looks), Vector3.UnitY);
+            if (CharacterManager.Steered is { isDie: false } hero && does != Does.Marches)
+                KeepOff(hero, ladies[n].Position, LadysRoom);
             body.Play(Between(ladies[n].Position, place) > 0.1f || does == Does.Marches ? "run" : "idle");
         }
     }

@@ -25,8 +25,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever runs he hardly gets nearer to, and nearer than so many degrees not at all: only who stops or turns is caught.</summary>
     private const float KeepsOff = 50;
 
-    /// <summary>Whoever he reaches he hugs, comes undone by what he has wound since his last half round, and lets them go further on. Then he has to get his breath.</summary>
-    private const float LetsGo = 1.4f, HugSeconds = 1.1f;
+    /// <summary>Whoever he reaches he hugs where they stand, himself so far from the middle of the red, comes undone by what he has wound since his last half round, and lets them go further on after a moment. Then he has to get his breath.</summary>
+    private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 1.1f;
 
     /// <summary>From so near he leaps at them, from a little further at who stands still. The ground where they stood is red for so long, so wide, and stays where it is; he is in the air for the last of it, and then gets up.</summary>
     private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 0.9f, Wide = 1.1f, InAir = 0.3f, GetsUp = 0.4f;
@@ -52,8 +52,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float Post = 1.25f, Coil = 0.62f, Layer = 0.11f, Wider = 0.3f, FirstCoil = 0.35f;
     private const int InLayer = 6;
 
-    /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow; he spins so fast, and flies off.</summary>
-    private const float AtPost = 0.62f, Reach = 2.2f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
+    /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow, and nobody strikes past him for longer than this; he spins so fast, and flies off.</summary>
+    private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.7f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
 
     private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 
@@ -62,7 +62,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private SceneObject post = null!, goal = null!;
     private Tether thread = null!;
     private Vector3 flewFrom, flewTo;
-    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt, against, leapsAt = float.MaxValue;
+    private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt, against, misses, leapsAt = float.MaxValue;
     private Vector3 leapsTo;
     private EffectBossWarn? red;
     private (SceneObject Ball, Vector3 From, float At)? kicked;
@@ -108,6 +108,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         const int turnHim = 3;
         const float apart = 0.3f;
+        if (IsTied && spunAt == 0 && Time.Seconds >= tiedAt + Thinks)
+            SpinOff(hero);
         if (!Mind.IsDancing || IsTied || coils.Count >= Halves - 1 || !IsNewBlow(apart))
             return;
         turned += hero.mCurSkillStatus >= SkillStatus.skill1 ? turnHim : 1;
@@ -296,9 +298,18 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         stopsUntil = Time.Seconds + HugSeconds;
         Slip(hero);
         wound = coils.Count * 180;
-        hero.pm!.FastMove(BattleUtil.Flat(At(angle + way * 40, Length) - hero.Object.Position) * (LetsGo / Math.Max(0.1f, Between(At(angle + way * 40, Length), hero.Object.Position))), false);
+        var on = Vector3.Normalize(BattleUtil.Flat(At(angle + way * 40, Length) - leapsTo));
+        var side = BattleUtil.Flat(hero.Object.Position - leapsTo); // they stay where they were met: one sees them on the red as it costs them
+        var his = BattleUtil.Flat(leapsTo - (side.Length() > 0.1f ? Vector3.Normalize(side) : on) * InArms - Middle);
+        (angle, far) = (Maths.Bearing(his), Math.Clamp(his.Length(), AtPost + 0.3f, Length));
+        Guest.Object.Position = At(angle, far);
         Pose("victory");
         Say("KnotHugs", WordsSeconds);
+        Mind.CallLater(() =>
+        {
+            if (!IsOver && !IsTied && !hero.isDie && Between(hero.Object.Position, Guest.Object.Position) < LetsGo)
+                hero.pm!.FastMove(on * LetsGo, false);
+        }, Hugs);
     }
 
     /// <summary>One sees what trips him.</summary>
@@ -394,9 +405,18 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (!Reaches(hero))
         {
             hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) * (Comes * Time.Delta), false);
+            misses = 0;
             return;
         }
 
+        misses += Time.Delta;
+        if (misses > Misses)
+            SpinOff(hero);
+    }
+
+    /// <summary>It takes a blow that one sees land.</summary>
+    private void SpinOff(CharacterState hero)
+    {
         spunAt = Time.Seconds;
         (angle, far) = (Maths.Bearing(-IntoPicture), AtPost);
         FightSounds.Tell("critical", hero);
