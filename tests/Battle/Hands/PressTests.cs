@@ -143,6 +143,21 @@ public sealed class PressTests : IDisposable
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 3));
     }
 
+    /// <summary>What only the player may strike, as a cup that has run away, is met by a press that was meant for it.</summary>
+    [Fact]
+    public void One_press_follows_who_is_for_the_player_alone()
+    {
+        const float runs = 0.9f;
+        using var level = Enter("yx_010", First);
+        Begin(level, Near);
+        var foe = level.Scene.enemy[0];
+        foe.Heeds = static by => by == Hero;
+        host.Tap(hands, Key.Space);
+        Assert.True(host.RunUntil(() => blows == 1, 1));
+        Fight.Put(foe, foe.Object.Position + new Vector3(0, 0, runs));
+        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 1.5f));
+    }
+
     [Fact]
     public void With_nobody_in_sight_an_attack_strikes_once_and_then_leads_to_the_next_fight()
     {

@@ -57,6 +57,20 @@ public sealed class CartRideTests : IDisposable
         Assert.InRange((float)(before - cart.currentHp) / cart.maxHp, 0.04f, 0.06f);
     }
 
+    /// <summary>Whoever turns round before a crowd still has it before them: nobody throws anything, and nobody else comes.</summary>
+    [Fact]
+    public void Who_turns_round_has_passed_nobody()
+    {
+        var foes = scene.enemy.ToArray();
+        var back = BattleUtil.Flat(hero.Object.Position - foes[0].Object.Position);
+        host.RunUntil(() =>
+        {
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(back) * 0.05f);
+            return false;
+        }, 1);
+        Assert.Equal(foes.Length, scene.enemy.Count);
+    }
+
     [Fact]
     public void On_auto_it_rolls_by_itself_again()
     {

@@ -35,10 +35,10 @@ public sealed partial class CharacterManager
             && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way, isSeen: true);
     }
 
-    /// <summary>They lie open, and whoever means them gets there.</summary>
-    private static bool IsReachedOpen(CharacterState foe) => foe.IsOpen && StoryRules.OpenOnesAreReached;
+    /// <summary>They lie open, or are the player's alone to strike, and whoever means them gets there.</summary>
+    private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null) && StoryRules.OpenOnesAreReached;
 
-    /// <summary>A blow or a skill at a guest who lies open carries its hero the last step to him, unless the player walks elsewhere.</summary>
+    /// <summary>A blow or a skill at somebody who lies open carries its hero the last step to him, unless the player walks elsewhere.</summary>
     private static bool TakeLastStep(CharacterState hero)
     {
         const float step = 2, pace = 7, arm = 0.1f, ahead = 0.3f;

@@ -34,6 +34,9 @@ internal sealed class CartRide
     /// <summary>So long after a blow one still hears what helps against it.</summary>
     private const float Lately = 3, AtWheels = 2.4f;
 
+    /// <summary>Somebody throws a ball at it so often at most, whichever crowd they belong to.</summary>
+    private const float BallEvery = 1.8f;
+
     private const float Between = 0.05f, Parked = 0.5f;
     private const string Rides = "span";
 
@@ -42,20 +45,22 @@ internal sealed class CartRide
     private readonly List<SpawnMonster[]> gates;
     private readonly List<CharacterState> came = [];
     private readonly HashSet<CharacterState> riders = [];
-    private readonly ShortDeed hop, drive;
+    private readonly ShortDeed hop, drive, keepOn;
     private readonly List<MeetsTheCart> passed = [];
     private MeetsTheCart? act;
     private CharacterState? rider;
     private readonly float seat;
+    private readonly Vector3 end;
     private Vector3 from, at, heading;
-    private float since, pace, struckAt = float.MinValue;
-    private int gate = -1, before, met;
+    private float since, pace, struckAt = float.MinValue, ballAt = float.MinValue;
+    private int gate = -1, before, met, balls;
     private bool isWatching, hasDriven;
 
     public CartRide(SceneBaseManager scene, CharacterState cart)
     {
         (this.scene, this.cart, heading) = (scene, cart, cart.Object.Forward);
         seat = -Seat * cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.Low.Z ?? 0);
+        end = cart.GetComponent<BullockCarts>()!.Way[^1].Position;
         gates = [.. scene.effectList.Select(static wall => wall.Object.GetComponentsBelow<SpawnMonster>().Where(static place => place.Name != "Boss").ToArray()).Where(static places => places.Length > 0)];
         foreach (var place in gates.SelectMany(static places => places))
             place.OnCreatMonster += (made, _) => came.Add(made.GetComponent<CharacterState>()!);
@@ -63,6 +68,7 @@ internal sealed class CartRide
         cart.OnBeAttack += _ => Suffer();
         hop = new ShortDeed(TI18N.GetLang("HopOnTheCart"), float.MaxValue, () => rider == null && CharacterManager.IsSteered && !scene.HasGuestCome);
         drive = new ShortDeed(TI18N.GetLang("DriveTheCart"), float.MaxValue, () => rider != null && CharacterManager.IsSteered && !scene.HasGuestCome && !hasDriven);
+        keepOn = new ShortDeed(TI18N.GetLang("KeepDriving"), float.MaxValue, () => rider != null && CharacterManager.IsSteered && !scene.HasGuestCome && IsStruck);
         CallNext();
     }
 
@@ -77,7 +83,17 @@ internal sealed class CartRide
     private bool IsPast => act is { IsPassed: true } || act is { IsSwept: true } && !IsAtLast;
 
     /// <summary>They are at its wheels, and have struck them.</summary>
-    public bool IsStruck => Time.Seconds < struckAt + Lately && BattleUtil.FoesNear(cart.Object.Position, AtWheels).Any();
+    private bool IsStruck => Time.Seconds < struckAt + Lately && BattleUtil.FoesNear(cart.Object.Position, AtWheels).Any();
+
+    /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
+    public bool MayThrow => Time.Seconds > ballAt + BallEvery;
+
+    /// <returns>What is said with it: nobody tells a joke a third time.</returns>
+    public string? NoteBall()
+    {
+        ballAt = Time.Seconds;
+        return balls++ switch { 0 => "CartForgot", 1 => "CartForgotMore", _ => null };
+    }
 
     /// <summary>Somebody drives it, and has stopped.</summary>
     public bool HasStopped => rider != null && pace < Moves;
@@ -108,6 +124,8 @@ internal sealed class CartRide
             GetOn(hero);
         else
             DeedLine.Begin(hop);
+        if (IsStruck)
+            DeedLine.Begin(keepOn);
         foreach (var one in passed)
             one.Follow();
         if (act is { IsOver: false } && !IsPast)
@@ -200,7 +218,9 @@ internal sealed class CartRide
         }
     }
 
-    public bool HasPassed(CharacterState foe) => rider != null && Vector3.Dot(BattleUtil.Flat(foe.Object.Position - cart.Object.Position), heading) < -Behind;
+    /// <summary>They are behind it, and further from where the road ends: whoever only turns round has passed nobody.</summary>
+    public bool HasPassed(CharacterState foe) => rider != null && Vector3.Dot(BattleUtil.Flat(foe.Object.Position - cart.Object.Position), heading) < -Behind
+        && BattleUtil.V3ToV2Dis(foe.Object.Position, end) > BattleUtil.V3ToV2Dis(cart.Object.Position, end);
 
     private void GetOn(CharacterState hero)
     {

@@ -28,13 +28,13 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
 
-    /// <summary>Whom it has passed throw something after it, one after the other, as long as one sees who does: it is on its way for so long, and they reach so far.</summary>
-    private const float ThrowsEvery = 0.4f, ThrowSeconds = 0.8f, ThrowsHigh = 2.2f, Reaches = 12, BallSize = 0.8f, BallCosts = 0.08f;
+    /// <summary>Whom it has passed throw something after it, as long as one sees who does: it is on its way for so long, and they reach so far. It comes down where the cart was, on red ground so wide: who drives on is missed.</summary>
+    private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 0.8f, BallWide = 1.3f, BallCosts = 0.1f, BallBruises = 0.05f;
     private const string Ball = "beach_ball";
 
     private readonly HashSet<CharacterState> threw = [];
     private SceneObject? ball;
-    private Vector3 ballFrom;
+    private Vector3 ballFrom, ballTo;
     private float thrownAt = float.MinValue;
 
     private readonly List<CharacterState> flown = [];
@@ -46,7 +46,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
 
     public override float RoomAbove => 2.2f;
 
-    protected override string? Tip => IsPassed ? null : ride.IsStruck ? "KeepDriving" : "DriveIntoThem";
+    protected override string? Tip => IsPassed ? null : "DriveIntoThem";
 
     protected override int Least => 1;
 
@@ -147,25 +147,31 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         if (ball.Alive() is { } flies)
         {
             var gone = Math.Min(1, (Time.Seconds - thrownAt) / ThrowSeconds);
-            flies.Position = Maths.Arc(ballFrom, hero.Object.Position, ThrowsHigh, gone);
+            flies.Position = Maths.Arc(ballFrom, ballTo, ThrowsHigh, gone);
             if (gone < 1)
                 return;
             flies.Destroy();
             ball = null;
-            Rolling.Dust(hero.Object.Position);
-            FightSounds.Tell("bump", hero);
-            ThirdCamera.Shake(1);
-            ride.Suffer(BallCosts);
+            Rolling.Dust(ballTo);
             return;
         }
 
-        if (Time.Seconds < thrownAt + ThrowsEvery || !ride.IsOn || Crowd.Except(flown).FirstOrDefault(one => one.IsStanding() && !threw.Contains(one) && BattleUtil.ReachPos(one, hero, Reaches) && BattleUtil.IsInView(one.Object.Position)) is not { } next)
+        if (!ride.IsOn || !ride.MayThrow || Crowd.Except(flown).FirstOrDefault(one => one.IsStanding() && !threw.Contains(one) && BattleUtil.ReachPos(one, hero, Reaches) && BattleUtil.IsInView(one.Object.Position)) is not { } next)
             return;
         threw.Add(next);
-        (thrownAt, ballFrom) = (Time.Seconds, next.Object.Position + Vector3.UnitY);
+        (thrownAt, ballFrom, ballTo) = (Time.Seconds, next.Object.Position + Vector3.UnitY, hero.Object.Position);
         ball = Show(Ball, ballFrom, BallSize);
         next.GetComponent<ModelRenderer>()?.Act("attack1");
-        Say(next, "CartForgot", ThrowSeconds + Laughs);
+        if (ride.NoteBall() is { } word)
+            Say(next, word, ThrowSeconds);
+        AimAt(hero, next, ballTo, ThrowSeconds, isMet =>
+        {
+            if (!isMet)
+                return;
+            FightSounds.Tell("bump", hero);
+            ThirdCamera.Shake(1);
+            ride.Suffer(BallCosts);
+        }, new Vector2(BallWide), costs: BallBruises);
     }
 
     private void GoForWheels()

@@ -104,7 +104,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>Whose blows mean anything to it; everybody's where nothing is said.</summary>
-    internal Func<CharacterState?, bool>? Heeds { get; set; }
+    public Func<CharacterState?, bool>? Heeds { get; set; }
 
     /// <summary>What is lost is for whoever plays to find: no friend's blow opens it for them.</summary>
     private bool IsNotFor(CharacterState? attacker) => Heeds?.Invoke(attacker) == false ||

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -8,6 +9,8 @@ public sealed class EscorNpcHp : Component
 {
     public Label? NpcName, Hp;
 
+    private int shown;
+
     public void InitData(string name, int hp)
     {
         NpcName!.Text = name;
@@ -16,5 +19,13 @@ public sealed class EscorNpcHp : Component
 
     public void SetNpcHpValue(float currentValue, float maxValue) => ShowShare((int)(currentValue / maxValue * 100));
 
-    private void ShowShare(int percent) => Hp!.Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
+    /// <summary>Whoever looks elsewhere notices that it has become less.</summary>
+    private void ShowShare(int percent)
+    {
+        const float jolt = 1.3f, seconds = 0.3f;
+        if (percent < shown)
+            GrowTween.Begin(Object, new Vector3(jolt, jolt, 1), Vector3.One, seconds);
+        shown = percent;
+        Hp!.Text = percent.ToString(CultureInfo.InvariantCulture) + "%";
+    }
 }
