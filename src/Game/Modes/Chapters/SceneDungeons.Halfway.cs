@@ -14,6 +14,10 @@ public partial class SceneDungeons
     /// <summary>The gull waits at the end of a belt with luggage.</summary>
     private const int Customs = 107;
 
+    private LuggageBelt? belt;
+
+    internal override SceneObject? Errand => belt.Alive()?.Errand ?? base.Errand;
+
     private void MeetHalfway(CharacterState hero)
     {
         if (LanguageMgr.Find(Words + GameLibrary.dungeonId) is null || CharacterManager.GetOrCreate().autos is not { Length: > 1 } way
@@ -37,7 +41,7 @@ public partial class SceneDungeons
             made.LookAt(hero.Object.Position with { Y = made.Position.Y });
             var waits = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
             if (GameLibrary.dungeonId == Customs)
-                LuggageBelt.Put(waits, Vector3.Normalize(from - to));
+                belt = LuggageBelt.Put(waits, Vector3.Normalize(from - to));
             return;
         }
     }

@@ -94,7 +94,8 @@ public partial class Boss_AI
     /// <param name="looks">The clip that shows what has become of him.</param>
     /// <param name="way">Where he has fallen, if he lies there turned over (<see cref="Lie"/>).</param>
     /// <param name="turns">How far.</param>
-    public void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0)
+    /// <param name="forBlows">With nothing more to show he still has so much of his health left for the player's own blows.</param>
+    public void Outwit(string? looks, float seconds, Vector3 way = default, float turns = 0, float forBlows = 0)
     {
         if (CharacterManager.Steered is not { } hero || thisCs.isDie)
             return;
@@ -112,7 +113,7 @@ public partial class Boss_AI
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
         var worth = MathF.Max(ByHand, MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt); // whoever has been hit before it has more of him left after it
         var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
-        var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - goal - Barely;
+        var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - MathF.Max(goal, forBlows) - Barely;
         if (loss > 0)
             thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })

@@ -7,7 +7,10 @@ namespace Harbour.Game;
 internal sealed class RunsAhead : Component
 {
     /// <summary>So fast he is, and faster with somebody right behind him; who comes so near sends him off at once.</summary>
-    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, Comes = 1.6f, There = 0.4f, DigsEvery = 0.25f;
+    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
+
+    /// <summary>So far a sword reaches him, and an arrow; a swing counts for so long.</summary>
+    private const float Sword = 1.9f, Bow = 5, Swings = 0.5f;
 
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
@@ -17,20 +20,19 @@ internal sealed class RunsAhead : Component
     private const int Pieces = 4;
 
     /// <summary>Who has been given far too much of it lies under the heap for so long, and so wide it is.</summary>
-    private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.2f, Heap = 0.55f, OnBack = 0.25f;
+    private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.8f, Heap = 0.55f, OnBack = 0.25f;
 
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
-    private float leavesAt, sunk, dustAt, losesAt, buriedAt;
+    private float leavesAt, sunk, dustAt, losesAt, buriedAt, struckAt;
     private int corner;
     private string? says;
-    private bool isWaiting;
 
     /// <summary>He doesn't stand there any more.</summary>
     public bool HasLeft => corner > 0;
 
-    /// <summary>He has more to do here than to say a word: only who comes close sends him off.</summary>
-    public bool IsBusy { private get; set; }
+    /// <summary>He waits for something, and nobody sends him off before he has all of it.</summary>
+    public bool IsBusy { get; set; }
 
     /// <summary>Where the next piece lands.</summary>
     public Vector3 Top => Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Object) + pile.Count * High);
@@ -49,8 +51,14 @@ internal sealed class RunsAhead : Component
         return made;
     }
 
-    /// <summary>There is more to come: he wouldn't miss it.</summary>
-    public void Stay() => isWaiting = true;
+    /// <summary>A new blow of theirs reaches him; each counts once.</summary>
+    public bool IsStruckBy(CharacterState hero)
+    {
+        if (hero.LastCast.At <= struckAt || Time.Seconds > hero.LastCast.At + Swings || !BattleUtil.ReachPos(Object.Position, hero.Object.Position, hero.IsShooter ? Bow : Sword))
+            return false;
+        struckAt = hero.LastCast.At;
+        return true;
+    }
 
     /// <summary>One more on his head. The last one is too much.</summary>
     public void Take(SceneObject piece, bool isLast)
@@ -64,7 +72,7 @@ internal sealed class RunsAhead : Component
 
     private void Bury()
     {
-        buriedAt = Time.Seconds;
+        buriedAt = struckAt = Time.Seconds;
         var back = -Object.Forward;
         Object.GetComponent<ModelRenderer>().Alive()?.Roll(back, OnBack, ThirdCamera.HeightOf(Object) / 2, 0, falls: true);
         for (var n = 0; n < pile.Count; n++)
@@ -76,12 +84,13 @@ internal sealed class RunsAhead : Component
         ThirdCamera.Shake(2);
         FightSounds.Tell("bump", CharacterManager.Steered);
         FightWords.Say(Object, TI18N.GetLang("Halfway_107Belt"), LiesFor);
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), LiesFor, () => this.Alive() is { buriedAt: > 0 }));
     }
 
     /// <summary>Up he gets, and all of it flies.</summary>
     private void GetUp()
     {
-        (buriedAt, isWaiting, leavesAt) = (0, false, Time.Seconds + FallsFor);
+        (buriedAt, IsBusy, leavesAt) = (0, false, Time.Seconds + FallsFor);
         Object.GetComponent<ModelRenderer>().Alive()?.Roll(Object.Forward, 0, ThirdCamera.HeightOf(Object) / 2, 0);
         while (pile.Count > 0)
             Lose();
@@ -126,14 +135,19 @@ internal sealed class RunsAhead : Component
 
         if (buriedAt > 0)
         {
-            if (Time.Seconds > buriedAt + LiesFor)
+            if (IsStruckBy(hero))
+            {
+                hero.Object.FaceTo(Object.Position);
+                Lose(); // each blow sends a piece of the heap flying
+                ThirdCamera.Shake(1);
+            }
+
+            if (Time.Seconds > buriedAt + LiesFor || pile.Count == 0)
                 GetUp();
             return;
         }
 
         Balance();
-        if (isWaiting)
-            return;
         var here = Object.Position + Vector3.UnitY * sunk;
         var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
         if (says != null && far < Greets)
@@ -142,7 +156,7 @@ internal sealed class RunsAhead : Component
             (says, leavesAt) = (null, IsBusy ? leavesAt : Time.Seconds + IsOff);
         }
 
-        if (Time.Seconds < leavesAt && (far > (IsBusy ? Comes : Near) || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
+        if (IsBusy || Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
             return;
         if (corner == 0)
         {

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A belt with luggage that has stood still for years, and at its end somebody who wants all of it. Whoever strikes the belt starts it: he has all of it at once. It is only a joke, and one may walk past.</summary>
+/// <summary>A belt with luggage that has stood still for years, and at its end somebody who wants all of it. Whoever strikes the belt, or him, starts it: he has all of it at once. Past whoever only walks by it starts by itself: nobody misses what comes of it.</summary>
 internal sealed class LuggageBelt : Component
 {
     private const string Belt = "luggage_belt", Case = "suitcase";
@@ -21,18 +21,25 @@ internal sealed class LuggageBelt : Component
     private const float Sword = 1.5f, Bow = 5, Swings = 0.5f;
 
     /// <summary>The line in the corner comes from so near, for so long.</summary>
-    private const float Seen = 6, Reads = 8;
+    private const float Seen = 8, Reads = 8, Ticked = 0.5f;
 
     /// <summary>So fast it runs, and so each case flies on from its end.</summary>
     private const float Pace = 5.5f, FliesHigh = 1, FliesFor = 0.4f, Aside = 0.4f, Far = 2.4f;
 
     private readonly List<SceneObject> cases = [];
     private RunsAhead guest = null!;
-    private float startedAt;
+    private float startedAt, seenAt;
+    private bool isStruck;
+
+    /// <summary>What is to be struck now: the arrow leads there.</summary>
+    public SceneObject? Beckons => startedAt == 0 && seenAt > 0 && Time.Seconds < seenAt + Reads ? Object : Errand;
+
+    /// <summary>Whoever has struck it stays for what comes of it: a held blow leads nobody on while he lies under the heap.</summary>
+    public SceneObject? Errand => isStruck && guest.Alive() is { IsBusy: true } buried ? buried.Object : null;
 
     /// <param name="guest">Who waits at its end; he stands on the way until now.</param>
     /// <param name="on">Where that leads.</param>
-    public static void Put(RunsAhead guest, Vector3 on)
+    public static LuggageBelt Put(RunsAhead guest, Vector3 on)
     {
         var (here, side) = (guest.Object.Position, Maths.RightOf(on));
         if (Navigation.Ray(here, here + side * (BesideWay + EndsBefore + 2 * HalfLong), out _, Navigation.WalkMask))
@@ -56,14 +63,20 @@ internal sealed class LuggageBelt : Component
             }.LookLike(Case));
         }
 
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("StrikeTheBelt"), Reads, () => guest.Alive() is { HasLeft: false } && CharacterManager.Steered is { } hero && made.Alive()?.IsBefore(hero) == true, () => CharacterManager.Steered is { } hero && made.Off(hero) < Seen, () => made.startedAt > 0));
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("StrikeTheBelt"), Reads, () => made.Alive() is { } belt && (belt.startedAt == 0 || belt.isStruck && Time.Seconds < belt.startedAt + Ticked), () => made.seenAt > 0, () => made.isStruck));
+        return made;
     }
 
     protected override void OnFrame()
     {
         if (startedAt == 0)
         {
-            if (CharacterManager.Steered is { isDie: false } hero && Time.Seconds - hero.LastCast.At < Swings && Off(hero) < (hero.IsShooter ? Bow : Sword) && IsBefore(hero))
+            if (CharacterManager.Steered is not { isDie: false } hero)
+                return;
+            if (seenAt == 0 && Off(hero) < Seen)
+                seenAt = Time.Seconds;
+            isStruck = Time.Seconds - hero.LastCast.At < Swings && Off(hero) < (hero.IsShooter ? Bow : Sword) || guest.Alive()?.IsStruckBy(hero) == true;
+            if (isStruck || !IsBefore(hero))
                 Start(hero);
             return;
         }
@@ -88,14 +101,14 @@ internal sealed class LuggageBelt : Component
     {
         startedAt = Time.Seconds;
         Object.Find(Signs.Thing)!.Active = false;
-        hero.Object.FaceTo(Object.Position);
+        if (isStruck)
+            hero.Object.FaceTo(Object.Position);
         Rolling.Dust(Object.Position - Object.Forward * HalfLong);
         FightSounds.Tell("rush", hero);
         ThirdCamera.Shake(2);
-        guest.Alive()?.Stay();
     }
 
-    /// <summary>Whoever has passed it wouldn't see what comes of it.</summary>
+    /// <summary>They haven't passed it yet.</summary>
     private bool IsBefore(CharacterState hero) => Vector3.Dot(hero.Object.Position - Object.Position, ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) < HalfWide;
 
     /// <summary>How far somebody stands from it.</summary>

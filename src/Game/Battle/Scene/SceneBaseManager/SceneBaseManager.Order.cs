@@ -72,7 +72,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>There is something to fetch, or somewhere to go: a held attack leads nobody away from it.</summary>
-    internal SceneObject? Errand => !StoryRules.IsStory ? null : GuestCalls ?? Sight?.Errand.Alive();
+    internal virtual SceneObject? Errand => !StoryRules.IsStory ? null : GuestCalls ?? Sight?.Errand.Alive();
 
     /// <summary>The two places behind a hero where companions walk, left and right.</summary>
     public static (Vector3 Left, Vector3 Right) GetAuxiliaryHeroPos(CharacterState? mainPlayer)

@@ -15,8 +15,12 @@ public sealed class ArrowSetting : Component
     /// <summary>Where somebody stands on it, or right before it, it lies further ahead.</summary>
     private const float Step = 0.7f, Furthest = 3.2f, Covers = 0.65f, Pace = 5;
 
+    /// <summary>It turns so fast, in degrees: it never flips. Round an edge it leads to where one is after so many steps, not to the edge.</summary>
+    private const float Turns = 300, Leads = 3;
+
     private readonly NavigationPath path = new();
     private float ahead = Ahead;
+    private float? bearing;
 
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
@@ -36,6 +40,7 @@ public sealed class ArrowSetting : Component
         if (arrow == null || !arrow.Active)
             return;
         arrow.Active = false;
+        bearing = null;
         if (CharacterManager.player.Alive() is { } hero)
             SceneBaseManager.TurnDirectionArrow(hero, null);
     }
@@ -58,6 +63,13 @@ public sealed class ArrowSetting : Component
         }
 
         var way = WayTo(goal.Position, hero.Position) with { Y = 0 };
+        if (way != Vector3.Zero)
+        {
+            var wanted = Maths.Bearing(way);
+            bearing = bearing is { } now ? now + Math.Clamp(Maths.DeltaAngle(now, wanted), -Turns * Time.Delta, Turns * Time.Delta) : wanted;
+            way = Maths.Towards(bearing.Value, way.Length());
+        }
+
         var forward = way == Vector3.Zero ? way : Vector3.Normalize(way);
         var free = Ahead;
         while (free < Furthest && IsCovered(hero.Position + forward * free, hero))
@@ -71,15 +83,18 @@ public sealed class ArrowSetting : Component
     /// <summary>Where a gap lies between them it leads round that.</summary>
     private Vector3 WayTo(Vector3 goal, Vector3 from)
     {
-        const float sees = 5, near = 0.6f;
+        const float sees = 5;
         var straight = goal - from;
         var ahead = from + straight * Math.Min(1, sees / Math.Max(sees, straight.Length()));
         if (!Navigation.Ray(from, ahead, out _, Navigation.WalkMask) || !Navigation.FindPath(from, goal, Navigation.WalkMask, path))
             return straight;
+        var (last, left) = (from, Leads);
         foreach (var corner in path.Corners.Skip(1))
         {
-            if (!BattleUtil.ReachPos(from, corner, near))
-                return corner - from;
+            var length = Vector3.Distance(last, corner);
+            if (length >= left)
+                return Vector3.Lerp(last, corner, left / length) - from;
+            (last, left) = (corner, left - length);
         }
 
         return straight;

@@ -39,8 +39,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
 
-    /// <summary>The bar flies up so high, comes down on him, and lies there for a moment.</summary>
-    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 2.2f, GetsUp = 0.9f, OnHead = 0.25f, BarHangs = 0.3f;
+    /// <summary>The bar flies up so high, comes down on him, and lies there while one strikes it empty: so much of it is left for that, and he holds out a little longer.</summary>
+    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, GetsUp = 0.9f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = 0.34f, HoldsOut = 3.5f;
 
     private const float WordsSeconds = 1.9f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
@@ -131,12 +131,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        Mind.CallLater(() =>
-        {
-            GameLibrary.bossBlood.Alive()?.GiveBack();
-            Mind.Speak(words[6], WordsSeconds);
-        }, BarLies);
-        Mind.Outwit("outwitted", Lies);
+        Mind.CallLater(static () => GameLibrary.bossBlood.Alive()?.GiveBack(), BarLies);
+        Mind.Outwit("outwitted", Lies, forBlows: ForBlows);
+        Mind.HoldOut(HoldsOut);
+        Mind.Speak(words[6], WordsSeconds);
     }
 
     /// <summary>Off it one is safe, and he has to fly along it all the same.</summary>
