@@ -145,7 +145,7 @@ public sealed partial class CharacterState
     {
         if (SceneBaseManager.instance.Alive()?.Keeps(this) == true)
         {
-            CallLater(SetHeroDeathEffect, Time.Delta);
+            CallLater(SetHeroDeathEffect, HeroSeconds);
             return;
         }
 
