@@ -231,7 +231,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         Hurt(hero, hero.maxHp * Bumps);
         Rolling.Dust(hero.Object.Position);
-        ShowOff();
+        if (hasBar) // it is heavier than he is: whoever was run over gets at him all the same
+            RunAground(Vector3.Normalize(BattleUtil.Flat(to - from)), words[Grounded[grounded++ % Grounded.Length]]);
+        else
+            ShowOff();
     }
 
     private void RunAground(Vector3 way, string says)
