@@ -140,7 +140,7 @@ public sealed class UIUpgrade : GUIBase
         CallLater(() => m_Level.Object.Active = m_LineParent.Active = !strip.Active, UntilLevel);
         CallLater(() =>
         {
-            m_CloseTip.Object.Active = true;
+            m_CloseTip.Object.Active = !strip.Active; // a strip goes by itself, and lies where the words would be
             m_CloseTip.Text = TI18N.GetLang("CW_FJ_026");
             Notices.Of(m_Mask).Click = OnClick;
         }, UntilClick);
