@@ -12,15 +12,20 @@ internal static class StarChests
     private static readonly string[] Icons = ["wooden-chest", "silver-chest", "golden-chest"];
 
     /// <summary>Asked for, and not yet opened: should the server refuse, the map has the chest.</summary>
-    private static (Chest Chest, int Place)? asked;
+    private static (Chest Chest, int Place, MapNode Map)? asked;
     private static float askedAt;
+
+    /// <summary>On the way all that are ready open as one: what was in those that have opened already, and what for.</summary>
+    private static readonly List<ItemData> found = [];
+    private static readonly OrderedDictionary<int, string> reasons = [];
+    private static bool isOnWay;
 
     /// <summary>So long nobody begins to talk: the chest would open before their words.</summary>
     private const float Answers = 1.5f;
 
     public static void Open(MapNode map, int type, Chest chest, int place)
     {
-        (asked, askedAt) = ((chest, place), Time.RealSeconds);
+        (asked, askedAt, isOnWay) = ((chest, place, map), Time.RealSeconds, false);
         ClientSendDataMgr.GetSingle().GetBattleSend().SendDrawDungeonBoxReward(map.MapId, 0, type, chest.Stars);
     }
 
@@ -35,6 +40,7 @@ internal static class StarChests
             if (Array.FindIndex(chests, chest => chest.IsReady(stars)) is not (>= 0 and var place))
                 continue;
             Open(map, Ordinary, chests[place], place);
+            isOnWay = true;
             return true;
         }
 
@@ -44,16 +50,29 @@ internal static class StarChests
     /// <summary>The server has opened the chest: the player sees what was in it.</summary>
     public static void Show()
     {
-        if (asked is not var (chest, place))
+        if (asked is not var (chest, place, map))
             return;
         asked = null;
         chest.Open();
         UIMapContainer.instance?.RefreshBox();
-        var things = TaskManager.Single().itemlist;
-        things.Clear();
-        things.AddRange(chest.Things.Select(static thing => new ItemData(thing.Id) { Count = thing.Count }));
-        (TaskManager.Single().chest, TaskManager.Single().chestReason) = (Icons[place], string.Format(TI18N.GetLang("ChestForStars"), chest.Stars));
-        if (things.Count > 0)
+        foreach (var thing in chest.Things)
+        {
+            if (found.Find(item => item.Id == thing.Id) is { } same)
+                same.Count += thing.Count;
+            else
+                found.Add(new ItemData(thing.Id) { Count = thing.Count });
+        }
+
+        reasons[map.MapId] = string.Format(TI18N.GetLang("ChestForStars"), chest.Stars, map.MapName);
+        if (isOnWay && Next())
+            return;
+        var tasks = TaskManager.Single();
+        tasks.itemlist.Clear();
+        tasks.itemlist.AddRange(found);
+        (tasks.chest, tasks.chestReason) = (Icons[place], string.Join(" · ", reasons.Values));
+        found.Clear();
+        reasons.Clear();
+        if (tasks.itemlist.Count > 0)
             CityWays.OpenBeside(UIPanelID.UITaskRewardPanel);
     }
 }
