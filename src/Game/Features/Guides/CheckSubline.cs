@@ -20,8 +20,7 @@ public sealed class CheckSubline : Component
     private const float StandsAbout = 6;
 
     /// <summary>
-    /// What is worth a stop on the way to the next fight: a first ring that brings a great hero for nothing, and gear that hasn't
-    /// been strengthened yet.
+    /// What brings much for nothing: a first ring that calls a great hero, and gear that hasn't been strengthened yet. The second is worth a stop on the way to the next fight.
     /// </summary>
     private const int FirstRing = 10601, FirstBlows = 13101;
 
@@ -33,6 +32,9 @@ public sealed class CheckSubline : Component
 
     private Vector3 stoodAt;
     private bool hasLetGo;
+
+    /// <summary>Somebody new was met on this way home: others and chests wait for the next one.</summary>
+    private bool hasMet;
     private float busyAt, lookedAt = float.NegativeInfinity;
 
     /// <summary>
@@ -116,11 +118,18 @@ public sealed class CheckSubline : Component
     /// </summary>
     private Func<bool>[] Steps => field ??=
     [
-        HeroArrivals.ShowNext, static () =>
+        () => Meets(HeroArrivals.ShowNext), static () =>
         Global.IsCloseBranchGuide, static () => ShowTipMgr.Instance.OncloseHandler(), ShowOpened,
-        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, RingForRing, StopOnTheWay,
-        static () => StoryWay.IsOn && (HeroCall.Next() || StarChests.Next()), GoOnWithStory, ShowSomethingNew,
+        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, () => Meets(RingForRing), StopOnTheWay,
+        () => StoryWay.IsOn && !hasMet && (Meets(HeroCall.Next) || StarChests.Next()), GoOnWithStory, ShowSomethingNew,
     ];
+
+    private bool Meets(Func<bool> somebody)
+    {
+        var comes = somebody();
+        hasMet |= comes;
+        return comes;
+    }
 
     private static bool IsBeginner => playerData.GetInstance().selfData.level < Curious;
 
@@ -171,7 +180,7 @@ public sealed class CheckSubline : Component
     {
         if (Time.RealSeconds < rungAt + Answer)
             return true;
-        if (!StoryWay.IsHurried && !(StoryWay.IsOn && StoryWay.HasAgreed) || hasRung
+        if (!StoryWay.IsOn || !StoryWay.IsHurried && !StoryWay.HasAgreed && !StoryWay.IsFreeOnWay || hasRung
             || !TaskManager.BranchTaskList.Exists(static task =>
                 task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
             return false;
@@ -189,15 +198,11 @@ public sealed class CheckSubline : Component
     {
         if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried || StoryWay.HasAgreed)
             return false;
-        var stop = Array.Find([FirstRing, FirstBlows], Lead);
-        if (stop == 0)
+        if (!Lead(FirstBlows))
             return false;
         SublineTaskManager.Instance.DestroyAllGuideHand();
-        if (stop == FirstRing)
-            CityWays.Open(UIPanelID.UILottery);
-        else
-            NextStep.OpenGear();
-        if (Control.GetUIObject(stop == FirstRing ? UIPanelID.UILottery : UIPanelID.EquipSystemModel) is { } page)
+        NextStep.OpenGear();
+        if (Control.GetUIObject(UIPanelID.EquipSystemModel) is { } page)
             TouchRouter.Spare(page, UntilSeen);
         return true;
     }

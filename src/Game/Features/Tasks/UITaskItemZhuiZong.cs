@@ -263,8 +263,11 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
             return;
         if (playerData.GetInstance().selfData.level >= row.level)
         {
-            if (task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept)
+            var isAway = !GameLibrary.IsMajorScene();
+            if (isAway || task.taskProgress is TaskProgress.Complete or TaskProgress.NoAccept)
                 StoryWay.Begin();
+            if (isAway && row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept)
+                StoryWay.Agree(); // the next thing they see is the fight
             TaskOperation.Single().SetCurrentTaskItem(task);
             return;
         }
