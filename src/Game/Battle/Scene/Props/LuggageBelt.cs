@@ -23,8 +23,8 @@ internal sealed class LuggageBelt : Component
     /// <summary>The line in the corner comes from so near, and whoever doesn't heed it for so long sees it start by itself.</summary>
     private const float Seen = 8, Waits = 12, Ticked = 0.5f;
 
-    /// <summary>The cases across the way stand so far apart and are so large; so far it is to its other edge at most. He has them from there so fast, one after the other.</summary>
-    private const float BarGap = 1, BarSize = 0.95f, Widest = 12, BarWide = 0.35f, BarFlies = 0.35f, BarBetween = 0.04f;
+    /// <summary>The cases across the way stand side by side; so far it is to its other edge at most. He has them from there so fast, one after the other.</summary>
+    private const float BarGap = 0.62f, Widest = 12, BarWide = 0.35f, BarFlies = 0.35f, BarBetween = 0.04f;
 
     /// <summary>So fast it runs, and so each case flies on from its end.</summary>
     private const float Pace = 5.5f, FliesHigh = 1, FliesFor = 0.4f, Aside = 0.4f, Far = 2.4f;
@@ -130,7 +130,7 @@ internal sealed class LuggageBelt : Component
         barrier.LookAt(barrier.Position + way);
         barrier.AddComponent<NavigationObstacle>().Size = new Vector3(2 * BarWide, 1, far + BarGap);
         for (var at = EndsBefore + BarGap; at < far; at += BarGap)
-            bar.Add(new SceneObject(Case, Object.Parent) { Position = from + way * at, Angles = new Vector3(0, Maths.Bearing(way) + 90 + bar.Count * 37 % 30 - 15, 0), LocalScale = new Vector3(BarSize) }.LookLike(Case));
+            bar.Add(new SceneObject(Case, Object.Parent) { Position = from + way * at, Angles = new Vector3(0, Maths.Bearing(way) + 90 + bar.Count * 37 % 30 - 15, 0), LocalScale = new Vector3(guest.PieceSize) }.LookLike(Case));
     }
 
     /// <summary>He has those, too.</summary>
