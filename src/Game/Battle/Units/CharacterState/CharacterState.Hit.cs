@@ -26,6 +26,9 @@ public sealed partial class CharacterState
     /// <summary>Until then no marked blow meets them: a skill has got them away in time.</summary>
     internal float SavedUntil { get; set; }
 
+    /// <summary>When something of theirs last met anybody, whether it harmed them or not.</summary>
+    internal float MetAt { get; private set; } = float.MinValue;
+
     /// <summary>Something has covered the fight, or everybody has only just begun to move again: nothing that couldn't be seen coming costs them anything.</summary>
     internal void SeeFirst() => seesFirstUntil = Time.Seconds + SeesFirst;
 
@@ -68,13 +71,14 @@ public sealed partial class CharacterState
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
+        attackerCS.Alive()?.MetAt = Time.Seconds;
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))
             return;
         if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
             return; // whom nobody can meet meets nobody: in the air, or in bed
-        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil))
+        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil || HasLeftMark(skillNode, attackerCS)))
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
@@ -102,6 +106,9 @@ public sealed partial class CharacterState
             ShowHit(skillNode, attackerCS!);
         CheckHeroSelfBuff();
     }
+
+    /// <summary>Where nothing is red any more nothing hurts: a blow that comes down several times is for whoever stood on its mark the first time.</summary>
+    private bool HasLeftMark(SkillNode blow, CharacterState? attacker) => StoryRules.MarksAreLeftOnFoot && attacker != null && EffectBossWarn.IsPast(attacker, blow, this);
 
     /// <summary>Whose blows mean anything to it; everybody's where nothing is said.</summary>
     public Func<CharacterState?, bool>? Heeds { get; set; }

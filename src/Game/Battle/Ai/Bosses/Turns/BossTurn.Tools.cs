@@ -112,11 +112,7 @@ internal abstract partial class BossTurn
     protected void Pose(string clip, bool isQuick = false) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip, isQuick: isQuick);
 
     /// <summary>Somebody does a clip, and again once it has ended. Asked in each picture.</summary>
-    protected static void Repeat(SceneObject who, string clip)
-    {
-        if (who.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act(clip);
-    }
+    protected static void Repeat(SceneObject who, string clip, bool isQuick = false) => who.GetComponent<ModelRenderer>().Alive()?.Keep(clip, isQuick);
 
     /// <summary>He looks at whoever plays.</summary>
     protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - IntoPicture);
@@ -151,7 +147,10 @@ internal abstract partial class BossTurn
         if (!isOn)
             reach.Cancel();
         else if (reach.IsFree)
+        {
             reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, untilHeStops, size: new Vector2(touches + wider));
+            reach.FillIn(isSeenFor);
+        }
         else
             reach.GoTo(place);
         return isOn && Time.Seconds > InOwnTime(reach.Lands) - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;

@@ -16,9 +16,6 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>This share of all health is nearly beaten.</summary>
     private const float NearlyBeaten = 0.3f;
 
-    /// <summary>What there is to do while they dance, where nothing else is.</summary>
-    private const string Strike = "BellStrike";
-
     /// <summary>So long everybody does what a bell asks for that hums in its sleep; to one that is awake longer. So long the next one waits.</summary>
     private const float InItsSleep = 4, Between = 15;
 
@@ -62,10 +59,9 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do. Its bar runs out with it.</summary>
     public string? Asks => !IsHeard || !isShown ? null
-        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Order), BellDeed.Tell(sounds));
-
-    /// <summary>The first one explains itself for as long as it isn't awake: one is still after it.</summary>
-    private string Order => (Dancer is { } guest ? guest.InDance : Strike) is var order && order == Strike && StoryRules.BellInItsSleep == 1 ? "BellIsTasted" : order;
+        : StoryRules.BellIsTasted ? TI18N.GetLang("BellIsTasted")
+        : sounds > StoryRules.BellsAwake && !StoryRules.BellIsAsked ? TI18N.GetLang("BellHelpsOnce")
+        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Dancer is { } guest ? guest.InDance : "BellStrike"), BellDeed.Tell(sounds));
 
     public (float Done, int All) Progress => (Math.Clamp((until - Time.Seconds) / Math.Max(until - since, 0.1f), 0, 1), 1);
 
