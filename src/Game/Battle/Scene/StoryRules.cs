@@ -66,6 +66,9 @@ internal static class StoryRules
     /// <summary>From 1-3 on one can be beaten: whoever has come down to what red ground leaves falls to the next one.</summary>
     public static bool NextOneFells => IsEarlyOrdinary && Level >= 105;
 
+    /// <summary>Whoever was beaten by a guest meets nobody else on the way back to him: up to 3-9, wherever one can lose.</summary>
+    public static bool WayIsKnown => IsStory && IsOrdinary && Level is >= 105 and < ThirdChapter + LastOfChapter;
+
     /// <summary>From 1-5 on red ground is to be feared.</summary>
     public static bool BitesAreDeep => IsEarlyOrdinary && Level >= 109;
 

@@ -15,8 +15,11 @@ internal static class NextStep
     private const int LevelTab = 1, StarTab = 2, GradeTab = 4;
     private const int GearTab = 1, WearView = 0, StrengthenView = 1;
 
-    /// <summary>Whoever leads is in every fight, from its beginning. A star is worth about so many percent.</summary>
-    private const float LeadCounts = 2, StarCounts = 15;
+    /// <summary>Whoever leads is in every fight, from its beginning.</summary>
+    private const float LeadCounts = 2;
+
+    /// <summary>Nobody who has lost goes a way that brings less than so many percent.</summary>
+    private const int Turns = 10;
 
     /// <summary>The way home and the town take up to so long.</summary>
     private const float UntilHome = 30;
@@ -61,6 +64,9 @@ internal static class NextStep
         .SelectMany((hero, place) => kinds.Where(kind => CanDo(kind, hero)).Select(kind => (Step: (kind, (HeroData?)hero), Worth: WorthOf(kind, hero) * (place == 0 ? LeadCounts : 1))))
         .OrderByDescending(static way => way.Worth).Select(static way => way.Step).FirstOrDefault();
 
+    /// <summary>With it one may win what one has just lost.</summary>
+    internal static bool TurnsDefeat(Kind kind, HeroData hero) => WorthOf(kind, hero) >= Turns;
+
     /// <summary>What a step does for the hero in fights; nothing where that can't be told in a line.</summary>
     internal static string Tell(Kind kind, HeroData hero) => GainOf(kind, hero).Tell(hero);
 
@@ -85,6 +91,7 @@ internal static class NextStep
         Kind.Grade => FightGain.OfGrade(hero),
         Kind.Strengthen => IntensifyModel.GainOf(hero),
         Kind.Level => FightGain.OfLevel(hero),
+        Kind.Star => FightGain.OfStar(hero),
         _ => default,
     };
 
@@ -92,7 +99,6 @@ internal static class NextStep
     private static float WorthOf(Kind kind, HeroData hero) => kind switch
     {
         Kind.Wear => float.MaxValue / LeadCounts,
-        Kind.Star => StarCounts,
         _ => GainOf(kind, hero) is var gain ? gain.Harder + gain.Longer : 0,
     };
 

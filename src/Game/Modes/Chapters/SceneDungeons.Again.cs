@@ -11,7 +11,7 @@ public partial class SceneDungeons
 
     private bool knowsTheWay;
 
-    private void RememberTheWay() => (knowsTheWay, lostTo) = (lostTo == GameLibrary.dungeonId && StoryRules.IsFirstTwo && StoryRules.NextOneFells, 0);
+    private void RememberTheWay() => (knowsTheWay, lostTo) = (lostTo == GameLibrary.dungeonId && StoryRules.WayIsKnown, 0);
 
     private void NoteDefeat()
     {

@@ -42,7 +42,7 @@ internal sealed class StandsOnTheHours : CrowdAct
         Grow(hours, Tall);
         for (var n = 0; n < hours.Count; n++)
             Put(hours[n], middle + Out(n) * Wide);
-        var clock = Show("clock_face", middle + Vector3.UnitY * OverGround);
+        var clock = Show("plain_clock", middle + Vector3.UnitY * OverGround);
         hand = Show("hour_hand", middle + Vector3.UnitY * HandOver);
         clock.Angles = new Vector3(0, top, 0);
         clock.LocalScale = hand.LocalScale = new Vector3(Wide * Rim / (clock.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.X ?? 1));
