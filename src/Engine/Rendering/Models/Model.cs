@@ -17,7 +17,8 @@ public sealed class Model : Asset
     public const string Ready = "-ready";
 
     private readonly Dictionary<string, PoseClip> clips;
-    private float? girth, eyeHeight;
+    private Vector2? halves;
+    private float? eyeHeight;
     private bool? isLeftHanded, steps;
     private (Vector3 Low, Vector3 High)? head;
 
@@ -48,7 +49,10 @@ public sealed class Model : Asset
     public Mesh Plain { get; }
 
     /// <summary>The radius of its trunk, as far up as a hero stands: arms and what they hold don't count.</summary>
-    public float Girth => girth ??= MeasureGirth();
+    public float Girth => (Halves.X + Halves.Y) / 2;
+
+    /// <summary>Half its width and half its depth, without what little sticks out.</summary>
+    public Vector2 Halves => halves ??= MeasureHalves();
 
     /// <summary>How high its eyes are as it stands.</summary>
     public float EyeHeight => eyeHeight ??= MeasureEyes();
@@ -305,8 +309,7 @@ public sealed class Model : Asset
             : Plain.High.Y * guessed;
     }
 
-    /// <summary>The mean of half its width and half its depth, without what little sticks out.</summary>
-    private float MeasureGirth()
+    private Vector2 MeasureHalves()
     {
         const float up = 0.8f, most = 0.95f;
         var bones = new Matrix4x4[Skeleton.BoneCount];
@@ -326,7 +329,7 @@ public sealed class Model : Asset
             deep.Add(MathF.Abs(place.Z));
         }
 
-        return (Most(wide) + Most(deep)) / 2;
+        return new Vector2(Most(wide), Most(deep));
 
         static float Most(List<float> sizes)
         {

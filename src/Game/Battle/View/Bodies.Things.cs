@@ -56,16 +56,23 @@ public sealed partial class Bodies
         things.RemoveAll(passing.Contains);
     }
 
-    private static float RoomAt(ModelRenderer thing, ModelRenderer unit) => GirthOf(thing) + GirthOf(unit);
+    /// <summary>How far from a thing's middle somebody is seen at least who comes from there: a frame or a bench is longer than deep.</summary>
+    private static float RoomAt(ModelRenderer thing, ModelRenderer unit, Vector3 from)
+    {
+        var way = Vector3.Transform(BattleUtil.Flat(from - thing.Foot), Quaternion.Inverse(thing.Object.Rotation));
+        var halves = thing.Model!.Halves * thing.Object.LocalScale.X;
+        var far = new Vector2(way.X, way.Z) is var flat && flat.Length() > Touch ? 1 / (Vector2.Normalize(flat) / halves).Length() : GirthOf(thing);
+        return far + GirthOf(unit);
+    }
 
-    /// <summary>Heroes are seen beside things.</summary>
+    /// <summary>Heroes are seen beside things, also near marked ground: only who would be seen on the wrong side of its edge isn't.</summary>
     private Vector3 BesideThings(ModelRenderer unit, Vector3 place)
     {
         if (!friends.Contains(unit))
             return place;
         var aside = place;
         foreach (var thing in things)
-            aside = Clear(aside, thing.Foot, RoomAt(thing, unit), -ThirdCamera.Into);
-        return GoesByFeet(unit, place, aside) ? place : aside;
+            aside = Clear(aside, thing.Foot, RoomAt(thing, unit, aside), -ThirdCamera.Into);
+        return aside == place || unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
     }
 }
