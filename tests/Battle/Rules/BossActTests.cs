@@ -291,21 +291,25 @@ public sealed class BossActTests : IDisposable
             Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * (pace * Time.Delta));
     }
 
-    /// <summary>Whoever steps off the lane along which he swoops sees him run aground, and strikes all out of him, last his own health bar. Who only strikes gets nowhere.</summary>
+    /// <summary>Whoever steps off the lane along which he swoops sees him run aground, and strikes all out of him, last his own health bar. Who only strikes is run over, but that bar brings him down for them, too.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void He_runs_aground_beside_whoever_steps_aside(bool stepsAside)
+    public void He_runs_aground_and_only_whoever_steps_aside_stays_unhurt(bool stepsAside)
     {
         var (hero, boss, mind) = MeetAtTrick(107, 0.6f);
+        var least = 1f;
         for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             boss.OnBeAttack?.Invoke(hero);
             if (stepsAside && EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
                 Fight.Put(hero, hero.Object.Position + Maths.RightOf(boss.Object.Forward) * 2);
+            least = Math.Min(least, hero.hpPercent);
+            if (!stepsAside)
+                hero.SetCurrentHp(hero.maxHp);
         }
 
-        Assert.Equal((stepsAside, stepsAside), (boss.IsOpen, !mind.IsAway));
+        Assert.Equal((stepsAside, true, true), (least == 1, boss.IsOpen, !mind.IsAway));
     }
 
     /// <summary>A blow makes him leak, and the ground shows where the water will land: whoever steps off it stays dry and empties him, whoever stays is hit, and nothing is lost.</summary>
