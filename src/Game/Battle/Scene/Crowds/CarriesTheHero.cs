@@ -41,6 +41,9 @@ internal sealed class CarriesTheHero : CrowdAct
 
     protected override int Least => Row;
 
+    /// <summary>One sees who rides on them, and who dances in their midst afterwards.</summary>
+    public override int AtMost => 2 * Row;
+
     protected override float Reads => 1.2f;
 
     protected override SceneObject? Goal => rider != null ? cake.Alive() : base.Goal;
