@@ -27,7 +27,7 @@ public sealed class BellDance : Component
     private const float Swells = 1.4f, GuestSwells = 1.12f, Squats = 0.14f;
 
     /// <summary>Nobody becomes taller than this, and all make room for each other: so much, in their widths, and so fast.</summary>
-    private const float Tallest = 1.2f, Elbows = 1.25f, MakesRoom = 2.5f;
+    private const float Tallest = 1.2f, Elbows = 1.6f, MakesRoom = 3;
 
     /// <summary>Each round begins with a turn about himself; then he sways so many degrees to each side.</summary>
     private const float Sways = 32;
