@@ -31,6 +31,7 @@ public sealed class FallenHeroTests
 
         var next = CharacterManager.playerCS!;
         Assert.NotEqual(id, next.heroId);
+        Assert.Equal([next], WithRing());
         Assert.Equal(isHeld, trial.Scene.players.Where(hero => hero != null && !hero.isDie).All(static hero => hero.Force.Plain < UsualHelp));
         if (!isHeld)
             return;
@@ -45,10 +46,13 @@ public sealed class FallenHeroTests
         Assert.True(host.RunUntil(() => CharacterManager.playerCS!.heroId == id, 3));
         Assert.InRange(CharacterManager.playerCS!.hpPercent, 0.4f, 0.6f);
         Assert.Equal(force, CharacterManager.playerCS.Force.Plain);
+        Assert.Equal([CharacterManager.playerCS], WithRing());
 
         // Whoever gets up keeps pace with the others.
         host.Run(0.1f);
         Assert.Single(trial.Scene.players.Select(static hero => hero.Haste).Distinct());
+
+        CharacterState[] WithRing() => [.. trial.Scene.players.Where(static hero => hero != null && hero.Object.Find("jiaobiao") is { Active: true })]; // at a glance: this is me
     }
 
     /// <summary>Nobody has to fight their way to a guest again who has just beaten them.</summary>

@@ -469,6 +469,16 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(understands ? 0 : 1, boss.hpPercent);
     }
 
+    /// <summary>In 2-5 no moment comes in which one can simply strike her: they needn't wait for it.</summary>
+    [Fact]
+    public void A_called_friend_finds_her_back()
+    {
+        var (hero, boss, _) = MeetAtTrick(209);
+        hero.Summon = fight.Add("yx_007", 1, 10);
+        host.Run(1.5f);
+        Assert.InRange(boss.hpPercent, 0.85f, 0.95f);
+    }
+
     /// <summary>Whoever gets on, however slowly, isn't passed over; who gets nowhere isn't kept waiting, or is helped to it.</summary>
     [Theory]
     [InlineData(201, false)]
