@@ -59,6 +59,10 @@ public sealed class EffectBossWarn : EffectBase
 
     private static float Danced => HomeBell.Current?.Danced ?? 0;
 
+    /// <summary>When it came down, and whether on whoever steers.</summary>
+    private float landedAt = float.MinValue;
+    private bool hasMet;
+
     /// <summary>Where the blow comes down, whoever has left that place.</summary>
     private Vector3? landing;
 
@@ -178,6 +182,23 @@ public sealed class EffectBossWarn : EffectBase
         return isOnIt;
     }
 
+    /// <summary>This blow has come down already, and the hero wasn't on its mark or has paid for it: what still follows of it, with nothing red on the ground, is only to be seen.</summary>
+    internal static bool IsPast(CharacterState caster, SkillNode blow, CharacterState hero)
+    {
+        const float asItLands = 0.3f;
+        var isPast = false;
+        foreach (var mark in caster.Object.GetComponents<EffectBossWarn>())
+        {
+            if (mark.mCurSkillNode != blow || mark.landedAt < mark.begun)
+                continue;
+            if (!mark.IsFree || mark.hasMet && hero.MarkedAt < mark.landedAt - asItLands)
+                return false;
+            isPast = true;
+        }
+
+        return isPast;
+    }
+
     /// <summary>The player has pressed what gets them off it: nothing that lies under them now meets them any more, however late that was, and wherever they get to.</summary>
     public static void Save(CharacterState hero)
     {
@@ -291,6 +312,7 @@ public sealed class EffectBossWarn : EffectBase
             }
 
             then?.Invoke(this);
+            (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
             TakeAway(hasLanded: true);
         });
     }
