@@ -104,6 +104,9 @@ public sealed class Camera : Component
     /// <summary>How bright all is that stands still: below 1 those who move stand out, as on a stage.</summary>
     public float Backdrop { get; set; } = 1;
 
+    /// <summary>How much of its colours what stands still gives up, from 0 to 1: who moves keeps theirs.</summary>
+    public float Calm { get; set; }
+
     /// <summary>What changes its picture, first to last.</summary>
     internal List<PostEffect> Effects { get; } = [];
 
@@ -182,7 +185,7 @@ public sealed class Camera : Component
         (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) =
             (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
-        (view.Clearing, view.Boss, view.Backdrop) = (Clearing, Boss, Backdrop);
+        (view.Clearing, view.Boss, view.Backdrop, view.Calm) = (Clearing, Boss, Backdrop, Calm);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         return view;

@@ -59,6 +59,9 @@ public sealed class View
     /// <summary>How bright all is that stands still: below 1 those who move stand out, as on a stage.</summary>
     public float Backdrop { get; set; } = 1;
 
+    /// <summary>How much of its colours what stands still gives up, from 0 to 1: who moves keeps theirs.</summary>
+    public float Calm { get; set; }
+
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 

@@ -8,6 +8,12 @@ public sealed partial class WorldRenderer
     /// <summary>Where shadows fall on less ground than this, one sees them from close by.</summary>
     private const float SoftBelow = 8;
 
+    /// <summary>
+    /// Where the picture is calm, things are wholly; the sea less, or no day would be sunny; the ground hardly, since one stands on
+    /// it.
+    /// </summary>
+    private const float CalmOfWater = 0.7f, CalmOfGround = 0.25f;
+
     private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
 
     /// <summary>The least that a shader has to do for a thing.</summary>
@@ -47,9 +53,11 @@ public sealed partial class WorldRenderer
         private readonly Shader lit;
         private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps;
         private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners,
-            sharpness, gusts, woken, clouds;
+            sharpness, gusts, woken, clouds, calm;
         private readonly bool isOnStage;
         private int begunFor;
+        private float calmOfPicture;
+
 
         public Kind(Look look)
         {
@@ -63,7 +71,7 @@ public sealed partial class WorldRenderer
             (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("corners"));
             (time, sharpness, gusts, woken) = (lit.Find("time"), lit.Find("sharpness"), lit.Find("gusts"), lit.Find("woken"));
-            clouds = lit.Find("clouds");
+            (clouds, calm) = (lit.Find("clouds"), lit.Find("calm"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -76,6 +84,7 @@ public sealed partial class WorldRenderer
                 return;
             begunFor = pictureNumber;
             var (from, light) = (picture.View, picture.Light);
+            calmOfPicture = from.Calm;
             Shader.Set(view, viewRows);
             // Without shadows everything lies beside the map.
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
@@ -107,6 +116,8 @@ public sealed partial class WorldRenderer
             // what is dim turns to blue
             Shader.Set(tint, item.Tint.ToVector()
                 * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1));
+            if (calm >= 0)
+                Shader.Set(calm, calmOfPicture * (shape.IsWater ? CalmOfWater : shape.CastsShadow ? 1 : CalmOfGround));
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(dyeFrom, item.DyeFrom);

@@ -25,6 +25,12 @@ uniform vec4 fogWay; // where it begins, share a unit when it grows evenly, 1 wh
 uniform float time;
 #endif
 
+// What only surrounds a fight keeps its hue, and gives up some of its colour and light.
+vec3 quiet(vec3 colour, float share)
+{
+    return mix(colour, dot(colour, vec3(0.3, 0.6, 0.1)) * vec3(0.85, 0.9, 1.05), share) * (1.0 - 0.5 * share);
+}
+
 // Splits the light of a spot into what the sun gives, which shadows take away, and the rest.
 void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct, out vec3 rest)
 {

@@ -64,6 +64,9 @@ void main()
 #else
     vec3 colour = direct * lit() + rest;
 #endif
+#ifdef WATER
+    colour = quiet(colour, given[5].w);
+#endif
 #if defined(MOVING) || defined(WATER)
     colour *= tintGiven;
 #endif

@@ -4,6 +4,9 @@ uniform vec4 sunRows[3]; // world to shadow map
 uniform int lampCount;
 uniform vec4 lamps[16]; // place and reach, colour: torches and spells
 uniform vec4 tint; // with alpha
+#ifndef MOVING
+uniform float calm; // how quiet it is
+#endif
 uniform float corners; // 1 sinks those of the picture into blue
 uniform vec4 woken; // lamps and windows burn around this place, as far as w says
 uniform float sharpness; // of the picture: how large a thing one unit away is in it
@@ -114,7 +117,11 @@ void main()
     given[2] = vec4(sunColour, fogWay.y);
     given[3] = vec4(skyColour, fogWay.z);
     given[4] = vec4(groundColour, time);
+#ifdef MOVING
     given[5] = vec4(rimColour, 0.0);
+#else
+    given[5] = vec4(rimColour, calm);
+#endif
     given[6] = fog;
 #else
     vec3 at = place();
@@ -138,6 +145,9 @@ void main()
     direct *= open(at.xz);
     if (gloss > 0.3)
         rest += lampShine(at, normal) * gloss * 0.2;
+    float share = gloss < 0.0 ? 0.0 : calm; // flames and lit windows stay as warm as they are
+    direct = quiet(direct, share);
+    rest = quiet(rest, share);
 #ifdef SUNLIT
     all = (direct + rest) * tint.rgb;
 #else

@@ -8,6 +8,9 @@ public sealed partial class ThirdCamera
 {
     private const float DimInWaves = 0.91f, Dim = 0.84f, DimmerByWarning = 0.68f;
 
+    /// <summary>What surrounds a fight gives up so much of its colours: hero and foes are the brightest there is. With peace they come back.</summary>
+    private const float CalmInFight = 0.4f, CalmSeconds = 1.2f;
+
     /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next. What was darker than that, for a great skill, is soon over.</summary>
     private const float GoingIn = 0.9f, ComingBack = 0.16f;
 
@@ -124,6 +127,8 @@ public sealed partial class ThirdCamera
         Shine(calmed, peace * Maths.Lerp(SunshineAtNight, Sunshine, day));
 
         goal = Maths.Lerp(Math.Min(goal, 1 - (1 - LightOfBreath) * day), Maths.Lerp(BrightAtNight, Bright, day), peace);
+        var calm = isFighting || Fallen != null && talkers.Count == 0 ? CalmInFight * (1 - peace) : 0;
+        m_Camera.Calm = Time.Frame <= cutUntil ? calm : Maths.MoveTowards(m_Camera.Calm, calm, CalmInFight * Time.RealDelta / CalmSeconds);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
         m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || peace > 0 || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);

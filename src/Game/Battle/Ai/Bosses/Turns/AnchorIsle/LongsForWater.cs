@@ -41,6 +41,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
     private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, LaneHalf = 0.8f, Costs = 0.1f;
 
+    /// <summary>Whoever she runs into is thrown so far ahead of her.</summary>
+    private const float Throws = 1.5f;
+
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
@@ -49,7 +52,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private Vector3 side, from, to;
     private int filled;
     private float shoved, splashedAt, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
-    private bool isCarrying, isPouring;
+    private bool isCarrying, isPouring, isRolling;
 
     protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
 
@@ -95,7 +98,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     public override void Play()
     {
         if (flewAt > 0 && Time.Seconds < flewAt + flies)
-            Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
+            Roll();
         else if (IsPushed)
             Swim();
         else if (IsFull)
@@ -181,6 +184,16 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         Repeat(Guest.Object, "run");
     }
 
+    private void Roll()
+    {
+        Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
+        if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf)
+            return;
+        isRolling = false;
+        Spill(hero);
+        HopTo(hero, Ground(hero.Object.Position + Vector3.Normalize(BattleUtil.Flat(to - from)) * Throws, 1, Middle));
+    }
+
     /// <summary>Straight at whoever steers, and a little further.</summary>
     private void RollAbout()
     {
@@ -194,6 +207,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
                 return;
             rollsAt = float.MaxValue;
             Fly(to, RollSeconds, 0);
+            isRolling = true;
             FightSounds.Tell("rush", Guest);
             return;
         }
@@ -206,11 +220,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         var far = Math.Min(RollsAtMost, off.Length() + RollsBeyond);
         (from, to, rollsAt, toldAt) = (here, Ground(here + way * far, 2, Middle), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
-        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds / 2, Maths.Bearing(way), mark =>
-        {
-            if (!IsOver && mark.Covers(hero.Object.Position))
-                Spill(hero);
-        }, new Vector2(LaneHalf, far));
+        lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, far));
     }
 
     private void Spill(CharacterState hero)
@@ -306,7 +316,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         ThirdCamera.Shake(2);
     }
 
-    private void Fly(Vector3 place, float seconds, float up) => (from, to, flewAt, flies, high) = (Guest.Object.Position, place, Time.Seconds, seconds, up);
+    private void Fly(Vector3 place, float seconds, float up) => (from, to, flewAt, flies, high, isRolling) = (Guest.Object.Position, place, Time.Seconds, seconds, up, false);
 
     private void Drain()
     {
