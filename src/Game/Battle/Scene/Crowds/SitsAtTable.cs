@@ -29,6 +29,9 @@ internal sealed class SitsAtTable : CrowdAct
     /// <summary>Nobody runs into it by holding a key: one has read what it is for.</summary>
     protected override bool TakesFeet => true;
 
+    /// <summary>They have waited for an hour.</summary>
+    protected override float Patience => 7;
+
     /// <summary>They are thrown off at its far end, and high up.</summary>
     public override Vector3 Place => IsDecided ? from + way * (FromTrolley + Length) : base.Place;
 
