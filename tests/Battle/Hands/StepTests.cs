@@ -72,6 +72,41 @@ public sealed class StepTests : IDisposable
         Assert.Equal(!isEarly, FightTouch._instance!.GetSkillBtn(key - Key.D0)!.isCD);
     }
 
+    /// <summary>What a red sign asks for has been done by nobody who stood still, was hit, or had the red vanish under them.</summary>
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    [InlineData(false, true, false)]
+    [InlineData(false, false, false)]
+    public void Only_who_leaves_red_ground_unhurt_is_praised_for_it(bool steps, bool isHit, bool isTicked)
+    {
+        using var level = Enter("yx_010");
+        Begin(level);
+        var asked = new OffTheRed();
+        Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], Hero.Object.Position, 2, size: new Vector2(1), lands: _ => Hero.currentHp -= isHit ? Hero.maxHp / 10 : 0);
+        DeedLine.Begin(asked);
+        host.Run(0.8f);
+        var line = World.FindComponents<DeedLine>().Single();
+        Assert.Equal((true, asked.Asks), (line.plate.Object.Active, line.words.Text));
+        if (steps)
+            hands.Press(Key.A);
+        host.Run(0.6f);
+        hands.Release(Key.A);
+        host.Run(0.8f);
+        DeedLine.End(asked, isDone: true);
+        host.Frame();
+        Assert.Equal(isTicked, line.plate.Object.Active && line.sign is { SpriteName: "check", Object.Active: true });
+    }
+
+    private sealed class OffTheRed : IDeed
+    {
+        public string Asks => "Off the red!";
+
+        public bool IsAboutRed => true;
+
+        public bool NeedsRed => true;
+    }
+
     private static CharacterState Hero => CharacterManager.playerCS!;
 
     private float StepsIn()

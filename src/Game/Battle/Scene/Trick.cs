@@ -20,8 +20,8 @@ internal abstract class Trick
     protected static bool SaysWayOut(string? words) =>
         words is "TurnOffTheRed" or "TurnGiveWay" or "TurnYourOwnSkill" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
-    /// <summary>These words speak of red ground that has to be there.</summary>
-    protected static bool NeedsRed(string? words) => words is "TurnOffTheRed" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+    /// <summary>These words ask to leave red ground: it has to be there.</summary>
+    protected static bool NeedsRed(string? words) => words is "TurnOffTheRed" or "TurnStepAside" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;

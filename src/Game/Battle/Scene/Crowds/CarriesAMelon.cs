@@ -18,6 +18,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>They come up behind it, and lean on it; then it rolls so far beyond the hero, and needs so long for a pace.</summary>
     private const float Comes = 3.4f, GathersFor = 1.5f, AimSeconds = 1.7f, Beyond = 2.2f, SecondsOfPace = 0.13f, Wide = 0.95f;
 
+    /// <summary>They pull it back from whoever stands at it: it needs a run-up, and one sees where it goes.</summary>
+    private const float RunUp = 2.4f;
+
     /// <summary>What it does at the end: it leaps over the edge, and they after it, one by one.</summary>
     private const float Farthest = 7, OverEdge = 1.4f, LeapHigh = 1.6f, LeapSeconds = 0.9f, Next = 0.12f, RollTurns = 90;
 
@@ -31,7 +34,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     public override float RoomAbove => 2;
 
-    protected override string? Tip => !AreBack ? "TripOneUp" : rollsAt < float.MaxValue ? "TurnStepAside" : null;
+    protected override string? Tip => !AreBack ? "TripOneUp" : IsDecided || rollsAt < float.MaxValue ? "TurnStepAside" : null;
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
@@ -127,6 +130,8 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         if (rollsAt == float.MaxValue)
         {
             way = Way(melon.Position, hero.Object.Position, way);
+            if (BattleUtil.ReachPos(melon.Position, hero.Object.Position, RunUp) && Navigation.Nearest(melon.Position - way * (Comes * Time.Delta), out var back, 1))
+                melon.Position = back + Vector3.UnitY * thick;
             if (Time.Seconds > gathersUntil)
                 Aim(hero);
         }

@@ -41,12 +41,12 @@ internal sealed class GrowsInABed : CrowdAct
     private Vector3 his;
     private float tall, tuggedAt = float.MaxValue, digsAt;
     private CharacterState? digger;
-    private int diggers;
+    private int diggers, missed;
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
 
-    /// <summary>Each comes up once: one sees how many are still below.</summary>
-    public override (float Done, int All) Progress => AreBack ? (diggers - Crowd.Count, diggers) : default;
+    /// <summary>Each comes up once, and counts if it has found nobody.</summary>
+    public override (float Done, int All) Progress => AreBack ? (missed, diggers) : default;
 
     protected override bool ComesBack => true;
 
@@ -169,6 +169,7 @@ internal sealed class GrowsInABed : CrowdAct
     private void ComeUp(CharacterState one, CharacterState hero, bool isMet)
     {
         (digger, digsAt) = (null, Time.Seconds + (isMet ? AfterCatch : BetweenThem));
+        missed += isMet ? 0 : 1;
         Rolling.Dust(one.Object.Position);
         ThirdCamera.Shake(1);
         if (isMet)

@@ -18,7 +18,7 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
-    /// <summary>It speaks of red ground: without any it isn't said.</summary>
+    /// <summary>It asks to leave red ground: without any it isn't said, and only who has left some unhurt has done it.</summary>
     bool NeedsRed => false;
 
     /// <summary>Nobody ends it: it has passed by itself.</summary>
@@ -64,6 +64,7 @@ public sealed class DeedLine : Component
 
     private readonly List<IDeed> deeds = [];
     private readonly Urgent alarm = new();
+    private readonly RedLeft red = new();
     private float onRed, alarmUntil;
     private string? calls;
     private IDeed? shown;
@@ -74,6 +75,9 @@ public sealed class DeedLine : Component
 
     /// <summary>The hero stands on red ground, and reads that they should leave it.</summary>
     private bool isLeaving;
+
+    /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
+    private bool isAboutLeaving;
 
     public Widget plate;
     public Label words;
@@ -118,14 +122,22 @@ public sealed class DeedLine : Component
         if (Current is not { } line || !line.deeds.Remove(deed) || line.shown != deed)
             return;
         line.shown = null;
-        if (isDone && !deed.BringsStar && line.plate.Object.Active) // a star has a place of its own
+        if (isDone && line.MayPraise(deed))
             line.ShowTick();
+    }
+
+    /// <summary>A star has a place of its own, and nobody is praised for what has hit them.</summary>
+    private bool MayPraise(IDeed deed)
+    {
+        red.Look();
+        return plate.Object.Active && !deed.BringsStar && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
 
     protected override void OnFrame()
     {
+        red.Look();
         if (Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang)
             return;
         deeds.RemoveAll(static deed => deed.HasPassed);
@@ -133,7 +145,7 @@ public sealed class DeedLine : Component
         var next = CharacterManager.IsSteered && !GameLibrary.isBossChuChang ? bell ?? deeds.FindLast(IsTrue) : null;
         if (next is { IsDone: true })
         {
-            if (next == shown && plate.Object.Active && !next.BringsStar)
+            if (next == shown && MayPraise(next))
             {
                 shown = null;
                 ShowTick();
@@ -184,7 +196,7 @@ public sealed class DeedLine : Component
 
     private void Show(IDeed deed, int of)
     {
-        (shown, text, all, filled, since) = (deed, deed.Asks, of, 0, Time.Seconds);
+        (shown, text, all, filled, since, isAboutLeaving) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed);
         plate.Object.Active = false; // each comes anew
         sign.Object.Active = deed.BringsStar;
         sign.SpriteName = Star;
@@ -266,7 +278,7 @@ public sealed class DeedLine : Component
 /// <summary>A deed that only takes a word: it is said once what it speaks of is there, for so many seconds at most, and as long as it can be done.</summary>
 /// <param name="comes">What it speaks of is in the picture. Without it that is so from the beginning.</param>
 /// <param name="isDone">The player has done it: it goes with a tick.</param>
-/// <param name="isAboutRed">It says itself what to do about red ground.</param>
+/// <param name="isAboutRed">It asks to leave red ground.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
@@ -282,6 +294,8 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
     }
 
     public bool IsAboutRed => isAboutRed;
+
+    public bool NeedsRed => isAboutRed;
 
     public bool IsDone => isDone?.Invoke() == true;
 

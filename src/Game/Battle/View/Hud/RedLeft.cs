@@ -1,0 +1,43 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>Whether the player's hero has left red ground on their own feet, and unhurt: nobody else is praised for it.</summary>
+internal sealed class RedLeft
+{
+    /// <summary>Whoever is quick has left it before they are told to.</summary>
+    private const float Early = 1;
+
+    /// <summary>So long a wound is felt: praise would be scorn.</summary>
+    private const float Smarts = 0.8f;
+
+    private CharacterState? hero;
+    private int health;
+    private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue;
+
+    /// <summary>They have just been hit, by whatever it was.</summary>
+    public bool IsSore => Time.Seconds < hurtAt + Smarts;
+
+    /// <summary>Since they were told to leave it they have, and nothing has met them.</summary>
+    public bool IsSo(float toldAt) => leftAt > toldAt - Early && hurtAt < Math.Min(toldAt, leftAt);
+
+    public void Look()
+    {
+        if (CharacterManager.Steered is not { } now)
+            return;
+        if (now != hero)
+            (hero, health, onItSince) = (now, now.currentHp, float.MaxValue);
+        if (now.currentHp < health)
+            (hurtAt, onItSince) = (Time.Seconds, float.MaxValue);
+        health = now.currentHp;
+        if (EffectBossWarn.IsMarkedFor(now, now.Object.Position, isSeen: true))
+        {
+            onItSince = Math.Min(onItSince, Time.Seconds);
+            return;
+        }
+
+        if (CharacterManager.SteppedAt >= onItSince)
+            leftAt = Time.Seconds;
+        onItSince = float.MaxValue;
+    }
+}
