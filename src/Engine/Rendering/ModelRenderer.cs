@@ -271,6 +271,15 @@ public sealed partial class ModelRenderer : Component
         return true;
     }
 
+    /// <summary>Makes a gesture for as long as this is asked in each picture: one that loops without a break, any other again once it has ended.</summary>
+    public void Keep(string name, bool isQuick = false)
+    {
+        if (model.Alive()?.Clip(name) is { Loops: true } found)
+            Manners.Keep(found, Time.RealSeconds, isQuick);
+        else if (!IsActing)
+            Act(name, isQuick);
+    }
+
     /// <summary>A gesture is being made.</summary>
     public bool IsActing => manner?.IsActing(Time.RealSeconds) == true;
 

@@ -21,6 +21,9 @@ internal sealed class Manner
     /// <summary>How soon eyes are where they want to be.</summary>
     private const float Haste = 7;
 
+    /// <summary>What is kept up goes on for so long after the last picture that asked for it.</summary>
+    private const float Kept = 0.25f;
+
     /// <summary>How soon one gesture has given way to the next.</summary>
     private const float Change = 0.2f;
 
@@ -83,7 +86,7 @@ internal sealed class Manner
     public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1,
         float bends = 1)
     {
-        if (!quick && IsActing(now))
+        if ((!quick || float.IsInfinity(hold)) && IsActing(now))
         {
             before.CopyFrom(pose);
             brokenAt = now;
@@ -91,6 +94,14 @@ internal sealed class Manner
 
         (clip, start, restsAt, isQuick, target, held, size, trunk) =
             (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share, bends);
+    }
+
+    /// <summary>Goes on with a movement that loops for as long as this is asked in each picture, and goes over into it from any other.</summary>
+    public void Keep(PoseClip what, float now, bool quick)
+    {
+        if (clip != what || isQuick != quick || !IsActing(now))
+            Act(what, now, quick, hold: float.PositiveInfinity);
+        restsAt = now + Kept;
     }
 
     /// <summary>Breaks the gesture off, at once but without a jump.</summary>
@@ -129,7 +140,7 @@ internal sealed class Manner
         for (var track = Track.Hips; trunk < 1 && track <= Track.Head; track++)
             pose[track] = Vector3.Lerp(own[track], pose[track], trunk);
         idle *= 1 - share;
-        if (!isQuick && now - brokenAt < Change)
+        if ((!isQuick || float.IsInfinity(held)) && now - brokenAt < Change)
             pose.Approach(before, Maths.Smooth(1 - (now - brokenAt) / Change));
         return pose;
     }
@@ -137,7 +148,7 @@ internal sealed class Manner
     /// <summary>A gesture is held where it ends, before it goes back to the rest. Nobody stops breathing for it.</summary>
     private void Sample(PoseClip of, float age)
     {
-        var end = held > 0 ? of.Keys[^2].Time : of.Length;
+        var end = float.IsInfinity(held) ? held : held > 0 ? of.Keys[^2].Time : of.Length;
         of.Sample(age < end ? age : MathF.Max(end, age - held), gesture);
         if (isQuick)
             return; // the feet go on with what they do, and so do the hips

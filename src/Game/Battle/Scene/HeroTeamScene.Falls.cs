@@ -106,6 +106,10 @@ public abstract partial class HeroTeamScene
     /// <summary>Lost while heroes still stand: what they looked after is gone, or they were caught. No gear would have helped, but what the level is about.</summary>
     internal bool IsLostStanding => isDungeonsEnd && !isWin && StoryRules.IsStory && mCurHero.Exists(static hero => hero != null && !hero.isDie);
 
+    /// <summary>Lost to a guest who has most of his health left: whoever steered hasn't found out what his game is. To know that helps more than any gear.</summary>
+    internal bool IsLostInTheDark => isDungeonsEnd && !isWin && StoryRules.IsEarlyOrdinary && !GameLibrary.autoMode
+        && enemy.Exists(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss, hpPercent: > 0.5f });
+
     /// <summary>What is told of the last fall says what to do about it, too.</summary>
     internal bool HasLesson { get; private set; }
 

@@ -207,6 +207,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         for (var i = 0; i < mCurHero.Count; i++)
         {
             var hero = mCurHero[i];
+            ShowDirectionArrow(hero, i == mControPlayert && !hero.isDie);
             if (hero.isDie)
                 continue;
             var mind = MindOf(hero);
@@ -214,8 +215,6 @@ public abstract partial class HeroTeamScene : SceneBaseManager
             var isLed = i == mControPlayert;
             mind.Enabled = !isLed && AreTogether;
             hero.ChangeHPBarColor(isLed);
-            if (hero.Object.Find(DirectionArrow) is { } arrow)
-                arrow.Active = isLed;
             if (isLed)
             {
                 hero.pm!.Stop(true);

@@ -256,6 +256,7 @@ public sealed partial class CharacterManager
         ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (hero.attackTarget.IsStanding())
             foughtAt = Time.Seconds;
+        TellOfMiss(hero);
         if (shouldMove)
             GoOn(hero);
         else if (!TakeLastStep(hero))

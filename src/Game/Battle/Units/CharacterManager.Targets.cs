@@ -152,7 +152,7 @@ public sealed partial class CharacterManager
         && GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null;
 
     /// <summary>Whoever is called for this would find nobody whom they could strike: the guest is at his own trick, and there is nobody else.</summary>
-    internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick
+    internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestTakesCalled
         && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(static foe => foe.IsStanding() && !foe.Invincible && !foe.Invisible);
 
     /// <summary>Whoever is called for this would find nobody at all: the last one has gone, and the next are far away.</summary>

@@ -95,10 +95,7 @@ public abstract partial class SceneMobaBase
         hero.ChangeHPBarColor(isSteered);
         NameBar(hero);
         MobaMiniMap.instance.Alive()?.AddMapIconByType(hero);
-        if (hero.Object.Find(DirectionArrow) is { } arrow)
-            arrow.Active = isSteered;
-        else if (isSteered)
-            AddDirectionArrow(hero.Object);
+        ShowDirectionArrow(hero, isSteered);
     }
 
     /// <summary>Shows the own side. Who is away stays so.</summary>

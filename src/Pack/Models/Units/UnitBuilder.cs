@@ -312,7 +312,22 @@ internal sealed class UnitBuilder
                     Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),
                     Fade = line.Number("fade", 1), Shade = line.Number("shade", 1),
                 });
+                if (on is null && (Bone)bone is Bone.HandR or Bone.HandL)
+                    AddFist(parts, parts[^1]);
             }
         }
+    }
+
+    /// <summary>A hand that lets go is gone with all it held ("empty", "grow -1"): what is left then is this fist, which sits in it on the forearm.</summary>
+    private void AddFist(List<PlacedShape> parts, PlacedShape hand)
+    {
+        const float small = 0.17f, inside = 0.88f;
+        if (hand.Shape.Points.Any(point => Vector3.Transform(point, hand.Place).Length() > small))
+            return; // it is what they hold
+        parts.Add(new PlacedShape
+        {
+            Shape = hand.Shape, Tone = hand.Tone, Bone = hand.Bone - 1, Top = hand.Top, Fade = hand.Fade, Shade = 0,
+            Place = hand.Place * Matrix4x4.CreateScale(inside) * Matrix4x4.CreateTranslation(joints[hand.Bone] - joints[hand.Bone - 1]),
+        });
     }
 }

@@ -130,6 +130,7 @@ public partial class Boss_AI
             return;
         if (!Turn.IsOver)
         {
+            Turn.CallBack();
             Turn.Play();
             if (Turn.GivesSkillsBack)
                 FightTouch.OfferAgain();

@@ -79,8 +79,7 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
         foreach (var one in Crowd)
         {
             one.pm?.RotateTo(middle + pulled);
-            if (one.GetComponent<ModelRenderer>() is { IsActing: false } body)
-                body.Act("pulls");
+            one.GetComponent<ModelRenderer>().Alive()?.Keep("pulls");
             one.Lean(BattleUtil.Flat(one.Object.Position - middle), LeansBack * (1 + Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.Object.Position - middle)), pulled) / Sway));
         }
 

@@ -47,6 +47,9 @@ public partial class SceneBaseManager
     /// <summary>The same for skills.</summary>
     internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };
 
+    /// <summary>The same for friends who are called.</summary>
+    internal static bool GuestTakesCalled => GuestsTurn is { TakesCalled: true };
+
     /// <summary>They strike in vain there: steps go before blows, also towards him.</summary>
     internal static bool GuestWantsSteps(CharacterState hero) => GuestsTurn?.WantsSteps(hero) == true;
 

@@ -220,6 +220,17 @@ public partial class SceneBaseManager
         (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
     }
 
+    /// <summary>It is at the feet of whoever is steered now, also where they weren't before, and of nobody else.</summary>
+    protected static void ShowDirectionArrow(CharacterState hero, bool isSteered)
+    {
+        if (hero == null)
+            return;
+        if (hero.Object.Find(DirectionArrow) is { } arrow)
+            arrow.Active = isSteered;
+        else if (isSteered)
+            AddDirectionArrow(hero.Object);
+    }
+
     /// <summary>As long as the player is led somewhere the ring's point leads there, too: two arrows would tell two things.</summary>
     /// <param name="hero">Whom the player steers.</param>
     /// <param name="way">Where to; null when nobody leads them any more.</param>

@@ -26,6 +26,9 @@ public sealed partial class CharacterState
     /// <summary>Until then no marked blow meets them: a skill has got them away in time.</summary>
     internal float SavedUntil { get; set; }
 
+    /// <summary>When something of theirs last met anybody, whether it harmed them or not.</summary>
+    internal float MetAt { get; private set; } = float.MinValue;
+
     /// <summary>Something has covered the fight, or everybody has only just begun to move again: nothing that couldn't be seen coming costs them anything.</summary>
     internal void SeeFirst() => seesFirstUntil = Time.Seconds + SeesFirst;
 
@@ -68,6 +71,7 @@ public sealed partial class CharacterState
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
+        attackerCS.Alive()?.MetAt = Time.Seconds;
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))

@@ -105,7 +105,7 @@ public sealed partial class UITheBattle : GUIBase
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
         var lost = !isWin && !isMoba ? (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive() : null;
-        var lesson = lost == null ? "" : lost.IsNobodysFall ? lost.Advice : lost.IsLostStanding ? sceneNode?.bossHint ?? "" : "";
+        var lesson = lost == null ? "" : lost.IsNobodysFall ? lost.Advice : lost.IsLostStanding || lost.IsLostInTheDark ? sceneNode?.bossHint ?? "" : "";
         advice.Find("Lesson")!.Active = lesson.Length > 0;
         advice.Find("Lesson/Label")!.GetComponent<Label>()!.Text = lesson;
         advice.Find("Best")!.Active = false;

@@ -112,11 +112,7 @@ internal abstract partial class BossTurn
     protected void Pose(string clip, bool isQuick = false) => guest.GetComponent<ModelRenderer>().Alive()?.Act(clip, isQuick: isQuick);
 
     /// <summary>Somebody does a clip, and again once it has ended. Asked in each picture.</summary>
-    protected static void Repeat(SceneObject who, string clip)
-    {
-        if (who.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act(clip);
-    }
+    protected static void Repeat(SceneObject who, string clip, bool isQuick = false) => who.GetComponent<ModelRenderer>().Alive()?.Keep(clip, isQuick);
 
     /// <summary>He looks at whoever plays.</summary>
     protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - IntoPicture);

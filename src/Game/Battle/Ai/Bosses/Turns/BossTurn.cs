@@ -141,6 +141,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The same for their skills, also where no blow does anything.</summary>
     public virtual bool TakesSkills => TakesBlows;
 
+    /// <summary>A friend who is called does something in his game, too: they needn't wait until he can be struck.</summary>
+    public virtual bool TakesCalled => false;
+
     /// <summary>A blow counts at its own moment only: now, or not yet. Nothing where any will do.</summary>
     public virtual bool? WantsBlow => null;
 

@@ -9,26 +9,47 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
 {
     private const float OverGround = 0.06f;
 
-    private readonly float length = Resources.Load<Model>("models/" + model) is { } part ? part.Plain.High.Z - part.Plain.Low.Z : 1;
+    /// <summary>From one stretch to the next. What sticks out behind its beginning reaches as far into the stretch before it: links hang in each other.</summary>
+    private readonly float length = Resources.Load<Model>("models/" + model) is { } part ? part.Plain.High.Z + part.Plain.Low.Z : 1;
     private readonly List<SceneObject> parts = [.. Enumerable.Range(0, stretches).Select(_ => new SceneObject(model, parent).LookLike(model))];
 
     /// <param name="slack">How far it hangs in its middle.</param>
     /// <param name="ground">It doesn't hang lower than this.</param>
-    public void Span(Vector3 from, Vector3 to, float slack, float ground)
+    public void Span(Vector3 from, Vector3 to, float slack, float ground) => Lay(parts.Count, share => Hanging(from, to, slack, ground, share));
+
+    /// <summary>It goes through several places, and hangs up to the first. Its links stay as long as they are: what is too much of it isn't seen.</summary>
+    public void Thread(Vector3 from, IReadOnlyList<Vector3> places, float slack, float ground)
+    {
+        var ends = new float[places.Count];
+        for (var n = 0; n < ends.Length; n++)
+            ends[n] = n == 0 ? Vector3.Distance(from, places[0]) : ends[n - 1] + Vector3.Distance(places[n - 1], places[n]);
+        Lay(Math.Clamp((int)MathF.Round(ends[^1] / length), 1, parts.Count), At);
+
+        Vector3 At(float share)
+        {
+            var far = share * ends[^1];
+            var n = Math.Min(Array.FindIndex(ends, end => far <= end) is >= 0 and var found ? found : ends.Length, ends.Length - 1);
+            return n == 0 ? Hanging(from, places[0], slack, ground, far / ends[0]) : Vector3.Lerp(places[n - 1], places[n], (far - ends[n - 1]) / (ends[n] - ends[n - 1]));
+        }
+    }
+
+    private static Vector3 Hanging(Vector3 from, Vector3 to, float slack, float ground, float share)
+    {
+        var place = Maths.Arc(from, to, -slack, share);
+        return place with { Y = Math.Max(place.Y, ground + OverGround) };
+    }
+
+    private void Lay(int count, Func<float, Vector3> at)
     {
         for (var n = 0; n < parts.Count; n++)
         {
-            var (begins, ends) = (At(n), At(n + 1));
+            parts[n].Active = n < count;
+            if (n >= count)
+                continue;
+            var (begins, ends) = (at((float)n / count), at((n + 1f) / count));
             parts[n].Position = begins;
             parts[n].LookAt(ends);
             parts[n].LocalScale = new Vector3(1, 1, Vector3.Distance(begins, ends) / length);
-        }
-
-        Vector3 At(int n)
-        {
-            var share = (float)n / parts.Count;
-            var place = Maths.Arc(from, to, -slack, share);
-            return place with { Y = Math.Max(place.Y, ground + OverGround) };
         }
     }
 

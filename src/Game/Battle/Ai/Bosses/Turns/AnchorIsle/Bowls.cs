@@ -137,7 +137,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
             BounceOff(hero);
         if (isRolling)
             Roll(hero);
-        else if (Time.Seconds >= readySince)
+        else if (Time.Seconds >= readySince && !IsLeft)
             Await(hero);
     }
 

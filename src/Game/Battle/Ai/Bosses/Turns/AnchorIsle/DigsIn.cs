@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const int Jerks = 3, Links = 9;
+    private const int Jerks = 3, Links = 18;
 
     /// <summary>He is as large as he thinks, and stands so far to one side: all who pull have room on the other.</summary>
     private const float Larger = 1.4f, Aside = 1.3f;
@@ -33,7 +33,13 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
-    private const float Strains = 0.6f, Slack = 0.7f, Hands = 0.45f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, Before = 0.26f, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseNearer = 0.7f;
+    private const float Strains = 0.6f, Slack = 0.7f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseApart = 0.9f, BehindRow = 1.3f;
+
+    /// <summary>Who has no hands leans back and forth so far, in degrees, and so quickly.</summary>
+    private const float LeansBack = 16, Rocks = 9, HeavePace = 6.6f;
+
+    /// <summary>Where those hold it: little anchors with the ring on their heads, a mouse with its teeth.</summary>
+    private static readonly Vector3 InRing = new(0, 0.76f, 0), InTeeth = new(0, 0.2f, 0.42f);
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
@@ -52,9 +58,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private readonly List<SceneObject> pullers = [];
     private SceneObject? smallest;
     private SceneObject goal = null!, ring = null!, hole = null!;
-    private Tether chain = null!, tail = null!;
+    private Tether chain = null!;
     private Vector3 outwards;
-    private float strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
+    private float row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
     private int jerks;
     private bool isHeld, hasLanded, isPulled;
     private EffectBossWarn? jerk;
@@ -101,7 +107,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             ShowHisShip();
         goal = Goal(Middle + outwards * Lies);
         ring = ShowRing(goal.Position);
-        (chain, tail) = (new Tether(Guest.Object.Parent!, "chain_links", Links), new Tether(Guest.Object.Parent!, "chain_links", Links / 2));
+        chain = new Tether(Guest.Object.Parent!, "chain_links", Links);
         foreach (var friend in Friends)
         {
             Rest(friend, true);
@@ -133,7 +139,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (!isHeld)
         {
             HoldOn(goal.Position);
-            chain.Span(Top, goal.Position + (pullers.Count > 0 ? InHands : default), pullers.Count > 0 ? 0 : Slack, Middle.Y);
+            chain.Thread(Top, pullers.Count > 0 ? [.. pullers.Select(Grip)] : [goal.Position], pullers.Count > 0 ? 0 : Slack, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Near) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
@@ -146,7 +152,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (Time.Seconds > fallenUntil)
             Pull(hero, far);
         HoldOn(hero.Object.Position);
-        chain.Span(Top, hero.Object.Position + InHands, Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
+        chain.Thread(Top, [Grip(hero.Object), .. pullers.Select(Grip)], Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
     }
 
     public override void End()
@@ -156,7 +162,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         foreach (var thing in (SceneObject[])[goal, ring, hole])
             thing.Destroy();
         ThankThem();
-        LetGo();
+        chain.LetGo();
         Mind.Move(hasLanded ? Middle + outwards * Lands : Middle);
         base.End();
     }
@@ -180,8 +186,12 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
-    /// <summary>Where they hold the chain: before them, as one sees it, and through nobody.</summary>
-    private static Vector3 InHands => Vector3.UnitY * Hands - IntoPicture * Before;
+    /// <summary>Where they hold the chain: in both hands, and who has none in what takes their place.</summary>
+    private Vector3 Grip(SceneObject one)
+    {
+        var body = one.GetComponent<ModelRenderer>()!;
+        return one.GetComponent<CharacterState>() == null ? Vector3.Transform(one == smallest ? InTeeth : InRing, body.DrawnAt(Bone.Root)) : (body.LeftHand + body.RightHand) / 2;
+    }
 
     private Vector3 Top => Guest.Object.Position + Vector3.UnitY * (Height * 0.92f);
 
@@ -197,12 +207,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Dye(Hot, 0.7f * drawn);
     }
 
-    private void LetGo()
-    {
-        chain.LetGo();
-        tail.LetGo();
-    }
-
     private float DrawSeconds => Math.Min(LongestDraw, Draws - Sooner * jerks + Longer * Math.Max(0, Slips - 1));
 
     private void Take(CharacterState hero)
@@ -214,7 +218,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Pull(CharacterState hero, float far)
     {
-        goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + 1 + Apart * pullers.Count);
+        goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + row + BehindRow);
         var reach = Long + Stretches * Strained;
         if (far > reach)
         {
@@ -223,8 +227,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
                 Strain(hero);
         }
 
-        if (drawsSince > 0)
-            hero.GetComponent<ModelRenderer>().Alive()?.StopActing("pulls");
+        hero.Object.FaceTo(Middle);
+        Repeat(hero.Object, drawsSince > 0 ? "hauls" : "pulls", isQuick: drawsSince > 0);
 
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
             Heave(hero, far);
@@ -252,8 +256,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private void Strain(CharacterState hero)
     {
         strain += Time.Delta;
-        hero.Object.FaceTo(Middle);
-        Repeat(hero.Object, "pulls");
         if (Time.Seconds < crumbledAt + Crumbles)
             return;
         crumbledAt = Time.Seconds;
@@ -321,21 +323,21 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         for (var n = 0; n < pullers.Count; n++)
         {
             var one = pullers[n];
-            off += closer * (one.GetComponent<CharacterState>() == null ? Apart : FriendsApart);
+            off += closer * (one == smallest ? MouseApart : one.GetComponent<CharacterState>() == null ? Apart : FriendsApart);
             var place = first + outwards * off;
-            if (one == smallest)
-                place -= IntoPicture * MouseNearer; // whoever is large would hide it
             var step = BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.Delta);
             if (one.GetComponent<CharacterState>() is { pm: { } feet })
                 feet.FastMove(step, false);
             else
                 one.Position += step;
             one.FaceTo(Middle);
-            Repeat(one, "pulls");
+            if (one.GetComponent<CharacterState>() == null && one.GetComponent<ModelRenderer>() is { } body)
+                body.Leans = LeansBack + Rocks * MathF.Sin(Since * HeavePace);
+            else
+                Repeat(one, "pulls");
         }
 
-        var last = pullers.FindLast(one => one != smallest) is { } end ? end.Position with { Y = first.Y } : first;
-        tail.Span(first + InHands, last + InHands, 0, Middle.Y);
+        row = off;
     }
 
     /// <summary>All who hold the chain fly up, and lie over each other.</summary>
@@ -356,7 +358,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         flewAt = Time.Seconds;
         jerks++;
         Dye(Hot, 0);
-        LetGo();
+        chain.LetGo();
         Topple(hero);
         ThirdCamera.Shake(4);
         FightSounds.Tell("shield-breaks", Guest);

@@ -49,6 +49,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private enum Does { Stands, Aims, Marches, Falls, Gathers, Waits, Charges, IsStuck }
 
+    /// <summary>Whoever is called strikes her so soon, for so many blows.</summary>
+    private const float CalledStrikes = 0.9f, CalledIsWorth = 4;
+
     private readonly List<SceneObject> ladies = [];
     private SceneObject ring = null!, target = null!;
     private Vector3 from, to;
@@ -63,11 +66,13 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private const float SkillShows = 0.45f;
 
     /// <summary>A blow or a skill is on its way that hasn't reached her yet.</summary>
-    private bool isSwinging, isSkill;
+    private bool isSwinging, isSkill, hasCalled;
     private float reachesAt;
     private Does does;
 
     public override bool TakesBlows => true;
+
+    public override bool TakesCalled => does is Does.Stands or Does.Aims or Does.Marches or Does.IsStuck;
 
     public override bool LooksAway => true;
 
@@ -111,6 +116,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         BringFriends(hero);
+        BringCalled(hero);
         var far = Between(hero.Object.Position, Guest.Object.Position);
         if (StrikesAnew(hero))
         {
@@ -210,9 +216,14 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             return;
         }
 
-        Cost(Felt * (isSkill ? 2 : 1), isSkill ? HUDType.Crit : HUDType.DamagePlayer);
-        struck++;
         pardons = 0;
+        StrikeHerBack(hero, isSkill ? 2 : 1);
+    }
+
+    private void StrikeHerBack(CharacterState hero, float worth)
+    {
+        Cost(Felt * worth, worth > 1 ? HUDType.Crit : HUDType.DamagePlayer);
+        struck++;
         struckAt = foundAt = Time.Seconds;
         Rolling.Dust(target.Position);
         FightSounds.Tell("critical", hero);
@@ -267,6 +278,23 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
                 Rest(friend, false);
             side = -side;
         }
+    }
+
+    /// <summary>They drop in behind her, wherever their caller stands.</summary>
+    private void BringCalled(CharacterState hero)
+    {
+        var isNew = !hasCalled;
+        hasCalled = hero.Summon.Alive() is { Object.Active: true };
+        if (!hasCalled || !isNew)
+            return;
+        var called = hero.Summon!.Object;
+        called.Position = Ground(Guest.Object.Position - Ahead * AtHerBack, 1, called.Position);
+        called.FaceTo(Guest.Object.Position);
+        Mind.CallLater(() =>
+        {
+            if (!IsOver && TakesCalled)
+                StrikeHerBack(hero, CalledIsWorth);
+        }, CalledStrikes);
     }
 
     /// <summary>Somebody knocks there.</summary>

@@ -52,8 +52,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float Post = 1.25f, Coil = 0.62f, Layer = 0.11f, Wider = 0.3f, FirstCoil = 0.35f;
     private const int InLayer = 6;
 
-    /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow, and nobody strikes past him for longer than this; he spins so fast, and flies off.</summary>
-    private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.7f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
+    /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow, and a blow that only swings past him counts after this; he spins so fast, and flies off.</summary>
+    private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.3f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
 
     private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 
@@ -195,8 +195,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var isBeside = MathF.Abs(ahead) < 20;
         way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
-        if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 && Between(hero.Object.Position, Guest.Object.Position) < Shoots)
-            Kick(hero);
+        if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1)
+            Kick(hero); // wool rolls across all of the ring
         if (kicked is var (ball, from, at))
             Roll(ball, from, (Time.Seconds - at) / KickSeconds, hero);
         if (IsTied)

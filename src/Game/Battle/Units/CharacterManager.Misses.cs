@@ -1,0 +1,27 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// A press that achieves nothing has an answer: whoever strikes short of somebody hears so.
+public sealed partial class CharacterManager
+{
+    /// <summary>By then a blow has met somebody, or nobody. Foes so near are meant. Whoever has met one so lately sees by themselves why the next one doesn't, and nobody hears it more often than this.</summary>
+    private const float HasLandedAfter = 0.6f, MeantWithin = 5, Lately = 1.5f, BetweenMisses = 5;
+
+    private float judgedBlowAt = float.MinValue, missToldAt = float.MinValue;
+
+    private void TellOfMiss(CharacterState hero)
+    {
+        if (!StoryRules.IsStory || hero.IsShooter || hero.pm!.BlowAt is var blowAt && (blowAt <= judgedBlowAt || Time.Seconds < blowAt + HasLandedAfter))
+            return;
+        judgedBlowAt = blowAt;
+        var isPressed = FightTouch.PressedAt > blowAt - HasLandedAfter; // who only holds the key hears nothing of single blows
+        if (!isPressed || hero.MetAt >= blowAt - Lately || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || IsAtAThing(hero, blow))
+            return;
+        if (GetAttackTarget(MeantWithin, hero) is { } foe && !BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe)))
+            FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+        else if (GuestInHisTrick(hero, CommandSight) == null || !DeedLine.Remind())
+            return;
+        missToldAt = Time.Seconds;
+    }
+}
