@@ -174,6 +174,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
         if (isReading && IsStillReading(scene))
             return [];
+        if (PaysAttention && scene.ToStrike.Alive() != null)
+            return [Key.Space];
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)

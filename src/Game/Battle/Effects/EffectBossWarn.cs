@@ -55,9 +55,13 @@ public sealed class EffectBossWarn : EffectBase
 
     /// <summary>It belongs to somebody's game, which stands still while everybody has to dance (<see cref="Trick"/>): so does it. They had danced for so long when it was laid.</summary>
     private bool waits;
-    private float landsAt, danced, pace;
+    private float landsAt, danced, pace, fullAt;
 
     private static float Danced => HomeBell.Current?.Danced ?? 0;
+
+    /// <summary>When it came down, and whether on whoever steers.</summary>
+    private float landedAt = float.MinValue;
+    private bool hasMet;
 
     /// <summary>Where the blow comes down, whoever has left that place.</summary>
     private Vector3? landing;
@@ -107,8 +111,8 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;
 
-    /// <summary>The blow is for this unit's side.</summary>
-    public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex;
+    /// <summary>The blow is for this unit's side. While everybody dances to the player's bell it threatens nobody, and holds nobody back from striking them.</summary>
+    public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex && HomeBell.Current is not { IsHeard: true };
 
     public bool IsOfBoss => attackerCs.Alive() is { state: Modestatus.Boss };
 
@@ -176,6 +180,23 @@ public sealed class EffectBossWarn : EffectBase
         }
 
         return isOnIt;
+    }
+
+    /// <summary>This blow has come down already, and the hero wasn't on its mark or has paid for it: what still follows of it, with nothing red on the ground, is only to be seen.</summary>
+    internal static bool IsPast(CharacterState caster, SkillNode blow, CharacterState hero)
+    {
+        const float asItLands = 0.3f;
+        var isPast = false;
+        foreach (var mark in caster.Object.GetComponents<EffectBossWarn>())
+        {
+            if (mark.mCurSkillNode != blow || mark.landedAt < mark.begun)
+                continue;
+            if (!mark.IsFree || mark.hasMet && hero.MarkedAt < mark.landedAt - asItLands)
+                return false;
+            isPast = true;
+        }
+
+        return isPast;
     }
 
     /// <summary>The player has pressed what gets them off it: nothing that lies under them now meets them any more, however late that was, and wherever they get to.</summary>
@@ -257,7 +278,7 @@ public sealed class EffectBossWarn : EffectBase
         Place();
         mCurPrefab.Active = true;
         (Number, landsAt, begun, isBrokenOff, IsSeen) = (Number + 1, Time.Seconds + time, Time.Seconds, false, false);
-        (waits, danced, wasSeen) = (seconds != null, Danced, false);
+        (waits, danced, wasSeen, fullAt) = (seconds != null, Danced, false, float.MaxValue);
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
@@ -291,12 +312,21 @@ public sealed class EffectBossWarn : EffectBase
             }
 
             then?.Invoke(this);
+            (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
             TakeAway(hasLanded: true);
         });
     }
 
     /// <summary>Nothing comes down there.</summary>
     public void Cancel() => TakeAway();
+
+    /// <summary>It doesn't land once: whoever is there is hit from then on. So it is full by then, and stays so.</summary>
+    public void FillIn(float seconds)
+    {
+        const float nearly = 0.96f; // what is over is gone
+        pace *= nearly * (landsAt - begun) / seconds;
+        fullAt = begun + seconds;
+    }
 
     /// <summary>Until it lands it lies there.</summary>
     public void GoTo(Vector3 place) => landing = place;
@@ -321,7 +351,7 @@ public sealed class EffectBossWarn : EffectBase
         wasSeen = !isBrokenOff && (wasSeen || IsNext || Lands < Time.Seconds + Soon);
         IsSeen = wasSeen && HomeBell.Current is not { IsHeard: true }; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, waits && HomeBell.Current is { IsHeard: true } ? 0 : pace);
+            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.Current is { IsHeard: true } ? 0 : pace);
         if (IsSeen)
             SeenAt = Time.Seconds;
     }

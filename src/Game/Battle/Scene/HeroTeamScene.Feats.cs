@@ -135,10 +135,10 @@ public abstract partial class HeroTeamScene
         CallLater(TellPrize, UntilTold);
     }
 
-    /// <summary>Skills are a prize only for who has still somebody to use them on.</summary>
+    /// <summary>Skills are a prize only for who has still somebody to use them on, and a star for who hasn't lost it meanwhile.</summary>
     private void TellPrize()
     {
-        if (!isFinish && bossCs.Alive() is not { hpPercent: < WorthASkill })
+        if (!isFinish && Condition10() && bossCs.Alive() is not { hpPercent: < WorthASkill })
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar();
     }
 

@@ -131,9 +131,9 @@ public sealed partial class CharacterManager
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        if (goesOn && !hasTarget && !isInStride && !isDriven && !SceneBaseManager.IsAskedToWalk && PlaceToGo(hero) != null)
+        if (goesOn && !hasTarget && !isInStride && !isDriven && !SceneBaseManager.IsAskedToWalk && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
         {
-            leadsOn = hero.pm!.CanMoveState() && (FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
+            leadsOn = hero.pm!.CanMoveState() && (ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
             return 0;
         }
 
@@ -263,9 +263,17 @@ public sealed partial class CharacterManager
             KeepBowsDistance(hero);
     }
 
-    /// <summary>Where the way leads on: in levels through which one walks, unless one is wanted somewhere else.</summary>
+    private static SceneObject? ToStrike => SceneBaseManager.instance.Alive()?.ToStrike.Alive();
+
+    private static bool IsAtWhatToStrike(CharacterState hero)
+    {
+        const float sword = 1.4f, bow = 4;
+        return ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, hero.IsShooter ? bow : sword);
+    }
+
+    /// <summary>Where the way leads on: to what is to be struck, and in levels through which one walks to the next fight, unless one is wanted somewhere else.</summary>
     private static SceneObject? PlaceToGo(CharacterState hero) =>
-        SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM, Errand: null } scene && !SceneBaseManager.GuestTakesBlows ? scene.NextFight(hero.Object.Position, static _ => false) : null;
+        ToStrike ?? (SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM, Errand: null } scene && !SceneBaseManager.GuestTakesBlows ? scene.NextFight(hero.Object.Position, static _ => false) : null);
 
     private void EndWay()
     {

@@ -71,8 +71,8 @@ public sealed partial class CharacterManager
         && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist + GameLibrary.GetExtendDis(target);
 
     /// <summary>The line that says what to do names one of them: a blow is for that one, whoever else stands nearer.</summary>
-    private static CharacterState? Named(CharacterState hero) =>
-        SceneBaseManager.instance.Alive()?.Sight?.Beckons.Alive()?.GetComponent<CharacterState>() is { } one && BattleUtil.IsTargeted(hero, one, hero.TargetRange) ? one : null;
+    private static CharacterState? Named(CharacterState hero, float? within = null) =>
+        SceneBaseManager.instance.Alive()?.Sight?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
     /// <summary>Whoever steers towards somebody within a step or two means them, and not who is nearest behind.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
@@ -193,7 +193,7 @@ public sealed partial class CharacterManager
 
     /// <summary>For whom the player's command is. A held attack follows the way to the next fight, where there is one.</summary>
     private CharacterState? MeantBy(CharacterState hero) =>
-        Named(hero) ?? GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
+        Named(hero, Sight(hero)) ?? GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);

@@ -31,7 +31,8 @@ public sealed partial class Bodies
         var right = Maths.RightOf(intoPicture);
         var (_, wide, _, high) = RoomOf(guest.Object, intoPicture);
         var from = guest.Foot;
-        var arms = Math.Min(wide - Elbow, WidestArms) + BesideGuest;
+        var worn = Stuck.WornBy(guest).Select(thing => thing.Fill(right, intoPicture)).Select(static ends => (ends.High - ends.Low).X / 2).DefaultIfEmpty().Max(); // nobody stands with a foot in his collar
+        var arms = Math.Max(Math.Min(wide - Elbow, WidestArms), worn) + BesideGuest;
         SceneObject[] others = [.. people, .. friends];
         var row = arms + (others.Length + 1) / 2 * Neighbours;
         var middle = ((ThirdCamera.FootOf(hero) + from) / 2) with { Y = hero.Position.Y };

@@ -56,8 +56,14 @@ public sealed partial class Bodies
         var seen = unit == friends[0] ? unit.Foot : 2 * body.Foot - friends[0].Foot; // the hero has a side of their own
         var aside = InSight(place, body.Foot, seen, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
 
-        // Who stands on marked ground is seen on it, and nobody else is.
-        return unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+        return GoesByFeet(unit, place, aside) ? place : aside;
+    }
+
+    /// <summary>On marked ground and at its edge the player's hero is seen exactly where they stand: half a step decides there, and one looks at their feet.</summary>
+    private bool GoesByFeet(ModelRenderer unit, Vector3 place, Vector3 aside)
+    {
+        const float atEdge = 0.5f;
+        return aside != place && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && (EffectBossWarn.IsMarkedFor(hero, place, atEdge) || EffectBossWarn.IsMarkedFor(hero, aside));
     }
 
     /// <summary>Nobody walks behind a cart: one would see them through it, as if they stood in there.</summary>

@@ -58,7 +58,7 @@ public sealed partial class Bodies
 
     private static float RoomAt(ModelRenderer thing, ModelRenderer unit) => GirthOf(thing) + GirthOf(unit);
 
-    /// <summary>Heroes are seen beside things. What is red there is red for whoever stands on it, and for nobody else.</summary>
+    /// <summary>Heroes are seen beside things.</summary>
     private Vector3 BesideThings(ModelRenderer unit, Vector3 place)
     {
         if (!friends.Contains(unit))
@@ -66,6 +66,6 @@ public sealed partial class Bodies
         var aside = place;
         foreach (var thing in things)
             aside = Clear(aside, thing.Foot, RoomAt(thing, unit), -ThirdCamera.Into);
-        return aside == place || unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, aside) ? place : aside;
+        return GoesByFeet(unit, place, aside) ? place : aside;
     }
 }

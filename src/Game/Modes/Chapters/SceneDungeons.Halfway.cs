@@ -16,7 +16,9 @@ public partial class SceneDungeons
 
     private LuggageBelt? belt;
 
-    internal override SceneObject? Errand => belt.Alive()?.Errand ?? base.Errand;
+    public override SceneObject? ToStrike => belt.Alive()?.ToStrike;
+
+    internal override SceneObject? Errand => ToStrike ?? base.Errand;
 
     private void MeetHalfway(CharacterState hero)
     {

@@ -31,7 +31,7 @@ public partial class Boss_AI
         (heardAt, dancesUntil, asHeWas, drawsUntil, swingsSince) = (Time.Seconds, Time.Seconds + seconds, (thisCs.Invincible, thisCs.Invisible), 0, 0);
         aiSkillHandler.Stand(true);
         if (Turn is null)
-            marks.ForEach(static mark => mark.Cancel()); // what has been let go comes to nothing
+            Fizzle();
         if (isResting)
             TenderSpot?.Renew(MathF.Max(0, restsUntil - Time.Seconds) + seconds);
         if (!IsWithinReach)

@@ -161,6 +161,9 @@ public partial class Boss_AI
         }
     }
 
+    /// <summary>What he has let go comes to nothing.</summary>
+    internal void Fizzle() => marks.ForEach(static mark => mark.Cancel());
+
     /// <summary>Until an act's marks have come down he hardly minds blows; then he is tender.</summary>
     private void Brace()
     {

@@ -30,6 +30,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
     public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !IsGettingEven ? Goal : null;
 
+    /// <summary>Whom the line that says what to do names: a blow near them is for them, whoever else stands nearer.</summary>
+    public virtual CharacterState? Named => Beckons.Alive()?.GetComponent<CharacterState>();
+
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
 

@@ -29,6 +29,9 @@ internal sealed class StandsOnTheHours : CrowdAct
 
     protected override int Least => 3;
 
+    /// <summary>Which hour it is to be is for whoever plays to choose.</summary>
+    protected override bool TakesFeet => true;
+
     /// <summary>Between two of them, in degrees.</summary>
     private float Apart => 360f / hours.Count;
 

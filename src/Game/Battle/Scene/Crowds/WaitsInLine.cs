@@ -25,7 +25,8 @@ internal sealed class WaitsInLine : CrowdAct
 
     protected override SceneObject? Goal => Beside(box);
 
-    protected override bool TakesFeet => true;
+    public override CharacterState? Named => Beckons != null ? box : null;
+
 
     protected override string Tip => "PushTheBox";
 

@@ -91,7 +91,7 @@ public partial class BossChuChang
             (isDancing, steps) = (true, DancesToFirst ? looks.Model.Alive()?.Clip(BellDance.Steps) : null);
             BellDeed.Show(StoryRules.NewBell, looks.Object, DancesHere);
             if (banner.Alive()?.GetComponentBelow<Label>() is { } name)
-                name.Text = DancesToFirst ? string.Format(TI18N.GetLang("bells_dance"), bossName) : BellDeed.Tell(StoryRules.NewBell);
+                name.Text = DancesToFirst ? string.Format(TI18N.GetLang("bells_dance"), bossName) : string.Format(TI18N.GetLang("bells_deed"), StoryRules.NewBell, BellDeed.Tell(StoryRules.NewBell));
         }
 
         if (isDancing && DancesToFirst)

@@ -114,7 +114,7 @@ internal sealed class Plaything : Component
         Work(hero);
     }
 
-    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it.</summary>
+    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it, but for those of a key that is only held.</summary>
     private bool IsStruckBy(CharacterState hero)
     {
         const float arm = 1.1f, swings = 0.5f;
@@ -127,7 +127,7 @@ internal sealed class Plaything : Component
             return true;
         }
 
-        return stops || !hero.IsShooter && Time.Seconds - FightTouch.PressedAt < Aims && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
+        return Time.Seconds - FightTouch.PressedAt < Aims && (stops || !hero.IsShooter && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0);
     }
 
     /// <summary>A ball that everybody waits for is what the player's arrows are for, whoever stands beside it.</summary>

@@ -78,7 +78,7 @@ public partial class SceneBaseManager
             if (!isLed && StoryRules.MustLead && !isTold)
             {
                 isTold = true;
-                CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("FriendsWantLead"));
+                CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));
             }
         }
 

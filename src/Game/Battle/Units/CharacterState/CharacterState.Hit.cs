@@ -78,7 +78,7 @@ public sealed partial class CharacterState
             return;
         if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
             return; // whom nobody can meet meets nobody: in the air, or in bed
-        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil))
+        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true : Time.Seconds < SavedUntil || HasLeftMark(skillNode, attackerCS)))
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);
@@ -106,6 +106,9 @@ public sealed partial class CharacterState
             ShowHit(skillNode, attackerCS!);
         CheckHeroSelfBuff();
     }
+
+    /// <summary>Where nothing is red any more nothing hurts: a blow that comes down several times is for whoever stood on its mark the first time.</summary>
+    private bool HasLeftMark(SkillNode blow, CharacterState? attacker) => StoryRules.MarksAreLeftOnFoot && attacker != null && EffectBossWarn.IsPast(attacker, blow, this);
 
     /// <summary>Whose blows mean anything to it; everybody's where nothing is said.</summary>
     public Func<CharacterState?, bool>? Heeds { get; set; }

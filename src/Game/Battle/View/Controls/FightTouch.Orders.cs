@@ -52,12 +52,13 @@ public sealed partial class FightTouch
             return;
         starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
         missedWords.Text = text;
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.HideStar(); // it isn't true any more
         starMissed.Active = true;
         CancelCalls(HideStarMissed);
         CallLater(HideStarMissed, seconds);
     }
 
-    private void HideStarMissed() => starMissed!.Active = false;
+    internal void HideStarMissed() => starMissed.Alive()?.Active = false;
 
     /// <summary>All on whom the hero fights.</summary>
     public void OnSetFireClick() => Order(setFireBtn, "UI_battle_jihuo_effect", isSetFire: true);

@@ -188,9 +188,10 @@ public sealed class DeedLine : Component
     /// <summary>It says something, and what it speaks of is there.</summary>
     private static bool IsTrue(IDeed deed) => deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
+    /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private bool IsOnRed()
     {
-        onRed = CharacterManager.Steered is { isDie: false } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? onRed + Time.Delta : 0;
+        onRed = CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? onRed + Time.Delta : 0;
         return onRed > StaysOnRed;
     }
 

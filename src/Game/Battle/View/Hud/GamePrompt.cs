@@ -133,9 +133,10 @@ public sealed class GamePrompt : Component
         CallLater(HideChange, ChangeSeconds);
     }
 
-    /// <summary>The player has done what a star asks for.</summary>
+    /// <summary>The player has done what a star asks for: that stands in place of whatever was said of it before.</summary>
     public void ShowStar()
     {
+        FightTouch._instance.Alive()?.HideStarMissed();
         star.Active = true;
         CancelCalls(HideStar);
         CallLater(HideStar, StarSeconds);
@@ -199,7 +200,7 @@ public sealed class GamePrompt : Component
             delay.Text = Math.Max(1, (int)promptTimer - (int)(Time.RealSeconds - gameDuration)).ToString();
     }
 
-    private void HideStar() => star.Active = false;
+    internal void HideStar() => star.Active = false;
 
     private void HideChange() => change.Active = false;
 

@@ -147,7 +147,10 @@ internal abstract partial class BossTurn
         if (!isOn)
             reach.Cancel();
         else if (reach.IsFree)
+        {
             reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, untilHeStops, size: new Vector2(touches + wider));
+            reach.FillIn(isSeenFor);
+        }
         else
             reach.GoTo(place);
         return isOn && Time.Seconds > InOwnTime(reach.Lands) - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;

@@ -32,7 +32,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
-    private const float Giddy = 2.2f, Whirling = 0.6f, LiesSeconds = 1.5f;
+    private const float Giddy = 2.6f, Whirling = 0.6f, LiesSeconds = 1.5f;
 
     /// <summary>It shows as a ring of sparks over their head that fills, grows and goes round, so wide and so high, each so large, and they sway; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
     private const float DotsFar = 0.55f, DotSize = 0.4f, DotGrows = 0.25f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
@@ -75,7 +75,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private EffectBossWarn? red;
     private bool isOnRed;
     private Vector3 from, to;
-    private float turn, pace, stretched, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private float turn, pace, stretched, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue, dizzyUntil;
     private int row = -1, bowled, warned;
     private bool hasSwung, isGiddy;
 
@@ -83,7 +83,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string Tip => isGiddy ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    protected override string Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override float ForBlows => 0.25f;
 
@@ -225,7 +225,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
         {
-            var place = IsRing ? Ground(InRing(hero, n), Ring, Middle) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
+            var place = IsRing ? InRing(hero, n) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
             var one = Show(HisPeople, place + BattleUtil.Flat(place - Middle) / Aside * Comes, Tall);
             one.LookAt(hero.Object.Position);
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
@@ -235,7 +235,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         FightWords.Say(people[0], TI18N.GetLang(IsRing ? "SwungRing" : "MeToo"), WordsSeconds);
     }
 
-    private Vector3 InRing(CharacterState hero, int n) => hero.Object.Position + Maths.Towards(n * 360f / Rows[^1], Math.Max(Least, Ring - Closes * Math.Max(0, Time.Seconds - rowSince - ComesSeconds)));
+    /// <summary>From all sides on which there is ground: nobody stands in the water, or in a boat.</summary>
+    private Vector3 InRing(CharacterState hero, int n)
+    {
+        const int sides = 36;
+        var here = hero.Object.Position;
+        var free = Enumerable.Range(0, sides).Select(static side => Maths.Towards(side * 360f / sides, Ring)).Where(way => !Navigation.Ray(here, here + way, out _)).ToList();
+        return free.Count > 0 ? here + free[n * free.Count / Rows[^1]] : Middle;
+    }
 
     /// <summary>All want a hand: they come nearer, wherever one goes.</summary>
     private void CloseIn(CharacterState hero)
@@ -266,7 +273,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
     private void Reel(CharacterState hero)
     {
-        var swings = Share > Whirling && (Strikes(hero) || FightTouch.HeldFor > 0);
+        var swings = Share > Whirling && (FightTouch.HeldFor > 0 || Time.Seconds < FightTouch.SwungAt + Held); // not the blow that ends after the key was let go
         giddy = Math.Clamp(giddy + (swings ? 1 : -Recovers) * Time.Delta, 0, Giddy);
         if (!isGiddy && giddy > Giddy * TooLong)
             Say("SwungTooLong", warned++, WordsSeconds);
@@ -276,7 +283,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         Say("SwungGiddy", WordsSeconds);
         Fall(hero);
-        nextLeap = Time.Seconds;
+        (nextLeap, dizzyUntil) = (Time.Seconds, upAt);
+        var late = leaper;
+        if (late == null)
+            return;
+        red!.Cancel(); // nobody who lies there could leave it any more
+        leaper = null;
+        late.GetComponent<Tossed>().Alive()?.Destroy();
+        GoBack(late);
     }
 
     /// <summary>So one sees how much of it one can still bear, and that it passes.</summary>

@@ -294,6 +294,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     {
         (blownUpAt, flownFrom) = (Time.Seconds, Guest.Object.Position);
         Mind.ShowSign(null);
+        Mind.Fizzle(); // nobody looks at their feet now
         Array.ForEach(dots, static dot => dot.Active = false);
         heap.ForEach(static barrels => barrels.Active = false);
         cannon.FlyOff(cannon.Place - right * (Math.Sign(at) * Misses), Sky, BlownSeconds); // to the other side, so that nothing stands where he comes down

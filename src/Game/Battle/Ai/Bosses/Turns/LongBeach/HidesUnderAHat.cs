@@ -31,6 +31,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>So much room a hat takes: nobody stands in one.</summary>
     private const float HatRoom = 0.85f;
 
+    /// <summary>So fast whoever stands in their row gets out of it.</summary>
+    private const float Leaves = 4;
+
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
@@ -103,8 +106,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         }
 
         StandBack(far: Behind); // nobody stands before a hat
-        foreach (var hat in hats)
-            CharacterManager.Steered.Alive()?.pm?.GoRound(hat.Position, HatRoom);
+        MakeRoom();
         Shake();
         if (Since < waits)
             return;
@@ -145,6 +147,23 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
         Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
         Mind.Outwit(null, Astonished);
+    }
+
+    /// <summary>While they change places nobody stands in their row: hats would carry them along, and hide which is which.</summary>
+    private void MakeRoom()
+    {
+        if (CharacterManager.Steered is not { pm: { } legs } hero)
+            return;
+        foreach (var hat in hats)
+            legs.GoRound(hat.Position, HatRoom);
+        if (swaps == Swaps && swap == null)
+            return;
+        var row = Beyond(Far);
+        var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * hats.Count / 2);
+        var (deep, along) = (Vector3.Dot(off, IntoPicture), Vector3.Dot(off, Maths.RightOf(IntoPicture)));
+        var step = IntoPicture * (Math.Min(Passes + HatRoom - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));
+        if (Math.Abs(deep) < Passes + HatRoom && Math.Abs(along) < half && !CharacterManager.IsHeldOnMark(hero, step))
+            legs.FastMove(step, false);
     }
 
     /// <summary>One passes before the other, in an arc.</summary>

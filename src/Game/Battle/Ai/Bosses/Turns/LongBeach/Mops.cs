@@ -25,6 +25,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>Whom he reaches is in his way: that costs them so much of all health, more each time, and not again so soon.</summary>
     private const float Touches = 0.85f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
 
+    /// <summary>The ground around him is red while they are so near, until they are so far away.</summary>
+    private const float Comes = 2.4f, Leaves = 3.2f;
+
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
     private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, KeepsThere = 0.55f, LiesSeconds = 6;
 
@@ -49,7 +52,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private Vector3 way;
     private float wipesUntil, ranAt, slippedAt, scrubbedAt;
     private int said, slips, scrubbed, strolls;
-    private bool isLeft, hasLanded;
+    private bool isLeft, hasLanded, isNear;
     private CharacterState? walker;
     private Vector3 friendsLast;
 
@@ -126,6 +129,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (ranAt == 0)
             Wipe(hero);
     }
+
+    /// <summary>Whoever has struck him as he danced stands beside him.</summary>
+    public override void GoOnAfterDance() => scrubbedAt = Since;
 
     public override void End()
     {
@@ -251,7 +257,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Wipe(CharacterState hero)
     {
         Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / Many) + slips * Hastier;
-        if (HasCaught(hero, Touches, Since > scrubbedAt + BetweenScrubs))
+        isNear = Between(Guest.Object.Position, hero.Object.Position) < (isNear ? Leaves : Comes);
+        if (HasCaught(hero, Touches, isNear && Since > scrubbedAt + BetweenScrubs))
             Scrub(hero);
         to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
         if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Reach))

@@ -20,14 +20,14 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>How far the water reaches, less where it goes all round, how wide its mark is to each side, and how far outside one stands well.</summary>
     private const float Long = 2.9f, AllRound = 2.1f, Wide = 0.65f, Outside = 0.55f;
 
-    /// <summary>How much of its strength one sees as it begins to drip.</summary>
-    private const float Trickle = 0.45f, Pulse = 0.15f, PulsePace = 23;
+    /// <summary>How much of its strength and of its way one sees as it begins to drip, and just before it shoots.</summary>
+    private const float Trickle = 0.35f, Gushes = 0.75f, Near = 0.2f, Halfway = 0.4f;
 
     /// <summary>It comes out so high, in shares of his height, and so far from his middle.</summary>
     private const float Hole = 0.3f, Wall = 0.25f;
 
-    /// <summary>It drives him so fast, the lighter the faster, he comes back from the rim, and last he spins.</summary>
-    private const float Slow = 1.6f, Fast = 2.4f, Rim = 2.7f, Bounces = 35, Spins = 900;
+    /// <summary>It drives him so fast, the lighter the faster, as far as the rim, and last he spins.</summary>
+    private const float Slow = 1.6f, Fast = 2.4f, Rim = 2.1f, Spins = 520;
 
     /// <summary>What the water costs whoever is the plug, of all health, and so much more each time.</summary>
     private const float Costs = 0.11f, Dearer = 0.03f;
@@ -41,22 +41,22 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>While he is dizzy he goes round on his edge like a coin, and each blow sets him going anew: so far, so fast, for so long.</summary>
     private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
-    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, SplashEvery = 0.2f, SplashSeconds = 1;
+    private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
     private const int Plug = 7, Dry = 6, Plugs = 3;
 
     private readonly string[] words = TI18N.GetLang("RunsDryWords").Split('|');
-    private readonly List<SceneObject> jets = [];
+    private Jet[] jets = [];
     private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
     private readonly List<EffectBossWarn> marks = [];
     private SceneObject aside = null!;
     private SceneObject? ring;
-    private Vector3 way, heading;
+    private Vector3 source, way;
     private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt;
     private int lost, plugged;
-    private bool isPlugged, isTeetering;
+    private bool isPlugged, isTeetering, isAtRim;
 
     public override bool IsThere => true;
 
@@ -84,6 +84,9 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private bool IsLast => lost == Leaks - 1;
 
+    /// <summary>The first time it comes out in front only, then on both sides.</summary>
+    private int Holes => lost == 0 ? 1 : 2;
+
     private float Far => IsLast ? AllRound : Long;
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
@@ -98,6 +101,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Grow(Full, stays: true);
         aside = Goal(Middle);
         marks.AddRange([aside.AddComponent<EffectBossWarn>(), aside.AddComponent<EffectBossWarn>()]);
+        jets = [MakeJet(), MakeJet()];
         Guest.OnBeAttack += Leak;
     }
 
@@ -138,7 +142,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         ComeBack();
         aside.Destroy();
         ring.Alive()?.Destroy();
-        jets.ForEach(static jet => jet.Destroy());
+        foreach (var jet in jets)
+            jet.Clear();
         Mind.Move(Guest.Object.Position with { Y = Middle.Y });
         if (IsDone)
         {
@@ -156,6 +161,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Speak(words[Dry], WordsSeconds);
         Mind.Gloat(ProudSeconds);
     }
+
+    private Jet MakeJet() => new(() => Show("bath_drop", Guest.Object.Position));
 
     private void Teeter()
     {
@@ -177,17 +184,12 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
         if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
             return;
-        way = Way(Guest.Object.Position, attacker.Object.Position, -IntoPicture);
-        heading = -way;
+        source = Guest.Object.Position;
+        way = Way(source, attacker.Object.Position, -IntoPicture);
         var drips = Drips + ForPlugs * Math.Min(plugged, Leaks);
-        (leaksAt, shootsAt, endsAt, isPlugged) = (Time.Seconds, Time.Seconds + drips, 0, false);
-        var count = lost == 0 ? 1 : 2;
-        for (var i = 0; i < count; i++)
-        {
-            jets.Add(Show("bath_jet", Guest.Object.Position));
-            if (i == 0 || !IsLast)
-                marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, Long));
-        }
+        (leaksAt, shootsAt, endsAt, isPlugged, isAtRim) = (Time.Seconds, Time.Seconds + drips, 0, false, false);
+        for (var i = 0; i < (IsLast ? 1 : Holes); i++)
+            marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, Long));
 
         aside.Position = DryPlace(attacker.Object.Position);
         if (plugged > 0)
@@ -240,10 +242,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         var to = BattleUtil.Flat(place - Guest.Object.Position);
         return IsLast ? to.Length() < AllRound - EffectBossWarn.Foot
-            : (jets.Count > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Long - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
+            : (Holes > 1 || Vector3.Dot(to, way) > 0) && to.Length() < Long - EffectBossWarn.Foot && (to - way * Vector3.Dot(to, way)).Length() < Wide - EffectBossWarn.Foot;
     }
 
-    /// <summary>Away from what comes out, and back from the rim.</summary>
+    /// <summary>Away from what comes out, as far as the rim: there he rocks against it.</summary>
     private void Drive()
     {
         var here = Guest.Object.Position;
@@ -254,37 +256,39 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         }
 
-        var step = heading * (Maths.Lerp(Slow, Fast, (float)lost / Leaks) * Time.Delta);
+        var step = -way * (Maths.Lerp(Slow, Fast, (float)lost / Leaks) * Time.Delta);
         var off = BattleUtil.Flat(here - Middle);
-        if (off.Length() > Rim && Vector3.Dot(off, heading) > 0 || Navigation.Ray(here, here + step + heading * Wall, out _, Navigation.WalkMask))
-        {
-            heading = Vector3.Transform(-Vector3.Normalize(off.LengthSquared() > 0.01f ? off : heading), Maths.Turn(Bounces, Vector3.UnitY));
-            way = -heading;
-            Rolling.Dust(here);
-            FightSounds.Tell("bump", Guest);
-        }
-        else
+        if ((off.Length() <= Rim || Vector3.Dot(off, way) > 0) && !Navigation.Ray(here, here + step - way * Wall, out _, Navigation.WalkMask))
         {
             Guest.pm?.FastMove(step, false);
         }
+        else if (!isAtRim)
+        {
+            isAtRim = true;
+            Rolling.Dust(here);
+            FightSounds.Tell("bump", Guest);
+        }
     }
 
+    /// <summary>It comes down where the ground was red, wherever it has driven him.</summary>
     private void Spout(bool isOut)
     {
-        var pulse = 1 + Pulse * MathF.Sin(Time.Seconds * PulsePace);
-        var drips = Trickle * (1 + (Time.Seconds - leaksAt) / (shootsAt - leaksAt)) * pulse;
-        for (var i = 0; i < jets.Count; i++)
+        var share = isOut ? 1 : (Time.Seconds - leaksAt) / (shootsAt - leaksAt);
+        for (var i = 0; i < Holes; i++)
         {
             var to = i == 0 ? way : -way;
             var mouth = Guest.Object.Position + to * (Height * Wall) + Vector3.UnitY * (Height * Hole);
-            (jets[i].Position, jets[i].Rotation) = (mouth, Maths.Turn(Maths.Bearing(to), Vector3.UnitY));
-            jets[i].LocalScale = isOut ? new Vector3(pulse, pulse, isPlugged && i == 0 ? Wide : Far) : new Vector3(drips, drips, drips * Far / 2);
+            var far = isOut ? IsLast ? AllRound : Vector3.Dot(source + to * Long - Guest.Object.Position, to) : Far * Maths.Lerp(Near, Halfway, share);
+            if (isPlugged && i == 0 && CharacterManager.Steered is { } plug)
+                far = Between(plug.Object.Position, Guest.Object.Position);
+            jets[i].Flow(mouth, Guest.Object.Position + to * far, isOut ? 1 : Maths.Lerp(Trickle, Gushes, share));
         }
 
         if (!isOut || Time.Seconds < nextSplash)
             return;
         nextSplash = Time.Seconds + SplashEvery;
-        EffectPool.Instance.Show(Splash, Guest.Object.Position + way * Far, SplashSeconds);
+        foreach (var jet in jets.Take(Holes))
+            EffectPool.Instance.Show(Splash, jet.Ends, SplashSeconds);
     }
 
     /// <summary>What is stopped up doesn't run out.</summary>
@@ -301,8 +305,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Close(CharacterState hero)
     {
-        jets.ForEach(static jet => jet.Destroy());
-        jets.Clear();
         (leaksAt, dryAt) = (0, Time.Seconds);
         if (isPlugged)
             return;
@@ -323,7 +325,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         const float apart = 75;
         for (var n = 0; n < 1 << (lost - 1); n++)
         {
-            var to = Ground(Guest.Object.Position + Vector3.Transform(way * DuckFar, Maths.Turn(Bounces + apart * n, Vector3.UnitY)), 1, Middle);
+            var to = Ground(Guest.Object.Position + Vector3.Transform(way * DuckFar, Maths.Turn(DuckAside + apart * n, Vector3.UnitY)), 1, Middle);
             ducks.Add((Show("rubber_duck", Guest.Object.Position, DuckSize), Guest.Object.Position + Vector3.UnitY * (Height * Hole), to, Time.Seconds));
         }
     }

@@ -61,10 +61,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything: it hangs over the fire, and looks as if it were behind it, so that some go there. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.6f, Sees = 15, LiesBack = 68;
 
-    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, InHands = 0.85f, Mouth = 0.7f, EatsSeconds = 2.4f;
+    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, OnFaceSize = 0.85f, Bitten = 0.5f, Mouth = 0.7f, EatsSeconds = 2.4f;
 
     /// <summary>What is so large turns over slowly, and ends around his neck.</summary>
-    private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, HalfTurns = 540, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f;
+    private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f, CollarSize = 2;
 
     /// <summary>Whoever strikes white bread so often has it in their face: it costs them this share of what is left, and lies there so long.</summary>
     private const int Patience = 3;
@@ -97,8 +97,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private static readonly Colour White = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
 
-    /// <summary>On his prongs, over his eyes, one on top of the other, and on whose face it lands.</summary>
-    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0), OnFace = new(0, 0.15f, 0.3f);
+    /// <summary>On his prongs, over his eyes, one on top of the other, on whose face it lands, and where one eats it.</summary>
+    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0), OnFace = new(0, 0.15f, 0.3f), AtMouth = new(0, -0.05f, 0.42f);
 
     private readonly string[] words = TI18N.GetLang("ToastsWords").Split('|');
     private readonly List<Bread> breads = [];
@@ -111,7 +111,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState[] hungry = [];
     private SceneObject post = null!;
     private Vector3 end;
-    private float nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
+    private float greatAside, nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
     private int round, batch, given, tooSoon, fed, misses, burnt;
     private bool hasLanded, hasCome;
 
@@ -121,6 +121,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>They count as one blow on the bread, and no more.</summary>
     public override bool GivesSkillsBack => true;
+
+    /// <summary>What he holds out hangs higher than his prongs.</summary>
+    public override float RoomAbove => HatsHigh;
 
     public override bool IsWatching => Beckons == null && !IsNow;
 
@@ -278,7 +281,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
         foreach (var (aside, brown) in slices)
         {
-            var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length > 1 || IsGreat ? aside : BesideHero(hero, aside));
+            var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length > 1 ? aside : BesideHero(hero, aside));
             var fork = Show("toasting_fork", place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
             var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown, brown);
@@ -292,12 +295,15 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("silenced", Guest);
     }
 
-    /// <summary>Its colour is all there is to see: a single one hangs where the hero doesn't hide it.</summary>
+    /// <summary>Its colour is all there is to see: a single one hangs where the hero doesn't hide it, nor stands in it. The great one is only turned over, and comes down where it was.</summary>
     private float BesideHero(CharacterState hero, float aside)
     {
-        const float free = 1.1f;
+        const float free = 1.1f, ofGreat = 1.75f;
+        if (IsGreat && batch > 0)
+            return greatAside;
         var stands = Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture));
-        return Math.Abs(stands - aside) >= free ? aside : stands + (stands < 0 ? free : -free);
+        var room = IsGreat ? ofGreat : free;
+        return greatAside = Math.Abs(stands - aside) >= room ? aside : stands + (stands < 0 ? room : -room);
     }
 
     /// <summary>True once it is nothing but coal.</summary>
@@ -404,7 +410,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (bread == null)
             return;
-        bread.LocalScale = new Vector3(InHands);
+        bread.LocalScale = new Vector3(OnFaceSize);
         Stuck.On(hero, Bone.Head, bread, OnFace);
         bread.Destroy(SlapSeconds);
         FightSounds.Tell("bowled", hero);
@@ -415,6 +421,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         struckAt = Since;
         var next = breads.MinBy(static bread => bread.GoldenAt)!;
+        if (breads.Where(static bread => bread.IsGolden).MaxBy(bread => Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(bread.Thing.Position - hero.Object.Position)))) is { } faced)
+            next = faced; // of several that to which the hero has turned
         if (Since > next.GoldenAt - Soon)
         {
             tooSoon = 0;
@@ -521,7 +529,12 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
         if (IsGreat)
         {
-            flights.Add(new(bread, TurnsOverSeconds, gone => Turn(gone, Maths.Arc(from, from, TurnsOverHigh, gone)), bread.Destroy));
+            flights.Add(new(bread, TurnsOverSeconds, gone =>
+            {
+                Turn(gone, Maths.Arc(from, from, TurnsOverHigh, gone));
+                if (gone > 0.5f)
+                    bread.GetComponent<ModelRenderer>()!.Tint = White; // its other side, which he holds out next
+            }, bread.Destroy));
             return;
         }
 
@@ -545,7 +558,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         {
             bread.Position = place;
             if (Greatest <= bread.LocalScale.X)
-                bread.Rotation = turned * Maths.Turn(HalfTurns * gone, Vector3.UnitX);
+                bread.Rotation = turned * Maths.Turn(360 * gone, Vector3.UnitX) * Maths.Turn(180 * gone, Vector3.UnitY);
             else
                 bread.Angles = new Vector3(Spins * gone, Spins * gone / 3, 0);
         }
@@ -556,7 +569,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var isGreat = bread.LocalScale.X >= Greatest;
         bread.Destroy();
-        var hat = Show(Buttered, Guest.Object.Position, isGreat ? Greatest : Guest.Object.LocalScale.X);
+        var hat = Show(Buttered, Guest.Object.Position, isGreat ? CollarSize : Guest.Object.LocalScale.X);
         if (Guest.GetComponent<ModelRenderer>() is { } body)
         {
             hat.SetParent(body.Object, Keep.World); // his last picture shows it, too
@@ -611,11 +624,11 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Feed(ModelRenderer happy)
     {
-        happy.Act("hurray");
+        happy.Act("eats");
         FightSounds.Tell("gear-hook", Guest);
-        var held = Show(Slice, happy.Object.Position, InHands);
+        var held = Show(Slice, happy.Object.Position, Bitten);
         held.GetComponent<ModelRenderer>()!.Tint = Done;
-        Stuck.On(happy, Bone.HandR, held, Vector3.Zero);
+        Stuck.On(happy, Bone.Head, held, AtMouth); // whatever their hands hold
         held.Destroy(EatsSeconds); // and gone
     }
 
