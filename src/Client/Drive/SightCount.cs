@@ -22,6 +22,9 @@ internal sealed class SightCount
     /// <summary>A hero's height without hat and hair.</summary>
     private const float Body = 0.8f;
 
+    /// <summary>Of a smaller hero nobody sees how they move.</summary>
+    private const float Small = 1 / 6f;
+
     /// <summary>A guest's bar lies above this, from side to side.</summary>
     private const float BarLeft = 0.32f, BarRight = 0.69f, Edge = 0.01f;
 
@@ -36,13 +39,21 @@ internal sealed class SightCount
     private (string Fault, float Since) fault = ("", 0);
     private float lookedAt, seconds, metAt;
     private readonly List<float> heights = [], guests = [], nearGuests = [], heroes = [];
+    private readonly Dictionary<string, int> small = [];
     private float turnedAway;
-    private int struck, targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
+    private int looks, struck, targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
         if (Camera.Main is not { } camera || scene.isFinish || UIFubenTaskDialogue.IsOpen)
             return;
+        looks++;
+        if (HeightOf(hero, camera) < Small)
+        {
+            var deed = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Does ?? "waves";
+            small[deed] = small.GetValueOrDefault(deed) + 1;
+        }
+
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && Vector3.Distance(ThirdCamera.FootOf(boss.Object), hero.Object.Position) < BossNear)
         {
             var (low, high, _) = CrowdCount.BoxOf(boss, camera);
@@ -116,7 +127,7 @@ internal sealed class SightCount
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         return $"a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
-            + $"; as they strike the hero looks {turnedAway / Math.Max(struck, 1):0} degrees past whom they strike; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}";
+            + $"; as they strike the hero looks {turnedAway / Math.Max(struck, 1):0} degrees past whom they strike; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}, under a sixth {Of(small.Values.Sum(), looks):P0}{string.Concat(small.OrderByDescending(static one => one.Value).Take(3).Select(one => $" ({one.Key} {Of(one.Value, looks):P0})"))}";
     }
 
     private static float HeightOf(CharacterState hero, Camera camera) =>

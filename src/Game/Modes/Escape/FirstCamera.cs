@@ -36,7 +36,7 @@ public sealed partial class FirstCamera : Component
     /// It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away
     /// than that; and after whom has passed the hero.
     /// </summary>
-    private const float SeesBack = 3.7f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f,
+    private const float SeesBack = 3.2f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f,
         TurnsIn = 0.25f;
 
     /// <summary>
@@ -88,6 +88,8 @@ public sealed partial class FirstCamera : Component
     {
         if (_MainPlayer == null)
             return;
+        if (GetComponent<Camera>() is { } camera)
+            camera.Calm = Maths.MoveTowards(camera.Calm, ThirdCamera.CalmInFight, Time.Delta);
         if (IsAcross)
             LookAcross(_MainPlayer.Position);
         else

@@ -28,8 +28,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture rests while everybody has room, or lacks no more than this. What it stood back for, it doesn't come nearer from for so many seconds.</summary>
     private const float Slack = 0.1f, RestSeconds = 4;
 
-    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, and at once when he lies there: that is what one is here for. It comes by so much a second, then quickly and else slowly, or it would swing with each of his leaps. It steps back by so much: whoever only flies past doesn't push it away.</summary>
-    private const float GuestRestSeconds = 1.6f, WhenHeLies = 0.3f, NearerASecond = 0.6f, NearerWhenHeLies = 2.4f, FurtherASecond = 8;
+    /// <summary>Before a guest, who hurries about, it begins to come nearer sooner, and at once when he lies there: that is what one is here for. It comes by so much a second, and by such a share of what is left, then quickly and else slowly, or it would swing with each of his leaps. It steps back by so much: whoever only flies past doesn't push it away.</summary>
+    private const float GuestRestSeconds = 1.6f, WhenHeLies = 0.3f, NearerASecond = 0.6f, NearerByShare = 0.9f, NearerWhenHeLies = 2.4f, FurtherASecond = 8;
 
     /// <summary>When somebody would leave it, it moves so far beyond what they need, towards its best place: once, rather than with each of their steps.</summary>
     private const float Beyond = 0.5f;
@@ -50,7 +50,7 @@ public sealed partial class ThirdCamera
     private const float MostOfPicture = 0.45f;
 
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
-    private const float FrameStep = 0.25f, BeforeBoss = 0.32f, BeforeOne = 0.295f, BeforeMany = 0.35f;
+    private const float FrameStep = 0.25f, BeforeBoss = 0.33f, BeforeOne = 0.295f, BeforeMany = 0.35f;
 
     /// <summary>A hero without their hat: what is taller doesn't make them larger.</summary>
     private const float WithoutHat = 0.86f;
@@ -62,7 +62,7 @@ public sealed partial class ThirdCamera
     private const float GoalNear = 6, GoalHalf = 0.5f;
 
     /// <summary>It comes after the guest, whom the hero fights, and who plays along with him, and for them the hero may be a little smaller.</summary>
-    private const float OfCompany = -0.95f, OfGoal = -0.9f, BeforeGoal = 0.28f;
+    private const float OfCompany = -0.95f, OfGoal = -0.9f, BeforeGoal = 0.3f;
 
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
@@ -135,7 +135,7 @@ public sealed partial class ThirdCamera
         if (away > held || IsMeeting || !HasBoss && Time.Seconds - neededAt > (areTogether ? GuestRestSeconds : RestSeconds)) // on the way to him one comes nearer with each step
             held = HasBoss && !IsMeeting ? Math.Min(away, held + FurtherASecond * Time.Delta) : away;
         else if (HasBoss && Time.Seconds - neededAt > (LiesOpen ? WhenHeLies : GuestRestSeconds))
-            held = Math.Max(away, held - (LiesOpen ? NearerWhenHeLies : NearerASecond) * Time.Delta);
+            held = Math.Max(away, held - (LiesOpen ? NearerWhenHeLies : NearerASecond + NearerByShare * (held - away)) * Time.Delta);
         best = Fit(best, held) ?? best;
         if (wanted.Count > 0)
             place -= went; // it stands still, and the hero walks through it
@@ -367,12 +367,15 @@ public sealed partial class ThirdCamera
 
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
+    /// <summary>Below a hero who drives one sees their cart.</summary>
+    private static bool Drives => SceneBaseManager.instance.Alive() is { DrivesTo: not null };
+
     /// <summary>How far into the picture it may be moved: from where nobody's head is too high to where nobody's feet are too low.</summary>
     private (float Low, float High) Depths(float away)
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : areTogether ? BeforeBossLowest : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : areTogether && !Drives ? BeforeBossLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];

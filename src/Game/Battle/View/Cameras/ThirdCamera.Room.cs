@@ -295,7 +295,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever rolls or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons.</summary>
     private void KeepHero()
     {
-        const float aside = 0.82f, lowest = -0.72f, highest = 0.86f, seconds = 0.07f;
+        const float highest = 0.86f, seconds = 0.07f;
+        var (aside, lowest) = Drives ? (0.5f, -0.5f) : (0.82f, -0.72f); // who drives fast would be in a corner before it has moved
         var ((eye, forward, up), into, half) = (EyeAt(back), IntoPicture, HalfHeight);
         var (right, (_, feet, height, _)) = (Maths.RightOf(into), framed[0]);
         var (deep, side) = (Vector3.Dot(room, into), Vector3.Dot(room, right));

@@ -9,7 +9,8 @@ public sealed partial class ThirdCamera
     private const float DimInWaves = 0.91f, Dim = 0.84f, DimmerByWarning = 0.68f;
 
     /// <summary>What surrounds a fight gives up so much of its colours: hero and foes are the brightest there is. With peace they come back.</summary>
-    private const float CalmInFight = 0.4f, CalmSeconds = 1.2f;
+    internal const float CalmInFight = 0.4f;
+    private const float CalmSeconds = 1.2f;
 
     /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next. What was darker than that, for a great skill, is soon over.</summary>
     private const float GoingIn = 0.9f, ComingBack = 0.16f;
