@@ -76,6 +76,8 @@ public partial class SceneDungeons
             return;
         }
 
+        if (mCurHero[ownHero].Alive()?.GetComponent<ModelRenderer>() is { } body)
+            sign.Position = body.DrawnAt(Bone.Hips).Translation with { Y = sign.Position.Y }; // where one sees them lie, and steps to
         var isThere = CharacterManager.Steered is { } hero && BattleUtil.ReachPos(hero.Object.Position, sign.Position, HelpReach);
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));

@@ -14,6 +14,9 @@ public partial class Boss_AI
     private (bool Invincible, bool Invisible) asHeWas;
     private float heardAt, dancesUntil;
 
+    /// <summary>Friends whom his trick keeps busy: while he dances they strike, too.</summary>
+    private readonly List<BasePlayerAI> freed = [];
+
     /// <summary>Whom one sees during his trick one may strike while he dances. Whom nobody beats isn't beaten so either.</summary>
     internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true } and not Floats;
 
@@ -37,6 +40,7 @@ public partial class Boss_AI
         if (!IsWithinReach)
             return;
         Relax();
+        FreeFriends();
         (thisCs.Invincible, thisCs.Invisible, thisCs.Paced) = (false, false, 1);
         thisCs.Keeps = MathF.Max(LeastHealth, Turn is null ? 0 : MathF.Max(Turn.LeftInDance, MathF.Min(Maths.Lerp(Turn.LeftInDance, thisCs.hpPercent, LeftForTrick), thisCs.hpPercent - WorthDancing)));
     }
@@ -48,6 +52,21 @@ public partial class Boss_AI
         (restsSince, restsUntil) = (restsSince + danced, restsUntil + danced);
         swingsAgainAt = Time.Seconds + BetweenSwings;
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
+        freed.ForEach(static mind => mind.Alive()?.Enabled = false);
+        freed.Clear();
         Turn?.GoOnAfterDance();
+    }
+
+    private void FreeFriends()
+    {
+        if (Turn is not { } turn)
+            return;
+        foreach (var friend in SceneBaseManager.Friends)
+        {
+            if (turn.PulledBy(friend.Object) != null || friend.GetComponent<BasePlayerAI>().Alive() is not { Enabled: false } mind)
+                continue;
+            mind.Enabled = true;
+            freed.Add(mind);
+        }
     }
 }

@@ -163,14 +163,14 @@ public sealed partial class FightTouch
         FirstTimes.Remind("HealNow", static () => _instance.Alive() is { OffersHealing: true });
     }
 
-    /// <summary>After a call its button waits long, and the others that were ready for a moment.</summary>
+    /// <summary>After a call its button waits long, and the others that were ready for a moment: a shorter one where every second counts.</summary>
     private void ReappearSetSummonCD(int index)
     {
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
             if (GetSummonBtn(i).Alive() is not { isCD: false } button || button._jiesuoSprite.Alive() is { Object.Active: true })
                 continue;
-            button.SetCd(i == index ? UsedSummonSeconds : IsToBreak ? InNeedSeconds : OtherSummonSeconds);
+            button.SetCd(i == index ? UsedSummonSeconds : IsToBreak || HomeBell.Current is { IsHeard: true } ? InNeedSeconds : OtherSummonSeconds);
             button.StartCd();
         }
     }

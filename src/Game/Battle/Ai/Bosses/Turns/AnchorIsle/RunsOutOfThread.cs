@@ -182,7 +182,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     private Vector3 At(float degrees, float off) => Middle + Maths.Towards(degrees) * off;
 
-    private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Guest.Object.Position) < (hero.IsShooter ? Shoots : Reach);
+    /// <summary>Tied to the post he feels what meets it, too: whoever stands beyond it needn't go round.</summary>
+    private bool Reaches(CharacterState hero) =>
+        Math.Min(Between(hero.Object.Position, Guest.Object.Position), Between(hero.Object.Position, Middle)) < (hero.IsShooter ? Shoots : Reach);
 
     private void RunAfter(CharacterState hero)
     {
