@@ -125,6 +125,7 @@ internal sealed partial class LastBlow : Component
         hasBegun = true;
         (own!.Staged, his!.Staged) = (null, null);
         scene.ClearForFall();
+        guest.GetComponent<Boss_AI>().Alive()?.TidyUp();
         HUDAndHPBarManager.instance.Alive()?.HideAll();
         camera.BeginFall(guest, hero);
         var into = camera.IntoPicture;

@@ -19,6 +19,7 @@ public partial class SceneNewbieGuide
     private const float StandsThere = 2.4f;
 
     private readonly List<SceneObject> hats = [];
+    private SceneObject? thrown;
 
     private void TryHats(CharacterState thief)
     {
@@ -40,13 +41,14 @@ public partial class SceneNewbieGuide
         body.Act("exclaim", isQuick: true);
         FightSounds.Tell("rush", thief);
         var hat = new SceneObject("Hat", Object) { Position = thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), LocalScale = new Vector3(HatSize) }.LookLike(Hat);
+        thrown = hat;
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
         var (red, isDown) = (ground.AddComponent<EffectBossWarn>(), false);
         thief.CallLater(() => DeedLine.Begin(new ShortDeed(TI18N.GetLang("OffTheRed"), HatFlies, () => !isDown, () => red.Covers(hero.Object.Position), () => !red.Covers(hero.Object.Position), isAboutRed: true)), Sees);
         red.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
         {
-            isDown = true;
+            (isDown, thrown) = (true, null);
             ground.Destroy(1);
             if (hero.isDie || !mark.Covers(hero.Object.Position))
             {
@@ -67,6 +69,15 @@ public partial class SceneNewbieGuide
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, StandsThere, hero, thief, null, 1, true);
             CallLater(TakeOffHats, StandsThere);
         });
+    }
+
+    /// <summary>He has fallen, and what is still in the air comes down on nobody: it would lie in the way.</summary>
+    private void CatchHat()
+    {
+        if (thrown.Alive() is not { } hat)
+            return;
+        GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
+        hat.Destroy(HatGoes);
     }
 
     /// <summary>None of them fitted.</summary>

@@ -176,6 +176,7 @@ public partial class SceneNewbieGuide
     {
         thief.SetCurrentHp(0);
         TakeOffHats();
+        CatchHat();
         alone = LostSeconds - LastWord; // nobody is sent on while he speaks, and at once when he has
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefFalls"), LastWord);
         CallLater(() =>

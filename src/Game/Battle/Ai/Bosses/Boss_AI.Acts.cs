@@ -82,7 +82,7 @@ public partial class Boss_AI
         PlayTurn();
         if (IsAway || isResting && !IsThrough)
             return;
-        if (Left.Count > 0 && !HasEncore)
+        if (Left.Count > 0 && !HasEncore && !thisCs.isDie)
             TidyUp();
         TryAgain();
         if (IsAway)

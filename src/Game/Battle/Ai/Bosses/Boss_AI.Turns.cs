@@ -182,7 +182,7 @@ public partial class Boss_AI
     /// <summary>What a trick has left behind for the next one. It goes once he has none to come: so nothing stays if auto takes over between two.</summary>
     internal List<SceneObject> Left { get; } = [];
 
-    private void TidyUp()
+    internal void TidyUp()
     {
         Left.ForEach(static thing => thing.Alive()?.Destroy());
         Left.Clear();

@@ -54,7 +54,8 @@ public partial class Boss_AI : BasePlayerAI
         thisCs.OnDead += _ =>
         {
             EndRest();
-            TidyUp();
+            if (!CharacterManager.IsSteered)
+                TidyUp(); // else it is there until the picture of his last blow
         };
         PrepareActs();
         if (thisCs.GetMobaName() != Jumper)

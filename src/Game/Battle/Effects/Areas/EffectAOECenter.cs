@@ -209,8 +209,8 @@ public partial class EffectAOECenter : EffectTrackBase
         if (IsSteeredByHand(caster) && times < TimesTold && IsMeant() && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree && IsMeant()) is not null)
             Settings.Set(known, times + 1);
 
-        // Somebody is left at whom one would turn it.
-        bool IsMeant() => caster.Alive() is { } one && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(foe => foe.IsStanding() && !foe.Invisible && BattleUtil.ReachPos(foe, one, Sees));
+        // Somebody is left at whom one would turn it, and the same keys aren't needed to get away.
+        bool IsMeant() => caster.Alive() is { } one && !EffectBossWarn.IsMarkedFor(one, one.Object.Position, isSeen: true) && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(foe => foe.IsStanding() && !foe.Invisible && BattleUtil.ReachPos(foe, one, Sees));
     }
 
     private static bool IsSteeredByHand(CharacterState caster) => caster.IsMainHero && caster.pm is { isAutoMode: false };

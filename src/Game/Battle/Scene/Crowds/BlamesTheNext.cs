@@ -31,6 +31,8 @@ internal sealed class BlamesTheNext : CrowdAct
 
     protected override int Least => Row;
 
+    public override int AtMost => 2 * Row;
+
     protected override void Begin()
     {
         (middle, ahead) = (Middle, Ahead);

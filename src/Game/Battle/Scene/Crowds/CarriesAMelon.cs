@@ -21,6 +21,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>They pull it back from whoever stands at it: it needs a run-up, and one sees where it goes.</summary>
     private const float RunUp = 2.4f;
 
+    /// <summary>So often it is fun to run somebody over who doesn't move.</summary>
+    private const int Fun = 3;
+
     /// <summary>What it does at the end: it leaps over the edge, and they after it, one by one.</summary>
     private const float Farthest = 7, OverEdge = 1.4f, LeapHigh = 1.6f, LeapSeconds = 0.9f, Next = 0.12f, RollTurns = 90;
 
@@ -28,6 +31,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private Vector3 middle, ahead, way, from, to;
     private float thick, turned, rollsAt = float.MaxValue, gathersUntil;
     private bool hasMet;
+    private int met;
 
     /// <summary>It is aimed at where the hero will be: who only walks on meets it.</summary>
     public bool LooksAhead { get; init; }
@@ -156,9 +160,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         if (share < 1)
             return;
         rollsAt = float.MaxValue;
-        if (hasMet)
+        if (hasMet && ++met < Fun)
         {
-            gathersUntil = Time.Seconds + GathersFor; // it was fun
+            gathersUntil = Time.Seconds + GathersFor;
             Say(Crowd[0], "MelonAgain", GathersFor + AimSeconds, melon);
             return;
         }

@@ -36,7 +36,13 @@ internal sealed class CarriesTheHero : CrowdAct
 
     protected override string Tip => "SteerToTheCake";
 
+    /// <summary>Whoever is on their backs has other keys to find, and nothing worse to fear than that they walk on without a driver.</summary>
+    protected override float Patience => rider != null ? 7 : base.Patience;
+
     protected override int Least => Row;
+
+    /// <summary>One sees who rides on them, and who dances in their midst afterwards.</summary>
+    public override int AtMost => 2 * Row;
 
     protected override float Reads => 1.2f;
 

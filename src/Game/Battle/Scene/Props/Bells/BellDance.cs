@@ -26,6 +26,9 @@ public sealed class BellDance : Component
     /// <summary>Then they are so many times as large, guests less so, and stretch and squat with each step: one sees at a glance who dances.</summary>
     private const float Swells = 1.4f, GuestSwells = 1.12f, Squats = 0.14f;
 
+    /// <summary>Nobody becomes taller than this, and all make room for each other: so much, in their widths, and so fast.</summary>
+    private const float Tallest = 1.2f, Elbows = 1.6f, MakesRoom = 3;
+
     /// <summary>Each round begins with a turn about himself; then he sways so many degrees to each side.</summary>
     private const float Sways = 32;
 
@@ -80,10 +83,28 @@ public sealed class BellDance : Component
         const float fast = 6;
         Object.Angles = Object.Angles with { Y = looked + Turned(since) };
         foe.Alive()?.Lean(Vector3.UnitZ, 0);
-        var size = Maths.Lerp(1, foe.Alive()?.state == Modestatus.Boss ? GuestSwells : Swells, Math.Min(1, Math.Min(since, until - Time.Seconds) * fast));
+        MakeRoom();
+        var size = Maths.Lerp(1, foe.Alive()?.state == Modestatus.Boss ? GuestSwells : Math.Clamp(Tallest / ThirdCamera.HeightOf(Object), 1, Swells), Math.Min(1, Math.Min(since, until - Time.Seconds) * fast));
         var beat = 1 + Squats * MathF.Sin(since / Step * MathF.Tau);
         foreach (var skin in skins)
             skin.Alive()?.Shape = Matrix4x4.CreateScale(size / beat, size * beat, size / beat);
+    }
+
+    /// <summary>However close they stood, each is seen to dance.</summary>
+    private void MakeRoom()
+    {
+        if (foe.Alive() is not { state: not Modestatus.Boss, pm: { } feet } own || SceneBaseManager.instance.Alive() is not { } scene)
+            return;
+        var way = Vector3.Zero;
+        foreach (var other in scene.enemy)
+        {
+            if (other == own || !other.IsStanding() || BattleUtil.Flat(Object.Position - other.Object.Position) is var off && off.Length() is var far && (far < 0.01f || far > Elbows * (Bodies.GirthOf(own) + Bodies.GirthOf(other))))
+                continue;
+            way += off / far;
+        }
+
+        if (way.Length() > 0.1f)
+            feet.FastMove(Vector3.Normalize(way) * (MakesRoom * Time.Delta), false);
     }
 
     private void TakeStep()

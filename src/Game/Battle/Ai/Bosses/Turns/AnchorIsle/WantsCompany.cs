@@ -37,6 +37,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Where she climbs out, in degrees from the player's hero: beside them, and never on their head.</summary>
     private static readonly float[] Beside = [40, -40, 75, -75, 110, -110, 180];
 
+    /// <summary>A way that goes no deeper into the picture than this leads from one side of it to the other.</summary>
+    private const float Across = 0.6f;
+
     private SceneObject ring = null!;
     private Vector3 pool, from, way, slides;
     private float aimsFrom, slidUntil, doveAt, splashedAt, joinedAt;
@@ -57,6 +60,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     public override bool Carries(SceneObject who) => joinedAt > 0;
 
     public override SceneObject? Beckons => joinedAt > 0 || doveAt > 0 && !StaysIn ? null : ring;
+
+    /// <summary>The place behind the pool is seen with her, or one wouldn't know where to go.</summary>
+    public override Vector3? ReachesTo => doveAt == 0 ? ring.Position : null;
 
     public override void Begin()
     {
@@ -109,9 +115,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     {
         var hero = Way(pool, CharacterManager.Steered?.Object.Position ?? Mind.MiddleOfFloor, HerosSide);
         way = -hero;
-        foreach (var degrees in Beside)
+        // Across the picture first: where one of them is behind the other they are one odd body.
+        foreach (var side in Beside.Select(degrees => Vector3.Transform(hero, Maths.Turn(degrees, Vector3.UnitY))).OrderBy(side => Math.Abs(Vector3.Dot(side, IntoPicture)) > Across))
         {
-            var side = Vector3.Transform(hero, Maths.Turn(degrees, Vector3.UnitY));
             if (!IsFree(pool + side * Off) || !IsFree(pool - side * Behind))
                 continue;
             way = -side;
