@@ -9,7 +9,7 @@ internal sealed class SitsAtTable : CrowdAct
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, SaysEvery = 4;
 
     /// <summary>The trolley has been pushed; the table gathers way up to that pace, and goes so far where there is room.</summary>
-    private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 3.5f, Lies = 1.8f;
+    private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 2.6f, Lies = 1.8f;
 
     private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f, Costs = 0.75f;
 
@@ -25,6 +25,17 @@ internal sealed class SitsAtTable : CrowdAct
     protected override SceneObject? Goal => trolley.Alive() ?? base.Goal;
 
     protected override string Tip => "DinnerLeaves";
+
+    /// <summary>Nobody runs into it by holding a key: one has read what it is for.</summary>
+    protected override bool TakesFeet => true;
+
+    /// <summary>They have waited for an hour.</summary>
+    protected override float Patience => 7;
+
+    /// <summary>They are thrown off at its far end, and high up.</summary>
+    public override Vector3 Place => IsDecided ? from + way * (FromTrolley + Length) : base.Place;
+
+    public override float RoomAbove => base.RoomAbove + (IsDecided ? FliesHigh : 0);
 
     protected override int Least => 3;
 

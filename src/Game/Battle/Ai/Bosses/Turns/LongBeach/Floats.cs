@@ -13,13 +13,13 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Enough = 3;
 
     /// <summary>So long he waits for the tide, and so long it stays.</summary>
-    private const float Longs = 20, Stays = 30;
+    private const float Longs = 13, Stays = 30;
 
-    /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins.</summary>
-    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Body = 0.5f;
+    /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins then; back he comes face first, and turns to whom he means before.</summary>
+    private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
 
     /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
-    private const float AimSeconds = 0.9f, Passes = 0.7f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
+    private const float AimSeconds = 1.3f, Passes = 0.7f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
     private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
@@ -29,6 +29,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Of what he fights for so much is gone with the tide, and with each bump.</summary>
     private const float OfTide = 0.1f, OfBump = 0.15f;
+
+    /// <summary>So far beyond the rim friends wait: he bumps into that.</summary>
+    private const float OffTheRim = 1;
 
     private const float WordsSeconds = 2, ProudSeconds = 2;
 
@@ -102,7 +105,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        var shore = side * (Tide.Rim + Ferries.Ashore);
+        var shore = side * (Tide.Rim + OffTheRim);
         foreach (var friend in Friends)
         {
             Await(friend, Ground(Middle + shore, 1, Middle));
@@ -164,7 +167,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             (pace, isAiming, hasBowled, bumpedAt) = (back, false, false, Time.Seconds);
         var here = Guest.Object.Position;
         pace *= MathF.Exp(-Drag * Time.Delta);
-        yaw += pace.Length() * Spins * Time.Delta;
+        yaw += isAiming ? Maths.DeltaAngle(yaw, Maths.Bearing(back)) * Math.Min(1, Turns * Time.Delta) : isSent ? pace.Length() * Spins * Time.Delta : 0;
         Guest.Object.Angles = new Vector3(0, yaw, 0);
         var off = BattleUtil.Flat(here - Middle);
         var way = pace.Length() > 0.05f ? Vector3.Normalize(pace) : Vector3.Zero;
