@@ -82,6 +82,20 @@ public sealed partial class ModelRenderer
         return (low, high);
     }
 
+    /// <summary>Where something would come to lie on it as it stands now, and on which bone: the highest place over its eyes.</summary>
+    public (Bone On, Vector3 At) Crown
+    {
+        get
+        {
+            const float around = 0.12f; // of its height
+            if (model == null)
+                return (Bone.Head, Object.Position);
+            var (eyes, near) = (Eyes.At, around * model.Plain.High.Y * Object.WorldScale.Y);
+            return Corners(model).Where(corner => corner.Bone is not (Bone.HandR or Bone.HandL) && MathF.Abs(corner.At.X - eyes.X) < near && MathF.Abs(corner.At.Z - eyes.Z) < near)
+                .DefaultIfEmpty((Bone: Bone.Head, At: eyes)).MaxBy(static corner => corner.At.Y);
+        }
+    }
+
     /// <summary>How far it reaches over the ground this way from a place, with all it holds, where somebody so wide and high would touch it; 0 where nothing is.</summary>
     /// <param name="hidden">From where one looks, what is a pace higher than somebody's chest hides who stands so far behind it.</param>
     public float Reach(Vector3 from, Vector3 way, float wide, float high, Vector3 hidden = default)

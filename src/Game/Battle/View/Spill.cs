@@ -130,15 +130,16 @@ internal sealed class Spill
         friend.Rotation = toPlayer;
         var aside = (to - from) with { Y = 0 };
         friend.Position = Maths.Arc(to + Vector3.Normalize(aside) * Runs, to, Leaps, Maths.Smooth(Math.Max(0, flown - setsOut) / (1 - setsOut)));
-        var head = to + Vector3.UnitY * (catcher.Model.Plain.High.Y * size);
+        var crown = catcher.Crown;
+        var head = crown.At + to - friend.Position;
         piece.Object.Position = Maths.Arc(start, head, CatchSky * high, flown);
         piece.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
         piece.Object.LocalScale = new Vector3(Maths.Lerp(small, Caught, flown) / piece.Object.Parent!.WorldScale.Y);
         if (flown < 1)
             return;
-        Matrix4x4.Invert(catcher.DrawnAt(Bone.Head), out var fromHead);
+        Matrix4x4.Invert(catcher.DrawnAt(crown.On), out var fromHead);
         piece.Object.SetParent(friend, Keep.World);
-        Stuck.On(catcher, Bone.Head, piece.Object, Vector3.Transform(head, fromHead));
+        Stuck.On(catcher, crown.On, piece.Object, Vector3.Transform(head, fromHead));
         FightSounds.Tell("gear-teacup", CharacterManager.playerCS);
         if (!catcher.Act("hurray"))
             catcher.Act("victory");

@@ -19,7 +19,7 @@ internal sealed class RocksASeesaw : CrowdAct
 
     /// <summary>After so long a friend does it.</summary>
     private const float Shown = 9;
-    private const float FliesHigh = 1.7f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
+    private const float FliesHigh = 1.4f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
 
     private const float SaysEvery = 3.5f, RingSize = 1.2f;
 
@@ -164,7 +164,7 @@ internal sealed class RocksASeesaw : CrowdAct
             if (!one.IsStanding())
                 continue;
             var to = way * (n / 2 * Gap) + Maths.RightOf(way) * (FliesFar * (n % 2 == 0 ? 1 : -1) * (0.4f + n / 2 * 0.3f));
-            Lofted.Begin(one, to, FliesHigh + n * 0.1f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
+            Lofted.Begin(one, to, FliesHigh + n * 0.05f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
         }
     }
 

@@ -13,7 +13,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Enough = 3;
 
     /// <summary>So long he waits for the tide, and so long it stays.</summary>
-    private const float Longs = 20, Stays = 30;
+    private const float Longs = 13, Stays = 30;
 
     /// <summary>A blow sends him off so fast, and the water holds him back; slower than that he only drifts ashore. He spins then; back he comes face first, and turns to whom he means before.</summary>
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
