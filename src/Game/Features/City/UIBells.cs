@@ -19,6 +19,9 @@ public sealed class UIBells : GUIBase
     /// <summary>Who has just touched a page away didn't mean this.</summary>
     private const float Unasked = 0.9f;
 
+    /// <summary>The moment for which all the guests were brought home isn't touched away before one has read what it is.</summary>
+    private const float UntilRead = 1.8f;
+
     /// <summary>Where all of a chapter stand together, the words are in the sky: below, they would lie on faces.</summary>
     private const float IntoSky = 544;
 
@@ -45,8 +48,8 @@ public sealed class UIBells : GUIBase
         base.Init();
         mask.onClick = () =>
         {
-            var left = Unasked - (Time.RealSeconds - begun);
-            if (left > 0 && !StoryWay.IsHurried)
+            var left = (Bells.IsNewlyAwake ? (shown.Alive()?.Words ?? 0) + UntilRead : Unasked) - (Time.RealSeconds - begun);
+            if (left > 0 && (Bells.IsNewlyAwake || !StoryWay.IsHurried))
                 return;
             StoryWay.Hurry();
             CallLaterInRealTime(Close, Math.Max(0, left));
@@ -66,7 +69,7 @@ public sealed class UIBells : GUIBase
         }
         else
         {
-            title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest).Replace(", The ", ", the ", StringComparison.Ordinal);
+            title.Text = string.Format(TI18N.GetLang("bells_guest"), Bells.Guest).Replace(", The ", ", ", StringComparison.Ordinal);
             home.Text = Bells.TellStirring() ?? string.Format(TI18N.GetLang("bells_home"), Bells.Chapter?.MapName, count, levels.Length);
         }
 

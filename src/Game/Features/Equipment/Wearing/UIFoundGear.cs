@@ -101,7 +101,11 @@ public partial class UITheBattle
             // Who has just chosen doesn't need another page of gear.
             if (StoryWay.IsOn)
                 GearFinds.Look().ForEach(GearFinds.Wear);
-            if (StoryWay.IsOn || !ShowWearable(then))
+            if (!StoryWay.IsOn && ShowWearable(then))
+                return;
+            if (head.Find("Missed")!.Active)
+                ShowWayOn(); // whoever lacks a star may want the same fight again
+            else
                 then();
         }
     }
