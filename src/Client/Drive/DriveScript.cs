@@ -17,7 +17,7 @@ public static class DriveScript
     private static readonly string[] Verbs =
     [
         "tap", "touch", "dab", "type", "wait", "gone", "see", "key", "strike", "hold", "let", "drag", "press", "release", "pass", "watch", "open", "say", "gift", "resize",
-        "picture", "dots", "film", "led", "night", "follow", "evening", "visit", "haste", "memory", "redraw", "team", "toll", "words", "steer", "guests", "leave", "level",
+        "picture", "dots", "film", "led", "night", "follow", "evening", "visit", "haste", "memory", "redraw", "team", "toll", "words", "crowd", "steer", "guests", "leave", "level",
     ];
 
     public static IReadOnlyList<DriveStep> Read(string text)

@@ -32,6 +32,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private bool followsHero;
     private TollCount? toll;
     private WordCount? words;
+    private SquareCount? crowd;
 
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
@@ -213,6 +214,11 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "words":
                 words = new WordCount();
                 break;
+            case "crowd":
+                if (crowd is not null)
+                    Console.WriteLine(crowd);
+                crowd = step.Path == "off" ? null : new SquareCount();
+                break;
             case "team":
                 StoredTeam.Write(step.Path);
                 break;
@@ -270,6 +276,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         Album?.Look();
         toll?.Look();
         words?.Look();
+        crowd?.Look();
         if (picture is null || filmPeriod <= 0 || !isFilmed() || Time.RealSeconds < nextPicture)
         {
             nextFrame();

@@ -10,7 +10,7 @@ internal sealed class Chatter : Component
     private const float Apart = 0.5f, Height = 0.75f, NameOver = 0.09f, WithName = 0.3f;
 
     private static readonly Vector3[] Places =
-        [new(34.4f, 0, 27.6f), new(27.1f, 0, 30.9f), new(37, 0, 34.4f), new(27.2f, 0, 34.4f), new(28.4f, 0, 24.8f), new(34, 0, 20.6f)];
+        [new(34.4f, 0, 27.6f), new(27.1f, 0, 30.9f), new(36.6f, 0, 34.5f), new(27.2f, 0, 34.4f), new(28.4f, 0, 24.8f), new(34, 0, 20.6f)];
 
     private static readonly string[] Words = ["talk", "laugh", "nod", "wonder", "shrug", "talk2", "point"];
 

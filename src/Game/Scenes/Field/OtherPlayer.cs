@@ -14,6 +14,10 @@ public sealed class OtherPlayer : Component
     /// <summary>From how far one reads who they are, and hears them.</summary>
     private const float Earshot = 7;
 
+    /// <summary>Who is further away is in nobody's way.</summary>
+    private const float Elbows = 1;
+
+    private readonly List<ModelRenderer> near = [];
     private CharacterState? unit;
     private Vector3? goal;
     private float? turn;
@@ -92,6 +96,8 @@ public sealed class OtherPlayer : Component
             Walk(motion, place);
         else if (turn is { } wanted)
             TurnTo(motion.Walker, wanted);
+        if (GameLibrary.IsMajorScene())
+            PassOthers(motion);
     }
 
     protected override void OnLateFrame()
@@ -148,6 +154,25 @@ public sealed class OtherPlayer : Component
 
         motion.Stop(true);
         goal = null;
+    }
+
+    /// <summary>Who walks goes round who stands, and round the player's hero; who stands is gone round by the hero. Where somebody stands already, one has arrived beside them.</summary>
+    private void PassOthers(PlayerMotion motion)
+    {
+        if (goal is null && GetComponent<ModelRenderer>() is { } body)
+            CharacterManager.playerCS.Alive()?.pm.Alive()?.GoRound(body);
+        ModelRenderer.FindNear(motion.Walker.Position, Elbows, near);
+        foreach (var other in near)
+        {
+            var isResident = other.GetComponent<NPCMotion>() != null;
+            if (!isResident && (goal is null || other.Object == Object || other.GetComponent<CharacterState>() == null) || !motion.GoRound(other))
+                continue;
+            if (goal is { } place && BattleUtil.V3ToV2Dis(other.Object.Position, place) < Elbows)
+                goal = null;
+        }
+
+        if (goal is null && motion.nav.HasPath)
+            motion.Stop(true);
     }
 
     /// <summary>Whether a way leads past people who talk, so near that one would be in their picture.</summary>

@@ -23,9 +23,6 @@ public sealed class NPCMotion : Component
     /// <summary>Who keeps out of fights comes no nearer than this, waits so far behind the player while there are foes, and hurries there.</summary>
     private const float Aloof = 3, OutOfPicture = 5, Hurry = 2.2f;
 
-    /// <summary>What the player's hero needs beside somebody, who is no wider than that; so fast they are kept off, and slip past.</summary>
-    private const float HerosRoom = 0.16f, Widest = 0.6f, Gives = 4, Slips = 1.2f;
-
     /// <summary>Where the person looks when nobody is there.</summary>
     public float ownTurn;
 
@@ -93,7 +90,8 @@ public sealed class NPCMotion : Component
         TurnTo(player != null ? player.Object.Position : null);
         if (Company.IsTalking)
             return;
-        StandInTheWay();
+        if (body != null)
+            CharacterManager.playerCS.Alive()?.pm.Alive()?.GoRound(body);
         var isSeen = body != null && Attend(body, player);
         pause -= Time.Delta;
         if (pause > 0)
@@ -103,21 +101,6 @@ public sealed class NPCMotion : Component
             pause = WorkSeconds + Looks.Range(0, MostRest);
         else if (gestures.Count > 0)
             anim!.SetTrigger(gestures[Looks.Range(0, gestures.Count)]);
-    }
-
-    /// <summary>Nobody is run through: whoever comes too near goes round them.</summary>
-    private void StandInTheWay()
-    {
-        if (body.Alive() is not { Presence: > 0 } shown || shown.Model.Alive() is not { } looks || CharacterManager.playerCS.Alive()?.pm.Alive() is not { } motion)
-            return;
-        var hero = motion.Walker;
-        var (off, room) = ((hero.Position - Object.Position) with { Y = 0 }, Math.Min(looks.Girth * Object.WorldScale.X, Widest) + HerosRoom);
-        if (off.LengthSquared() >= room * room)
-            return;
-        var (far, away) = (off.Length(), off.LengthSquared() < 1e-6f ? -hero.Forward : Vector3.Normalize(off));
-        var aside = Maths.RightOf(away);
-        var isBound = Vector3.Dot(hero.Forward, away) < 0 && (motion.nav.HasPath || SteeringKeys.Way != Vector2.Zero);
-        motion.nav.Move(away * Math.Min(room - far, Gives * Time.Delta) + aside * (isBound ? (Vector3.Dot(aside, hero.Forward) < 0 ? -1 : 1) * Slips * Time.Delta : 0));
     }
 
     /// <summary>Looks up at who comes by, and lets work rest. After a while only who stands close is looked at.</summary>
