@@ -33,6 +33,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
     private const int Swoops = 4;
 
+    /// <summary>So often he runs somebody over with it before he falls over it himself.</summary>
+    private const int WearsHimOut = 2;
+
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
 
@@ -58,7 +61,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt, aims;
-    private int worn, shaken, barShaken, taken, grounded, swoops, bolts;
+    private int worn, shaken, barShaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast, fliesBack;
 
@@ -231,7 +234,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         Hurt(hero, hero.maxHp * Bumps);
         Rolling.Dust(hero.Object.Position);
-        if (hasBar) // it is heavier than he is: whoever was run over gets at him all the same
+        if (hasBar && ++carried % WearsHimOut == 0) // it is heavier than he is: whoever is run over again and again gets at him all the same
             RunAground(Vector3.Normalize(BattleUtil.Flat(to - from)), words[Grounded[grounded++ % Grounded.Length]]);
         else
             ShowOff();
