@@ -28,7 +28,7 @@ uniform float time;
 // What only surrounds a fight keeps its hue, and gives up some of its colour and light.
 vec3 quiet(vec3 colour, float share)
 {
-    return mix(colour, dot(colour, vec3(0.3, 0.6, 0.1)) * vec3(0.85, 0.9, 1.05), share) * (1.0 - 0.5 * share);
+    return mix(colour, dot(colour, vec3(0.3, 0.6, 0.1)) * vec3(0.85, 0.9, 1.05), share) * (1.0 - 0.2 * share);
 }
 
 // Splits the light of a spot into what the sun gives, which shadows take away, and the rest.

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // Who fights sees their own hero, who always stands in some light, and a boss: the place around him grows dim, and dimmer while he warns of a blow.
 public sealed partial class ThirdCamera
 {
-    private const float DimInWaves = 0.91f, Dim = 0.84f, DimmerByWarning = 0.68f;
+    private const float DimInWaves = 0.97f, Dim = 0.94f, DimmerByWarning = 0.83f;
 
     /// <summary>What surrounds a fight gives up so much of its colours: hero and foes are the brightest there is. With peace they come back.</summary>
     internal const float CalmInFight = 0.4f;
