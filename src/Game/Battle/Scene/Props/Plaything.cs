@@ -43,7 +43,7 @@ internal sealed class Plaything : Component
 
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
-    private bool isDare;
+    private bool isDare, wasAsked;
     private float readyAt, runsUntil, nudgedAt;
     private int nudges;
     private Rolling? rolling;
@@ -90,7 +90,8 @@ internal sealed class Plaything : Component
     protected override void OnFrame()
     {
         // It would stand before the faces of those who talk.
-        body.Active = rolling != null || !UIFubenTaskDialogue.IsOpen;
+        wasAsked |= !row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object;
+        body.Active = wasAsked && (rolling != null || !UIFubenTaskDialogue.IsOpen);
         ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
         if (ring.Active && SceneBaseManager.instance.Alive()?.Dare == Object != isDare)
         {
