@@ -70,8 +70,8 @@ public abstract partial class HeroTeamScene
         FightWords.Say(attacker.Object, FirstTimes.Another("FriendHolds"), CallSeconds, IsHeldForSkill);
     }
 
-    /// <summary>Somebody whom a friend holds is in reach, and a great skill is ready for them.</summary>
-    private bool IsHeldForSkill() => heldSign != null && FightTouch.HasGreatSkill && Steered is { isDie: false } hero
+    /// <summary>Somebody whom a friend holds is in reach, and a great skill is ready for them. Whoever stands on red ground has something else to do first.</summary>
+    private bool IsHeldForSkill() => heldSign != null && FightTouch.HasGreatSkill && Steered is { isDie: false } hero && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true)
         && held.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, hero, InReach));
 
     /// <summary>The player has struck when it counted: all fall in.</summary>

@@ -339,7 +339,7 @@ public sealed class PlaythingNode : QvDataNodeBase
     public string? model, sends; // what stands there, and what comes of it, if that is something else
     // from the ground to the middle of what moves; half of how much it meets, or of the circle in which it runs while it calls
     public float high, wide;
-    public bool isHis; // it stands idle until a guest's trick asks for it
+    public bool isHis; // nobody sees it until a guest's trick asks for it
     public string? tip, cry; // what the player is told, and what the first of those says whom it meets
 
     public override void parseJson(object? jd)

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
 /// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
-/// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another flies out of the ground under their feet, whoever stands there.
+/// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another flies out of the ground under their feet, and whoever has met them there dives back and has another go.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
 {
@@ -23,6 +23,9 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
     private const float Next = 0.13f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.7f;
 
+    /// <summary>So long they take to go into the ground again, head first.</summary>
+    private const float SinkSeconds = 0.55f;
+
     private const float SaysEvery = 3.6f, LeafSize = 1.5f;
 
     /// <summary>He stands so far behind them and is so large; so much of him is in the ground, and is pulled out of it before he has them all fall over.</summary>
@@ -32,6 +35,10 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
     private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, DigSeconds = 1.15f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
 
+    /// <summary>Whoever has been met several times has so much longer each time, up to so often.</summary>
+    private const float Longer = 0.3f;
+    private const int LongerTimes = 3;
+
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
     private readonly List<Plant> bed = [];
@@ -39,13 +46,13 @@ internal sealed class GrowsInABed : CrowdAct
     private SceneObject guest = null!, leaves = null!;
     private Tether? lastChain;
     private Vector3 his;
-    private float tall, tuggedAt = float.MaxValue, digsAt;
+    private float tall, tuggedAt = float.MaxValue, sinksAt = float.MaxValue, digsAt;
     private CharacterState? digger;
-    private int diggers, missed;
+    private int diggers, missed, met;
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
 
-    /// <summary>Each comes up once, and counts if it has found nobody.</summary>
+    /// <summary>Each counts once it has found nobody.</summary>
     public override (float Done, int All) Progress => AreBack ? (missed, diggers) : default;
 
     protected override bool ComesBack => true;
@@ -117,7 +124,9 @@ internal sealed class GrowsInABed : CrowdAct
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
         for (var n = 0; n < bed.Count; n++)
             bed[n].PulledAt = Time.Seconds + Math.Abs(n - first) * Next;
-        Decide(Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds);
+        var stands = Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds;
+        sinksAt = Time.Seconds + stands;
+        Decide(stands + SinkSeconds);
         FightSounds.Tell("haul", one);
         Say(one, "NotCarrots", 1.3f);
         lastChain = new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches);
@@ -162,20 +171,34 @@ internal sealed class GrowsInABed : CrowdAct
         digger = next;
         var here = hero.Object.Position;
         Put(next, here);
-        AimAt(hero, next, here, DigSeconds, isMet => ComeUp(next, hero, isMet), new Vector2(Wide));
+        AimAt(hero, next, here, DigSeconds + Longer * Math.Min(met, LongerTimes), isMet => ComeUp(next, hero, isMet), new Vector2(Wide));
     }
 
-    /// <summary>Whoever it has found, it flies on.</summary>
+    /// <summary>If it has found nobody it flies on, and that was it.</summary>
     private void ComeUp(CharacterState one, CharacterState hero, bool isMet)
     {
         (digger, digsAt) = (null, Time.Seconds + (isMet ? AfterCatch : BetweenThem));
-        missed += isMet ? 0 : 1;
         Rolling.Dust(one.Object.Position);
         ThirdCamera.Shake(1);
-        if (isMet)
-            FightWords.Say(guest, TI18N.GetLang("CarrotCaught"), 2);
-        bed.Find(carrot => carrot.One == one)!.Leaves.Active = false;
+        var leaves = bed.Find(carrot => carrot.One == one)!.Leaves;
+        leaves.Active = false;
         Hide(one, false);
+        if (isMet)
+        {
+            met++;
+            FightWords.Say(guest, TI18N.GetLang("CarrotCaught"), 2);
+            var deep = ThirdCamera.HeightOf(one.Object);
+            Lofted.Begin(one, default, 2 * deep, FlySeconds, 0.5f, () =>
+            {
+                if (IsOver)
+                    return;
+                Hide(one, true);
+                leaves.Active = true;
+            }, -deep, -deep);
+            return;
+        }
+
+        missed++;
         SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
     }
 
@@ -229,6 +252,7 @@ internal sealed class GrowsInABed : CrowdAct
     {
         var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
         var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : 4 * gone * (1 - gone) * High - Deep * tall * (1 - gone);
+        high -= tall * Math.Clamp((Time.Seconds - sinksAt) / SinkSeconds, 0, 1);
         one.Pose(one.Object.Forward, 1 + Turns * gone, high);
         carrot.Top = one.Object.Position + Vector3.UnitY * (high + tall * Maths.Lerp(Ring, 1 - Ring, gone));
         carrot.Leaves.Position = one.Object.Position + Vector3.UnitY * (high + tall * Crown);

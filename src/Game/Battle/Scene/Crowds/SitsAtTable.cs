@@ -8,6 +8,9 @@ internal sealed class SitsAtTable : CrowdAct
 {
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, SaysEvery = 4;
 
+    /// <summary>Whoever walks so close to the trolley has run into it.</summary>
+    private const float Touches = 1.3f;
+
     /// <summary>The trolley has been pushed; the table gathers way up to that pace, and goes so far where there is room.</summary>
     private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 2.6f, Lies = 1.8f;
 
@@ -60,7 +63,8 @@ internal sealed class SitsAtTable : CrowdAct
             Crowd[n].pm?.RotateTo(from + way * Along(n));
         }
 
-        if (trolley != null && !BattleUtil.ReachPos(trolley.Position, from, Moved))
+        var isTouched = Since > Reads && SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(hero.Object.Position, from, Touches);
+        if (trolley != null && (isTouched || !BattleUtil.ReachPos(trolley.Position, from, Moved)))
             SetOff();
         else if (Speaks(SaysEvery))
             Say(Crowd[^1], "WaiterPlease");

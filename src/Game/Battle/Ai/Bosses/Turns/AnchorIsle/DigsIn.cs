@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// One long tug of war. He has dug himself in, and friends pull at the end of his chain in vain: whoever takes it before them and walks away from him pulls with them. Then he pulls back with all he has: who runs to him leaves him
-/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain. Later more take hold, first one of his own people,
+/// nothing to pull at, and he jerks himself a piece out of the ground. Who doesn't lies in a heap with all who hold the chain, and whoever only stands beside him has him leap in his hole. Later more take hold, first one of his own people,
 /// and at last a mouse: that was all it took.
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
@@ -21,8 +21,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>While one pulls he gives that much: one gets so far back, and so much of him is seen to come out; and it crumbles so often.</summary>
     private const float Stretches = 0.5f, ComesOut = 0.16f, Crumbles = 0.35f;
 
-    /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him.</summary>
-    private const float PullSeconds = 1.2f, Patience = 6;
+    /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him; then the ground beside him is red for so long.</summary>
+    private const float PullSeconds = 1.2f, Patience = 6, LeapsIn = 1.6f;
 
     /// <summary>So long he draws himself up before he pulls, sooner each time, but longer for whoever has fallen for it more than once; and so much nearer one has to be by then.</summary>
     private const float Draws = 1.5f, Sooner = 0.2f, Longer = 0.5f, LongestDraw = 2.5f, Gives = 0.5f, Far = 5.5f;
@@ -63,7 +63,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private float row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
     private int jerks;
     private bool isHeld, hasLanded, isPulled;
-    private EffectBossWarn? jerk;
+    private EffectBossWarn? jerk, leap;
 
     public override (float Done, int All) Progress => (jerks, Jerks + 1);
 
@@ -233,15 +233,23 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
             Heave(hero, far);
 
-        if (jerks == Jerks)
-        {
-            if (strain > PullSeconds)
-                PopOut(hero);
-        }
-        else if (drawsSince > 0)
+        if (drawsSince > 0)
         {
             if (Time.Seconds > drawsSince + DrawSeconds)
                 PullBack(hero, far);
+        }
+        else if (leap.Alive() is { IsFree: false })
+        {
+            // first he comes down
+        }
+        else if (far <= Long - Gives && Time.Seconds > calmSince + Patience)
+        {
+            LeapUp(hero);
+        }
+        else if (jerks == Jerks)
+        {
+            if (strain > PullSeconds)
+                PopOut(hero);
         }
         else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
         {
@@ -251,6 +259,26 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             Say("AnchorDraws", DrawSeconds);
             FightSounds.Tell("haul", Guest);
         }
+    }
+
+    /// <summary>Nobody pulls: beside him they all fall over, and whoever walks away from him to be safe is pulling.</summary>
+    private void LeapUp(CharacterState hero)
+    {
+        leap = leap.Alive() ?? hole.AddComponent<EffectBossWarn>();
+        leap.Init(AISkillHandler.GetNode(RedCircle)!, Guest, Middle, LeapsIn, size: new Vector2(Long - Gives), lands: mark =>
+        {
+            calmSince = Time.Seconds;
+            Rolling.Dust(Middle);
+            ThirdCamera.Shake(2);
+            if (!mark.Meets(hero))
+                return;
+            fallenUntil = Time.Seconds + HeapSeconds;
+            Slip(hero);
+            Topple(hero);
+            Mind.Speak(heapWords[Slips % heapWords.Length], WordsSeconds);
+        });
+        Mind.CallLater(() => jerkedAt = Time.Seconds, LeapsIn - JerkSeconds);
+        Say("AnchorIsBored", LeapsIn);
     }
 
     private void Strain(CharacterState hero)

@@ -26,10 +26,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So far beyond the middle of his floor he puts himself together, and so far to the other side.</summary>
     private const float FarOff = 1.6f, OffSide = 1.5f;
 
-    /// <summary>The last ones have seen how it goes, and run to the other side, so far apart: no blow leads there, one heads them off on one's own feet.</summary>
-    private const int Warned = 2;
-    private const float Apart = 50;
-
     /// <summary>Whoever has to chase them has so much time for it.</summary>
     private const float ChaseSeconds = 26;
 
@@ -38,7 +34,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     /// <summary>Where those who run are bound for.</summary>
     private readonly List<(float Turn, SceneObject Goal)> runs = [];
-    private readonly List<(CharacterState One, SceneObject Goal)> flights = [];
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted, blows;
     private float struckAt = float.MinValue, blowAt = float.MinValue;
@@ -54,8 +49,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     protected override float Longest => CharacterManager.IsSteered ? ChaseSeconds : base.Longest;
 
     public override bool? WantsBlow => !IsHeld;
-
-    public override bool TakesFeet => CharacterManager.IsSteered && counted >= InAll - Warned && !AreDancing;
 
     /// <summary>Everywhere else a held key strikes on: one reads it before the first of them.</summary>
     protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : counted == 0 ? "TurnFallsApart" : null;
@@ -93,24 +86,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             goal.Position = Around(turn + Since * 360 / RoundSeconds, Further);
         if (IsHeld || areLow)
             Duck(IsHeld);
-        if (TakesFeet)
-            Flee(CharacterManager.Steered!);
-    }
-
-    private void Flee(CharacterState hero)
-    {
-        if (flights.Count == 0)
-        {
-            foreach (var one in others.Where(static one => one.IsStanding()))
-            {
-                flights.Add((one, Goal(one.Object.Position)));
-                one.GetComponent<Monster_AI>()?.StartEscape(flights[^1].Goal);
-            }
-        }
-
-        var across = Maths.Bearing(Middle - hero.Object.Position);
-        foreach (var (n, (_, goal)) in flights.Index())
-            goal.Position = Ground(Middle + Maths.Towards(across + Apart * (n - 0.5f), Further), 1, Middle);
     }
 
     private void Duck(bool isHeld)
@@ -130,8 +105,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     {
         base.End();
         foreach (var (_, goal) in runs)
-            goal.Destroy();
-        foreach (var (_, goal) in flights)
             goal.Destroy();
         others.ForEach(Free);
         if (areMine)
