@@ -129,7 +129,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsWatching => Beckons == null && !IsNow;
 
     /// <summary>Until the blow is over it stays with the slice that it was for.</summary>
-    public override Vector3? BlowsAt(CharacterState hero) => Since < struckAt + OneBlow ? struck : breads.Count > 0 && IsNear(hero) ? NextFor(hero).Thing.Position : null;
+    public override Vector3? BlowsAt(CharacterState hero) => Since < struckAt + OneBlow ? struck : breads.Count > 0 && IsNear(hero) ? SeenAt(NextFor(hero)) : null;
 
     /// <summary>Each slice wants a press of its own.</summary>
     public override bool? WantsBlow => IsNow ? !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt) : null;
@@ -440,7 +440,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     {
         struckAt = Since;
         var next = NextFor(hero);
-        struck = next.Thing.Position;
+        struck = SeenAt(next);
         if (Since > next.GoldenAt - Soon)
         {
             tooSoon = 0;
@@ -454,9 +454,16 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
+    /// <summary>What hangs high is seen further back than it is: whoever turned to the fire below it would strike away from it.</summary>
+    private Vector3 SeenAt(Bread bread)
+    {
+        const float back = 0.9f;
+        return bread.Thing.Position + IntoPicture * ((bread.Thing.Position.Y - Middle.Y - Hand) * back);
+    }
+
     /// <summary>Of several golden ones that to which the hero has turned.</summary>
     private Bread NextFor(CharacterState hero) =>
-        breads.Where(static bread => bread.IsGolden).MaxBy(bread => Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(bread.Thing.Position - hero.Object.Position)))) ?? breads.MinBy(static bread => bread.GoldenAt)!;
+        breads.Where(static bread => bread.IsGolden).MaxBy(bread => Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(SeenAt(bread) - hero.Object.Position)))) ?? breads.MinBy(static bread => bread.GoldenAt)!;
 
     /// <summary>It is cold again, and has to begin anew, with all that come after it; until he has had enough.</summary>
     private void TooEarly(CharacterState hero, Bread next)
@@ -491,7 +498,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Give(CharacterState hero, Bread bread)
     {
-        hero.Object.FaceTo(bread.Thing.Position);
+        hero.Object.FaceTo(SeenAt(bread));
         Remove(bread);
         given++;
         SceneBaseManager.instance.Alive()?.Kindle(Kindles);
