@@ -44,6 +44,9 @@ public partial class SceneBaseManager
     /// <summary>He is at something that wants blows where the player's hero stands.</summary>
     public static bool GuestTakesBlows => GuestsTurn is { TakesBlows: true };
 
+    /// <summary>What they strike there, if it isn't he himself.</summary>
+    internal static Vector3? GuestsThingFor(CharacterState hero) => hero == CharacterManager.Steered ? GuestsTurn?.BlowsAt(hero) : null;
+
     /// <summary>The same for skills.</summary>
     internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };
 

@@ -53,6 +53,12 @@ public sealed partial class CharacterState
     /// <summary>Turns to its target.</summary>
     public void SetForward()
     {
+        if (SceneBaseManager.GuestsThingFor(this) is { } thing)
+        {
+            Object.FaceTo(thing);
+            return;
+        }
+
         var target = Plaything.ShotAtBy(this) ?? (attackTarget.Alive() ?? CharacterManager.RingsOn(this))?.Object;
         if (target == null || target == Object)
             return;

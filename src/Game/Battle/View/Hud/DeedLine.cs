@@ -48,9 +48,6 @@ public sealed class DeedLine : Component
 
     private const string Star = "star", Tick = "check", Plain = "plate", Red = "plate-red";
 
-    /// <summary>Who leaves red ground as soon as they see it needs no words.</summary>
-    private const float StaysOnRed = 0.3f;
-
     /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
     private const float BetweenMarks = 1.5f;
 
@@ -65,7 +62,7 @@ public sealed class DeedLine : Component
     private readonly List<IDeed> deeds = [];
     private readonly Urgent alarm = new();
     private readonly RedLeft red = new();
-    private float onRed, alarmUntil;
+    private float alarmUntil;
     private string? calls;
     private IDeed? shown;
     private string? text, asked;
@@ -138,7 +135,9 @@ public sealed class DeedLine : Component
     protected override void OnFrame()
     {
         red.Look();
-        if (Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang)
+        var isRed = IsOnRed();
+        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
+        if (isTicked && !isRed)
             return;
         deeds.RemoveAll(static deed => deed.HasPassed);
         var bell = HomeBell.Current is { Asks: not null } heard ? heard : null;
@@ -155,7 +154,6 @@ public sealed class DeedLine : Component
             next = null; // what follows from it goes by itself
         }
 
-        var isRed = IsOnRed();
         if (!isRed && isLeaving && Time.Seconds < since + ReadsRed && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta)
             return;
         var isToLeave = isRed;
@@ -167,6 +165,8 @@ public sealed class DeedLine : Component
 
         if (next is null)
         {
+            if (isTicked)
+                return;
             (shown, text, isLeaving) = (null, null, false);
             plate.Object.Active = false;
             return;
@@ -174,7 +174,7 @@ public sealed class DeedLine : Component
 
         if (next.Asks != asked)
             (asked, askedAt) = (next.Asks, Time.Seconds);
-        if (asked != text && Time.Seconds < askedAt + Settles)
+        if (asked != text && next != alarm && Time.Seconds < askedAt + Settles)
             return;
         if (plate is Sprite back && back.SpriteName != (isRed ? Red : Plain))
             back.SpriteName = isRed ? Red : Plain;
@@ -189,15 +189,12 @@ public sealed class DeedLine : Component
     private static bool IsTrue(IDeed deed) => deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
-    private bool IsOnRed()
-    {
-        onRed = CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? onRed + Time.Delta : 0;
-        return onRed > StaysOnRed;
-    }
+    private static bool IsOnRed() =>
+        CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
 
     private void Show(IDeed deed, int of)
     {
-        (shown, text, all, filled, since, isAboutLeaving) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed);
+        (shown, text, all, filled, since, isAboutLeaving, tickedUntil) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0);
         plate.Object.Active = false; // each comes anew
         sign.Object.Active = deed.BringsStar;
         sign.SpriteName = Star;

@@ -138,6 +138,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>Where that is, for a hero who strikes now: they turn to it.</summary>
+    public virtual Vector3? BlowsAt(CharacterState hero) => null;
+
     /// <summary>The same for their skills, also where no blow does anything.</summary>
     public virtual bool TakesSkills => TakesBlows;
 

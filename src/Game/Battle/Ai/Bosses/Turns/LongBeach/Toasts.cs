@@ -111,6 +111,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState[] hungry = [];
     private SceneObject post = null!;
     private Vector3 end;
+    private Vector3? struck;
     private float greatAside, nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
     private int round, batch, given, tooSoon, fed, misses, burnt;
     private bool hasLanded, hasCome;
@@ -126,6 +127,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     public override float RoomAbove => HatsHigh;
 
     public override bool IsWatching => Beckons == null && !IsNow;
+
+    /// <summary>Until the blow is over it stays with the slice that it was for.</summary>
+    public override Vector3? BlowsAt(CharacterState hero) => Since < struckAt + OneBlow ? struck : breads.Count > 0 && IsNear(hero) ? SeenAt(NextFor(hero)) : null;
 
     /// <summary>Each slice wants a press of its own.</summary>
     public override bool? WantsBlow => IsNow ? !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt) : null;
@@ -275,13 +279,14 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var (size, slices) = Now.Batches[batch];
         if (again.Length > 0 || slices.Length > Pair)
         {
-            var side = Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture)) < 0 ? 1 : -1;
+            var side = SideOf(hero) < 0 ? 1 : -1;
             slices = [.. (again.Length > 0 ? again : slices.Select(static slice => slice.Aside)).OrderBy(aside => aside * side).Zip(slices, static (aside, slice) => (aside, slice.Brown))];
         }
 
+        var (left, right) = RoomFor(hero, slices);
         foreach (var (aside, brown) in slices)
         {
-            var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length > 1 ? aside : BesideHero(hero, aside));
+            var place = Middle + Vector3.UnitY * (IsGreat ? High : High + OverHeads) + Maths.RightOf(IntoPicture) * (slices.Length == 1 ? BesideHero(hero, aside) : aside < SideOf(hero) ? aside - left : aside + right);
             var fork = Show("toasting_fork", place, Math.Min(size, Large));
             fork.LookAt(place - IntoPicture);
             var bread = new Bread(Show(Slice, place, size), fork, size, aside, Since + brown, brown);
@@ -301,10 +306,24 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         const float free = 1.1f, ofGreat = 1.75f;
         if (IsGreat && batch > 0)
             return greatAside;
-        var stands = Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture));
+        var stands = SideOf(hero);
         var room = IsGreat ? ofGreat : free;
         return greatAside = Math.Abs(stands - aside) >= room ? aside : stands + (stands < 0 ? room : -room);
     }
+
+    /// <summary>Whoever stands further back is seen where a row hangs: it opens for them, by so much to each side.</summary>
+    private (float Left, float Right) RoomFor(CharacterState hero, (float Aside, float Brown)[] slices)
+    {
+        const float free = 0.5f, atRow = HerosBehind + 0.25f;
+        if (Vector3.Dot(hero.Object.Position - Middle, IntoPicture) < atRow)
+            return default;
+        var stands = SideOf(hero);
+        return (Lacks(slices.Where(slice => slice.Aside < stands)), Lacks(slices.Where(slice => slice.Aside >= stands)));
+
+        float Lacks(IEnumerable<(float Aside, float Brown)> there) => there.Select(slice => free - Math.Abs(slice.Aside - stands)).Append(0).Max();
+    }
+
+    private float SideOf(CharacterState hero) => Vector3.Dot(hero.Object.Position - Middle, Maths.RightOf(IntoPicture));
 
     /// <summary>True once it is nothing but coal.</summary>
     private bool Brown(Bread bread)
@@ -420,9 +439,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private void Strike(CharacterState hero, bool isSkill)
     {
         struckAt = Since;
-        var next = breads.MinBy(static bread => bread.GoldenAt)!;
-        if (breads.Where(static bread => bread.IsGolden).MaxBy(bread => Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(bread.Thing.Position - hero.Object.Position)))) is { } faced)
-            next = faced; // of several that to which the hero has turned
+        var next = NextFor(hero);
+        struck = SeenAt(next);
         if (Since > next.GoldenAt - Soon)
         {
             tooSoon = 0;
@@ -435,6 +453,17 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             TooEarly(hero, next);
         }
     }
+
+    /// <summary>What hangs high is seen further back than it is: whoever turned to the fire below it would strike away from it.</summary>
+    private Vector3 SeenAt(Bread bread)
+    {
+        const float back = 0.9f;
+        return bread.Thing.Position + IntoPicture * ((bread.Thing.Position.Y - Middle.Y - Hand) * back);
+    }
+
+    /// <summary>Of several golden ones that to which the hero has turned.</summary>
+    private Bread NextFor(CharacterState hero) =>
+        breads.Where(static bread => bread.IsGolden).MaxBy(bread => Vector3.Dot(hero.Object.Forward, Vector3.Normalize(BattleUtil.Flat(SeenAt(bread) - hero.Object.Position)))) ?? breads.MinBy(static bread => bread.GoldenAt)!;
 
     /// <summary>It is cold again, and has to begin anew, with all that come after it; until he has had enough.</summary>
     private void TooEarly(CharacterState hero, Bread next)
@@ -469,7 +498,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Give(CharacterState hero, Bread bread)
     {
-        hero.Object.FaceTo(bread.Thing.Position);
+        hero.Object.FaceTo(SeenAt(bread));
         Remove(bread);
         given++;
         SceneBaseManager.instance.Alive()?.Kindle(Kindles);
