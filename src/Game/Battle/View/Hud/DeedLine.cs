@@ -178,7 +178,7 @@ public sealed class DeedLine : Component
 
         if (next.Asks != asked)
             (asked, askedAt) = (next.Asks, Time.Seconds);
-        if (asked != text && Time.Seconds < askedAt + Settles)
+        if (next != alarm && asked != text && Time.Seconds < askedAt + Settles)
             return;
         if (plate is Sprite back && back.SpriteName != (isRed ? Red : Plain))
             back.SpriteName = isRed ? Red : Plain;
