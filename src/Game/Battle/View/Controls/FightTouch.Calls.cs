@@ -124,6 +124,8 @@ public sealed partial class FightTouch
             FightSounds.Say(waited ? "waits-no-more" : "waits");
         else
             button.Refuse(); // nobody is hurt
+        if (healsLater != null)
+            FightWords.Warn(TI18N.GetLang("HealWaits"), SaysWhySeconds, () => healsLater != null);
     }
 
     private bool Heal(CharacterState hero)

@@ -22,6 +22,9 @@ public sealed partial class FightTouch
     /// <summary>Skills whose keys went down under an announcement, by place.</summary>
     private readonly HashSet<int> pressedMeanwhile = [];
 
+    /// <summary>The same for the bell.</summary>
+    private bool ringsMeanwhile;
+
     /// <summary>The last frame in which something lay over the whole fight.</summary>
     private int coveredAt = -2;
 
@@ -69,7 +72,8 @@ public sealed partial class FightTouch
         {
             ReadOrder(FocusKey, setFireBtn, OnSetFireClick);
             ReadOrder(GatherKey, clumpBtn, OnClumpClick);
-            ReadOrder(BellKey, bellBtn, OnBellClick);
+            ReadOrder(BellKey, bellBtn, OnBellClick, wasPressed: ringsMeanwhile);
+            ringsMeanwhile = false;
         }
 
         ShowRest();
@@ -83,10 +87,15 @@ public sealed partial class FightTouch
         if (!SummonHeroEnterUI.IsShown)
         {
             if (Time.Scale != 0 && (isLock || IsCovered))
+            {
                 pressedMeanwhile.Clear();
+                ringsMeanwhile = false;
+            }
+
             return;
         }
 
+        ringsMeanwhile |= Input.WentDown(BellKey);
         for (var i = 0; i < Skills; i++)
         {
             if (Input.WentDown(ButtonKeys[i].Pad) || Input.WentDown(ButtonKeys[i].Board))
@@ -100,9 +109,9 @@ public sealed partial class FightTouch
             coveredAt = Time.Frame;
     }
 
-    private static void ReadOrder(Key key, GUISingleButton? button, Action give)
+    private static void ReadOrder(Key key, GUISingleButton? button, Action give, bool wasPressed = false)
     {
-        if (!Input.WentDown(key) || button == null || !button.IsActiveAndEnabled)
+        if (!(wasPressed || Input.WentDown(key)) || button == null || !button.IsActiveAndEnabled)
             return;
         KeyBadge.Note(button.Object);
         give();
@@ -138,8 +147,8 @@ public sealed partial class FightTouch
         var hasToWait = isFighting && !hero.HasBreather;
         if (skillRestore.Alive() is { CantUseSprite: { } cover } button && cover != null)
             cover.Object.Active = !button.isCD && (hasToWait || hero.currentHp >= hero.maxHp);
-        if (mSkillRestoreLabel != null)
-            mSkillRestoreLabel.Active = hasToWait;
+        if (notInAFight != null)
+            notInAFight.Active = hasToWait;
         if (!BattleKind.Running.NotesFights)
             return;
         if (isFighting)

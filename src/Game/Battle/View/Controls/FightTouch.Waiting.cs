@@ -29,7 +29,6 @@ public sealed partial class FightTouch
 
     /// <summary>The blow of a tap that is still to come.</summary>
     private bool strikesLater;
-    private Label? whenToHeal;
     private FightLine? chanceTold;
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>
@@ -191,16 +190,6 @@ public sealed partial class FightTouch
         ShowWaiting(hero);
     }
 
-    /// <summary>Healing needs five quiet seconds: the cover runs out with them, and says how many are left once they have begun or the player waits for them.</summary>
-    private void ShowQuiet(float left)
-    {
-        const float begun = 0.5f;
-        if (whenToHeal != null)
-            whenToHeal.Text = healsLater != null || left < CharacterState.SecondsOfFight - begun ? NumberText.Of(Math.Max(1, (int)MathF.Ceiling(left))) : "";
-        if (skillRestore.Alive()?.CantUseSprite is { } cover && cover != null)
-            cover.Fill = left > 0 ? left / CharacterState.SecondsOfFight : 1;
-    }
-
     /// <summary>A boss gathers strength for a blow that is to be broken off.</summary>
     private static bool IsToBreak => CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsWindingUp: true };
 
@@ -233,7 +222,5 @@ public sealed partial class FightTouch
             button.ShowWaiting(callsLater == i || isToBreak && !button.isCD);
             ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || !WouldComeInVain(friend));
         }
-
-        ShowQuiet(QuietIn);
     }
 }

@@ -59,7 +59,7 @@ public sealed partial class FightTouch : GUIBase
     private static readonly Vector3 OverPlace = new(480, 230, 0), PromptPlace = new(391, 230, 0);
 
     private SkillBtnCD?[] skillBtns = [];
-    private SceneObject? mSkillRestoreLabel;
+    private SceneObject? notInAFight;
 
     /// <summary>The place in the line-up of the hero whose skills are shown.</summary>
     private int _heroIndex;
@@ -125,8 +125,7 @@ public sealed partial class FightTouch : GUIBase
         {
             skillRestore.onPressed = OnRestore;
             skillRestore.SetCd(RestoreSeconds);
-            whenToHeal = skillRestore.CantUseSprite.Alive()?.Object.GetComponentBelow<Label>(withInactive: true);
-            mSkillRestoreLabel = whenToHeal.Alive()?.Object;
+            notInAFight = skillRestore.CantUseSprite.Alive()?.Object.Find("Fight");
         }
 
         ShowForScene();

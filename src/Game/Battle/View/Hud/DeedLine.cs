@@ -51,8 +51,8 @@ public sealed class DeedLine : Component
     /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
     private const float BetweenMarks = 1.5f;
 
-    /// <summary>Whoever leaves red ground reads so long that they should, while there is some: what only flashes says nothing.</summary>
-    private const float ReadsRed = 0.8f;
+    /// <summary>Whoever leaves red ground reads so long that they should, while some lies so near: what only flashes says nothing.</summary>
+    private const float ReadsRed = 0.8f, NearRed = 1.5f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
@@ -154,8 +154,13 @@ public sealed class DeedLine : Component
             next = null; // what follows from it goes by itself
         }
 
-        if (!isRed && isLeaving && Time.Seconds < since + ReadsRed && EffectBossWarn.SeenAt >= Time.Seconds - Time.Delta)
-            return;
+        if (!isRed && isLeaving)
+        {
+            if (Time.Seconds < since + ReadsRed && CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, NearRed, isSeen: true))
+                return;
+            Clear(); // at once, however long whatever comes next settles
+        }
+
         var isToLeave = isRed;
         if (bell == null && (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered))
         {
@@ -167,14 +172,13 @@ public sealed class DeedLine : Component
         {
             if (isTicked)
                 return;
-            (shown, text, isLeaving) = (null, null, false);
-            plate.Object.Active = false;
+            Clear();
             return;
         }
 
         if (next.Asks != asked)
             (asked, askedAt) = (next.Asks, Time.Seconds);
-        if (asked != text && next != alarm && Time.Seconds < askedAt + Settles)
+        if (next != alarm && asked != text && Time.Seconds < askedAt + Settles)
             return;
         if (plate is Sprite back && back.SpriteName != (isRed ? Red : Plain))
             back.SpriteName = isRed ? Red : Plain;
@@ -183,6 +187,12 @@ public sealed class DeedLine : Component
             Show(next, of);
         Fill(done);
         isLeaving = isToLeave && shown == alarm;
+    }
+
+    private void Clear()
+    {
+        (shown, text, isLeaving) = (null, null, false);
+        plate.Object.Active = false;
     }
 
     /// <summary>It says something, and what it speaks of is there.</summary>

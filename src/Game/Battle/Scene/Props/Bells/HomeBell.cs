@@ -43,7 +43,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private readonly HashSet<CharacterState> dancers = [];
     private int heard, sounds, said;
-    private bool hasHelped, isStill, isShown;
+    private bool hasHelped, isStill, isShown, isWanted;
     private float since, until, before, lent, lentUntil;
 
     /// <summary>The player has asked for these before.</summary>
@@ -91,8 +91,10 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>Which one the player would hear now, or hears.</summary>
     public int Next => IsHeard && sounds > 0 ? sounds : Coming;
 
+    private bool HasRested => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp;
+
     /// <summary>One would be heard now.</summary>
-    public bool IsReady => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
+    public bool IsReady => HasRested && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
 
     /// <summary>The player's hero is nearly beaten, and it would help.</summary>
     public bool IsNeeded => IsHeroWeak && IsReady;
@@ -122,6 +124,12 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             return;
         }
 
+        if (isWanted && IsReady)
+        {
+            Ask();
+            return;
+        }
+
         if (StoryRules.BellIsTasted && heard == 0 && CanHelp && battle.Sight is { IsGettingEven: true } && Foes().Count(IsAtHand) >= Crowd)
         {
             Ring(CharacterManager.Steered!, 0);
@@ -137,11 +145,19 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             Snore(hero);
     }
 
-    /// <summary>The player asks for it.</summary>
+    /// <summary>The player asks for it. While a guest is at a game in which nobody could strike him it waits for the first moment in which they can.</summary>
     public void Ask()
     {
         if (!IsReady)
+        {
+            isWanted = HasRested && battle.bossCs.Alive() is { isDie: false };
+            FightSounds.Say(isWanted ? "waits" : "too-early");
+            if (isWanted)
+                FightWords.Warn(TI18N.GetLang("BellWaits"), WordsSeconds, () => isWanted);
             return;
+        }
+
+        isWanted = false;
         known.Add(Coming);
         Ring(CharacterManager.Steered!, IsHeroWeak ? Heart : 0);
     }

@@ -13,14 +13,16 @@ internal sealed partial class LooksAhead
     private const float Near = 1, Reads = 0.4f, WaitsAtMost = 5, FromMiddle = 1.6f;
     private const int MostMisses = 3;
 
-    /// <summary>They run so long, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
-    private const float RunSeconds = 0.4f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
+    /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
+    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
     private SceneObject? rival;
     private Vector3 rivalFrom, rivalTo, spot;
     private float nearSince;
     private int misses;
     private bool hasMet, isComing;
+
+    private bool IsRunning => does == Does.Charges && Gone > aims - RunSeconds;
 
     protected override string? Tip => does switch
     {
@@ -73,9 +75,12 @@ internal sealed partial class LooksAhead
                 else if (Gone > WaitsAtMost || struck >= Feeling)
                     ComeTo(here);
                 break;
-            case Does.Charges when Gone > aims:
-                Walk((Gone - aims) / RunSeconds);
-                if (Gone > aims + RunSeconds)
+            case Does.Charges:
+                if (IsRunning)
+                    Walk((Gone - aims + RunSeconds) / RunSeconds);
+                else
+                    LineUp();
+                if (Gone > aims + Lands)
                     RunInto(hero);
                 break;
             case Does.IsStuck:
@@ -91,7 +96,7 @@ internal sealed partial class LooksAhead
         }
 
         Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
-        var runs = does is Does.Gathers or Does.IsStuck || does == Does.Charges && Gone > aims;
+        var runs = does is Does.Gathers or Does.IsStuck || IsRunning;
         if (runs)
             Repeat(Guest.Object, "run");
         rival.Alive()?.GetComponent<ModelRenderer>()?.Play(runs ? "run" : "idle");
@@ -126,20 +131,27 @@ internal sealed partial class LooksAhead
         Gather(Maths.MoveTowards(Middle, here, FromMiddle));
     }
 
-    /// <summary>Both at whoever stands there.</summary>
+    /// <summary>Both at whoever stands there, along one lane that leads from one to the other.</summary>
     private void Aim(Vector3 here)
     {
         (isComing, spot) = (false, here);
+        var way = Vector3.Normalize(BattleUtil.Flat(rival!.Position - Guest.Object.Position));
+        (from, to) = (Ground(here - way * Away, 1, here), here - way * Nose);
+        (rivalFrom, rivalTo) = (Ground(here + way * Away, 1, here), here + way * Nose);
         Look(here, here);
-        var (one, other) = (Guest.Object.Position, rival!.Position);
-        (from, to) = (one, here - Vector3.Normalize(BattleUtil.Flat(here - one)) * Nose);
-        (rivalFrom, rivalTo) = (other, here - Vector3.Normalize(BattleUtil.Flat(here - other)) * Nose);
         aims = AISkillHandler.GetNode(Act.marks[0].Blow)?.warn_time ?? 1;
         Say("StraightOn", WordsSeconds);
         FightSounds.Tell("gear-band", Guest);
         Go(Does.Charges);
-        Mind.LayMarks(Act, one, yaw);
-        Mind.LayMarks(Act, other, rival.Angles.Y);
+        Mind.LayMarks(Act, from, Maths.Bearing(way));
+    }
+
+    /// <summary>A step aside, and whoever stands there is just between them.</summary>
+    private void LineUp()
+    {
+        Guest.Object.Position = Maths.MoveTowards(Guest.Object.Position, from, Runs * Time.Delta);
+        rival!.Position = Maths.MoveTowards(rival.Position, rivalFrom, Runs * Time.Delta);
+        FaceEachOther();
     }
 
     private void RunInto(CharacterState hero)
