@@ -125,6 +125,21 @@ public sealed class CrowdActTests
         }, isEarly ? 6 : 2));
     }
 
+    /// <summary>A sword goes up to the pinwheel for that, an arrow reaches it.</summary>
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    public void A_held_attack_turns_the_pinwheel(string model)
+    {
+        var hands = new InputDevice();
+        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 103, model);
+        var (scene, _) = Meet(host, trial, 2);
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(() => scene.enemy.Exists(IsDown), 6));
+    }
+
     private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
 
     /// <summary>The first ones of the first night share a bed: two knocks don't get them out of it, however many feel them, and they have all night.</summary>
