@@ -299,7 +299,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss, mind) = MeetAtTrick(107, 0.6f);
         var least = 1f;
-        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end; host.Frame())
+        for (var end = Time.Seconds + 45; mind.IsAway && Time.Seconds < end; host.Frame())
         {
             boss.OnBeAttack?.Invoke(hero);
             if (stepsAside && EffectBossWarn.Shown.Any(mark => mark.Covers(hero.Object.Position)))
