@@ -11,8 +11,8 @@ public sealed class OtherPlayer : Component
     private const float ShortestLine = 3, SecondsALetter = 0.06f, BubbleBelowName = 0.2f;
     private const int FirstSkill = 4;
 
-    /// <summary>From how far one reads who they are, and hears them.</summary>
-    private const float Earshot = 7;
+    /// <summary>From how far one reads who they are, and hears them. In a crowded town one wouldn't find who speaks further away.</summary>
+    private const float Earshot = 7, TownEarshot = 4;
 
     /// <summary>Who is further away is in nobody's way.</summary>
     private const float Elbows = 1;
@@ -54,16 +54,19 @@ public sealed class OtherPlayer : Component
     public void Say(string text)
     {
         if (text.Length == 0 || !unit.IsStanding()
-            || CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > Earshot)
+            || CharacterManager.player is not { } hero || Vector3.Distance(hero.Position, Object.Position) > (GameLibrary.IsMajorScene() ? TownEarshot : Earshot))
             return;
         if (words == null)
             words = CharacterManager.MakeHead(Bubble, "Words");
         if (words == null)
             return;
-        words.GetComponent<HeadBubble>()!.Say(Label.Escape(text));
+        PlaceWords();
+        var (bubble, line) = (words.GetComponent<HeadBubble>()!, Label.Escape(text));
+        if (GameLibrary.IsMajorScene() && !(BattleUtil.IsInView(Object.Position) && bubble.HasRoom(line)))
+            return; // nobody would see who speaks
+        bubble.Say(line);
         CancelCalls(Silence);
         CallLater(Silence, ShortestLine + text.Length * SecondsALetter);
-        PlaceWords();
     }
 
     public void SetTargetPos(Vector3 pos) => goal = pos;

@@ -27,7 +27,12 @@ public sealed class HeadName : Component
 
     private SceneObject? label, sign;
     private float height;
-    private bool isCovered, isMarked;
+    private bool isCovered, isMarked, isOverAnother;
+
+    /// <summary>A name above somebody's head is taken for theirs up to so many pixels over it, and so near to the owner others are looked for.</summary>
+    private const float OverHead = 80, Neighbourhood = 5;
+
+    private static readonly List<ModelRenderer> near = [];
 
     /// <summary>Something else stands in its place.</summary>
     public bool IsHidden { get; set; }
@@ -89,7 +94,7 @@ public sealed class HeadName : Component
 
         isSeen = isSeen && !isCovered && !HeadBubble.Covers(label);
         isSeen = isSeen && !IsHidden && !HasFaded;
-        label.Active = isSeen && (isMarked || !IsInTheWay(label));
+        label.Active = isSeen && (isMarked || !isOverAnother && !IsInTheWay(label));
         label.Tag = isMarked ? Marked : "";
         if (sign == null)
             return;
@@ -156,6 +161,25 @@ public sealed class HeadName : Component
         return between.X < room.X + Beside && between.Y < room.Y + Between ? room.Y + Between : 0;
     }
 
+    /// <summary>Whether somebody stands before the owner, and the name right over that one's head.</summary>
+    private bool IsTakenForAnothers()
+    {
+        if (Camera.Main is not { } camera)
+            return false;
+        var (point, depth) = (ScreenSpace.FromWorld(Place), camera.ToScreen(Object.Position).Z);
+        ModelRenderer.FindNear(Object.Position, Neighbourhood, near);
+        foreach (var other in near)
+        {
+            if (other.Object == Object || other.Presence < Faint || other.GetComponent<CharacterState>() == null && other.GetComponent<NPCMotion>() == null || camera.ToScreen(other.Foot).Z >= depth)
+                continue;
+            var body = PlateRoom.BodyOf(other.Object);
+            if (body.Meets(new PlateRoom.Area(point, point), 0) || body.Meets(new PlateRoom.Area(point - new Vector2(0, OverHead), point), 0))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>
     private void LookForButtons()
     {
@@ -164,5 +188,6 @@ public sealed class HeadName : Component
         isCovered = !IsNear || !BattleUtil.IsInView(Object.Position)
             || CharacterManager.IsHeadCovered(label == null ? Place : label.Position, hasTwoLines ? SecondLine : 0,
             text == null ? 0 : text.PrintedSize.X / 2 + BesideButtons);
+        isOverAnother = !isCovered && !isMarked && GameLibrary.IsMajorScene() && IsTakenForAnothers();
     }
 }

@@ -30,7 +30,7 @@ public sealed partial class TaskNPC : Component
 
     private const float HeadOfScale = 0.8f * 0.9f;
     private const float NameOverHead = 0.09f;
-    private const float BubbleOverHead = 0.4f;
+    private const float BubbleOverHead = 0.16f;
     private const float TapPause = 0.3f;
     private const int TooLowBefore = 101994, TooLowAfter = 101995;
 
@@ -71,9 +71,9 @@ public sealed partial class TaskNPC : Component
         }
     }
 
-    /// <summary>Some who live here are taller than people.</summary>
+    /// <summary>Some who live here are taller than people. What they hold up isn't their head.</summary>
     private float HeadHeight =>
-        Object.LocalScale.Y * MathF.Max(HeadOfScale, GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 0);
+        Object.LocalScale.Y * MathF.Max(HeadOfScale, GetComponent<ModelRenderer>()?.Model.Alive()?.Head.High.Y ?? 0);
 
     private bool IsHeard => DistanceToPlayer < Earshot;
 
