@@ -34,6 +34,9 @@ internal sealed class Homecoming : Component
     private static readonly Vector3 ComesFrom = new(1.8f, 0, -0.5f);
     private const float NewestTall = 0.88f;
 
+    /// <summary>The hero has a shield on their arm, and both will dance.</summary>
+    private const float HerosShield = 0.35f;
+
     /// <summary>One looks at them from so far away. The newest is nearer, and takes so much more of the picture.</summary>
     private const float Far = 3.75f, Nearer = 1.25f;
 
@@ -154,7 +157,7 @@ internal sealed class Homecoming : Component
         var middle = (first.Count + 1) / 2;
         first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
         var newestTall = NewestTall * OldGuests.Shrunk(Bells.Comes); // an S stays an S
-        var places = SquareCrowd.Row([.. first.Select(looks => looks == newest ? SquareCrowd.WidthOf(looks, newestTall) * Nearer : SquareCrowd.WidthOf(looks))]);
+        var places = SquareCrowd.Row([.. first.Select(looks => looks == newest ? SquareCrowd.WidthOf(looks, newestTall) * Nearer : SquareCrowd.WidthOf(looks) + (looks == Hero ? HerosShield : 0))]);
         foreach (var (i, looks) in first.Index())
         {
             if (looks == newest)

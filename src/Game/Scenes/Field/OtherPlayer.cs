@@ -62,6 +62,7 @@ public sealed class OtherPlayer : Component
             return;
         PlaceWords();
         var (bubble, line) = (words.GetComponent<HeadBubble>()!, Label.Escape(text));
+        words.Active = false;
         if (GameLibrary.IsMajorScene() && !(BattleUtil.IsInView(Object.Position) && bubble.HasRoom(line)))
             return; // nobody would see who speaks
         bubble.Say(line);
