@@ -131,7 +131,7 @@ public sealed partial class CharacterManager
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        if (goesOn && !hasTarget && !isInStride && !isDriven && !SceneBaseManager.IsAskedToWalk && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
+        if (goesOn && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState() && (ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
             return 0;

@@ -16,7 +16,7 @@ public partial class SceneDungeons
 
     private LuggageBelt? belt;
 
-    public override SceneObject? ToStrike => belt.Alive()?.ToStrike;
+    public override SceneObject? ToStrike => belt.Alive()?.ToStrike ?? base.ToStrike;
 
     internal override SceneObject? Errand => ToStrike ?? base.Errand;
 

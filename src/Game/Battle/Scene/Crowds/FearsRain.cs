@@ -38,6 +38,9 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
 
+    /// <summary>An arrow turns a pinwheel, too.</summary>
+    public override SceneObject? ToStrike => holdsOn ? Errand : null;
+
     protected override bool TakesFeet => holdsOn;
 
     protected override string Tip => holdsOn ? "GiveThemWind" : "SendOffTheShade";

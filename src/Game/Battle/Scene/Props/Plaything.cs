@@ -57,6 +57,9 @@ internal sealed class Plaything : Component
     /// <summary>It rolls away itself; one may also play with it.</summary>
     private bool IsBall => row is { deed: PlaythingDeed.Rolls or PlaythingDeed.Sweeps, sends: null };
 
+    /// <summary>A ball, or what everybody waits for and a blow moves as well.</summary>
+    private bool TakesBlows => IsBall || SceneBaseManager.instance.Alive()?.ToStrike == Object;
+
     public bool IsRolling => rolling != null;
 
     /// <summary>Whom it has to meet: it goes there wherever one kicks it from.</summary>
@@ -119,7 +122,7 @@ internal sealed class Plaything : Component
     {
         const float arm = 1.1f, swings = 0.5f;
         var stops = row.deed == PlaythingDeed.Stops;
-        if (!IsBall && !stops || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
+        if (!TakesBlows && !stops || Time.Seconds - hero.LastCast.At >= swings || FlatDistance(hero.Object) >= Reach + arm)
             return false;
         if (SceneBaseManager.instance.Alive()?.Beckons == Object)
         {
@@ -132,14 +135,14 @@ internal sealed class Plaything : Component
 
     /// <summary>A ball that everybody waits for is what the player's arrows are for, whoever stands beside it.</summary>
     internal static SceneObject? ShotAtBy(CharacterState hero) =>
-        hero == CharacterManager.Steered && hero.IsShooter && SceneBaseManager.instance.Alive()?.Errand.Alive()?.GetComponent<Plaything>() is { IsBall: true, IsReady: true } ball && ball.FlatDistance(hero.Object) < hero.AttackRange + Further ? ball.Object : null;
+        hero == CharacterManager.Steered && hero.IsShooter && SceneBaseManager.instance.Alive()?.Errand.Alive()?.GetComponent<Plaything>() is { TakesBlows: true, IsReady: true } thing && thing.FlatDistance(hero.Object) < hero.AttackRange + Further ? thing.Object : null;
 
     /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
     private bool IsShotBy(CharacterState hero)
     {
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
         var ahead = Vector3.Dot(way, hero.Object.Forward);
-        if (!IsBall || !hero.IsShooter || Time.Seconds - hero.LastCast.At - ahead / ShotPace is not (> 0 and < ShotLasts) || ahead <= 0 || ahead >= hero.AttackRange + (ShotAtBy(hero) == Object ? Further : 0) || (way - hero.Object.Forward * ahead).Length() >= Reach)
+        if (!TakesBlows || !hero.IsShooter || Time.Seconds - hero.LastCast.At - ahead / ShotPace is not (> 0 and < ShotLasts) || ahead <= 0 || ahead >= hero.AttackRange + (ShotAtBy(hero) == Object ? Further : 0) || (way - hero.Object.Forward * ahead).Length() >= Reach)
             return false;
         if (Time.Seconds - FightTouch.PressedAt < Aims)
             return true;

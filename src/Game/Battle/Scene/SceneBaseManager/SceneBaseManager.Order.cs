@@ -72,7 +72,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>What there is to do is to strike this, and it is no foe: a held blow leads there, and never past it.</summary>
-    public virtual SceneObject? ToStrike => null;
+    public virtual SceneObject? ToStrike => Sight?.ToStrike.Alive();
 
     /// <summary>There is something to fetch, or somewhere to go: a held attack leads nobody away from it.</summary>
     internal virtual SceneObject? Errand => !StoryRules.IsStory ? null : GuestCalls ?? Sight?.Errand.Alive();
