@@ -25,6 +25,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     private readonly List<CharacterState> crowd = [];
     private CharacterState? early;
+    private Vector3 stood;
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
@@ -71,8 +72,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Seconds since it was decided.</summary>
     protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
 
-    /// <summary>Where one looks.</summary>
-    public virtual Vector3 Place => Middle;
+    /// <summary>Where one looks: also after the last of them has left.</summary>
+    public virtual Vector3 Place => crowd.Count > 0 ? Middle : stood;
 
     /// <summary>So much room it needs above the ground.</summary>
     public virtual float RoomAbove => 1.5f;
@@ -172,6 +173,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (HomeBell.Current is { IsHeard: true })
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
+        if (crowd.Count > 0)
+            stood = Middle;
         if (CharacterManager.Steered is not { } hero || !IsDecided && !AreBack && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
         {
             DeedLine.End(this, isDone: false);

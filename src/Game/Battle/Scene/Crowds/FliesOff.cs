@@ -17,6 +17,9 @@ internal sealed class FliesOff : Component
     private float high, since, seconds, begins;
     private bool isGone;
 
+    /// <summary>There one sees the last of them.</summary>
+    public Vector3 Lands => to;
+
     /// <param name="way">To which side.</param>
     /// <param name="lifted">So high above the ground it begins.</param>
     /// <param name="begins">Turned over so far already.</param>

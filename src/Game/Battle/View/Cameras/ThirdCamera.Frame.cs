@@ -74,7 +74,10 @@ public sealed partial class ThirdCamera
     private const float OverHead = 44, HighestOverHead = 54, Brow = 0.85f, OverHeadSeconds = 1.8f, HidesBehind = 1.5f, FarBefore = 2.2f;
 
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
-    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.37f;
+    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.345f;
+
+    /// <summary>Whoever flies off is the end of a joke: after what the others do, and before everybody else, one sees where they come down.</summary>
+    private const float OfFlight = -1.2f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side: one sees at whom they strike. A fire comes before most foes, and from further away.</summary>
     private const float WardsNear = 3.4f, FireNear = 6, WardHalf = 0.6f;
@@ -169,7 +172,7 @@ public sealed partial class ThirdCamera
                 break;
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether ? BeforeTogether : one.Far is OfCompany or OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
+            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether || one.Far == OfFlight ? BeforeTogether : one.Far is OfCompany or OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
             while (place is null && further < farthest - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
@@ -178,7 +181,7 @@ public sealed partial class ThirdCamera
                 framed.RemoveAt(framed.Count - 1);
             if (place is null && one.Far <= -1)
             {
-                (rest, away) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss ? further : away); // as much of them as there is room for, to both sides of a guest
+                (rest, away) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss || areTogether ? further : away); // as much of them as there is room for, to both sides of a guest
                 room = Fit(rest, away) ?? room;
             }
         }
@@ -323,6 +326,13 @@ public sealed partial class ThirdCamera
         {
             if (foes[i] == null || foes[i].isDie || foes[i] == boss)
                 continue;
+            if (boss == null && foes[i].GetComponent<FliesOff>().Alive() is { } flight)
+            {
+                if (flight.Lands - player.Position is var off && off.Length() < TogetherNear)
+                    wanted.Add((OfFlight, off, HeightOf(foes[i].Object), true));
+                continue;
+            }
+
             var (isFought, warns) = (foes[i] == target, !IsOnOpenMap && Warns(foes[i]));
             if (FootOf(foes[i].Object) - player.Position is var way && way.Length() < (isFought || warns ? TargetNear : IsOnOpenMap ? 0 : FoesNear))
                 wanted.Add((isFought ? -1 : warns ? -0.5f : way.Length(), way, HeightOf(foes[i].Object) + BarHeight, isFought));
