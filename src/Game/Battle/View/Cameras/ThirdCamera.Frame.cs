@@ -74,7 +74,7 @@ public sealed partial class ThirdCamera
     private const float OverHead = 44, HighestOverHead = 54, Brow = 0.85f, OverHeadSeconds = 1.8f, HidesBehind = 1.5f, FarBefore = 2.2f;
 
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
-    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.345f;
+    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.36f;
 
     /// <summary>Whoever flies off is the end of a joke: after what the others do, and before everybody else, one sees where they come down.</summary>
     private const float OfFlight = -1.2f;
