@@ -293,7 +293,7 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>Tapered band behind a moving anchor.</summary>
+    /// <summary>Band behind a moving anchor, tapered to both ends: cut off straight behind an arrow it would be a plank.</summary>
     private void DrawTail(EffectLayer layer, float now, Vector3 colour, float alpha)
     {
         float span = layer.Number(EffectKey.Trail, 0.16f), wide = layer.Number(EffectKey.Wide, 0.14f) * layer.Grow;
@@ -305,12 +305,15 @@ public sealed partial class EffectBrush
                 continue;
             var side = Beside(last, next) * wide;
             float share = 1 - i / (float)Steps, nextShare = 1 - (i + 1f) / Steps;
-            Quad(last - side * share, last + side * share, next + side * nextShare, next - side * nextShare,
+            float half = Half(share), nextHalf = Half(nextShare);
+            Quad(last - side * half, last + side * half, next + side * nextHalf, next - side * nextHalf,
                 Ink(colour, alpha * share * 0.85f), Ink(colour, alpha * nextShare * 0.85f));
-            Quad(last - side * (share * 0.45f), last + side * (share * 0.45f), next + side * (nextShare * 0.4f),
-                next - side * (nextShare * 0.4f), Hot(colour, alpha * share, 0.85f), Hot(colour, alpha * nextShare, 0.4f));
+            Quad(last - side * (half * 0.45f), last + side * (half * 0.45f), next + side * (nextHalf * 0.4f),
+                next - side * (nextHalf * 0.4f), Hot(colour, alpha * share, 0.85f), Hot(colour, alpha * nextShare, 0.4f));
             last = next;
         }
+
+        static float Half(float share) => Math.Min(share, 4 * (1 - share));
 
         Vector3 P(int i)
         {
