@@ -167,7 +167,7 @@ public sealed class CityTests : IDisposable
         Assert.Equal(140, harbourMaster.Angles.Y, 1f);
         player.Position = harbourMaster.Position + new System.Numerics.Vector3(0, 0, 1);
         host.Run(2);
-        Assert.Equal(0, Maths.DeltaAngle(0, harbourMaster.Angles.Y), 1f);
+        Assert.Equal(0, Maths.DeltaAngle(Maths.Bearing(player.Position - harbourMaster.Position), harbourMaster.Angles.Y), 1f);
 
         player.Position = harbourMaster.Position + new System.Numerics.Vector3(0, 0, 100);
         host.Run(1);

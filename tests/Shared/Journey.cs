@@ -124,7 +124,7 @@ public abstract partial class Journey : IDisposable
             isAsked = true;
         }
 
-        if (!isAsked)
+        if (!isAsked || UITheBattle.instance.Alive()?.goOnBtn.Object.ActiveInTree == true) // whoever lacks a star is left the choice to fight again
             Play("tap UITheBattlePanel/MobaBG\npass 1");
     }
 
