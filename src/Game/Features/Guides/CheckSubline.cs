@@ -33,8 +33,9 @@ public sealed class CheckSubline : Component
     private Vector3 stoodAt;
     private bool hasLetGo;
 
-    /// <summary>Somebody new was met on this way home: others and chests wait for the next one.</summary>
+    /// <summary>Somebody new was met on this way home: others, chests and lessons wait for the next one.</summary>
     private bool hasMet;
+
     private float busyAt, lookedAt = float.NegativeInfinity;
 
     /// <summary>
@@ -120,7 +121,7 @@ public sealed class CheckSubline : Component
     [
         () => Meets(HeroArrivals.ShowNext), static () =>
         Global.IsCloseBranchGuide, static () => ShowTipMgr.Instance.OncloseHandler(), ShowOpened,
-        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, () => Meets(RingForRing), StopOnTheWay,
+        LookAbout, PointAtFirstTask, TeachFirstLessons, LeadAgain, () => Meets(RingForRing), () => !hasMet && StopOnTheWay(),
         () => StoryWay.IsOn && !hasMet && (Meets(HeroCall.Next) || StarChests.Next()), GoOnWithStory, ShowSomethingNew,
     ];
 
@@ -196,9 +197,7 @@ public sealed class CheckSubline : Component
     /// </summary>
     private static bool StopOnTheWay()
     {
-        if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried || StoryWay.HasAgreed)
-            return false;
-        if (!Lead(FirstBlows))
+        if (!StoryWay.IsFreeOnWay || StoryWay.IsHurried || StoryWay.HasAgreed || !Lead(FirstBlows))
             return false;
         SublineTaskManager.Instance.DestroyAllGuideHand();
         NextStep.OpenGear();

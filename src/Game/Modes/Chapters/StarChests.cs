@@ -16,8 +16,8 @@ internal static class StarChests
     private static float askedAt;
 
     /// <summary>On the way all that are ready open as one: what was in those that have opened already, and what for.</summary>
-    private static readonly List<ItemData> found = [];
-    private static readonly OrderedDictionary<int, string> reasons = [];
+    private static List<ItemData> found = [];
+    private static OrderedDictionary<int, string> reasons = [];
     private static bool isOnWay;
 
     /// <summary>So long nobody begins to talk: the chest would open before their words.</summary>
@@ -32,8 +32,15 @@ internal static class StarChests
     /// <summary>Opens what the stars have earned. Returns whether there was anything.</summary>
     public static bool Next()
     {
-        if (asked != null)
-            return Time.RealSeconds - askedAt < Answers;
+        if (asked is var (_, unanswered, _))
+        {
+            if (Time.RealSeconds - askedAt < Answers)
+                return true;
+            if (found.Count > 0)
+                ShowFound(unanswered); // the others have opened all the same
+            return false;
+        }
+
         foreach (var map in UIMapContainer.Chapters())
         {
             var (chests, stars) = (UIMapContainer.ChestsOf(map, Ordinary).ToArray(), UIMapContainer.GetStarsNum(map, Ordinary));
@@ -64,8 +71,12 @@ internal static class StarChests
         }
 
         reasons[map.MapId] = string.Format(TI18N.GetLang("ChestForStars"), chest.Stars, map.MapName);
-        if (isOnWay && Next())
-            return;
+        if (!isOnWay || !Next())
+            ShowFound(place);
+    }
+
+    private static void ShowFound(int place)
+    {
         var tasks = TaskManager.Single();
         tasks.itemlist.Clear();
         tasks.itemlist.AddRange(found);
