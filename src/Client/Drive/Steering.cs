@@ -64,6 +64,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     public void Fight(float seconds, bool isTold = true)
     {
         var (waves, sight, knots, bodies, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), Time.Seconds);
+        var eye = new EyeCount();
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -81,6 +82,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 }
 
                 sight.Look(scene, hero);
+                eye.Look(scene, hero);
                 knots.Look(scene, hero);
                 bodies.Look(scene, hero);
                 Crowd.Look(scene, hero);
@@ -102,7 +104,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; {waves.Vain(start)}; {eye}; {sight}; {knots}; {bodies}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
