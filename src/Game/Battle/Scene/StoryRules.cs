@@ -51,7 +51,7 @@ internal static class StoryRules
     /// <summary>In the first two levels nobody is beaten: whoever has nothing left is helped up, at the cost of a star (HelpingHand).</summary>
     public static bool IsHelpedUp => IsEarlyOrdinary && Level < 105 && CharacterManager.IsSteered;
 
-    /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
+    /// <summary>The anchors of 2-1 only go straight on, and not back again.</summary>
     public static bool RunsStraight => Level == 201;
 
     /// <summary>In 1-6 and 2-4 whoever chases has a tale of their own (ChaseTale).</summary>
