@@ -258,6 +258,7 @@ public sealed partial class CharacterManager
         ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (hero.attackTarget.IsStanding())
             foughtAt = Time.Seconds;
+        RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)
             GoOn(hero);
