@@ -19,7 +19,7 @@ public partial class SceneBaseManager
     protected internal bool IsDecided { get; private set; }
 
     /// <summary>Whoever waits at the end of the level is there, calmed or not.</summary>
-    internal bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
+    public bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
