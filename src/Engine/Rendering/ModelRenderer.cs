@@ -23,12 +23,17 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Longer than anybody stands still after a blow.</summary>
     private const float LongAgo = 0.6f;
 
+    /// <summary>Whoever has halted in a blow isn't at once where they would be by now: they catch up in so long.</summary>
+    private const float CatchesUp = 0.1f;
+
     /// <summary>How long somebody grows who appears.</summary>
     private const float Emerges = 0.42f;
 
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
-    private Pose? look;
+    private Pose? look, halted;
+    private float haltedAt = float.NegativeInfinity;
+    private bool isHalted;
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
     private Model? model;
@@ -357,6 +362,9 @@ public sealed partial class ModelRenderer : Component
     /// <param name="from">Where it stood.</param>
     public void Hop(Vector3 from) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds);
 
+    /// <summary>One sees it leap.</summary>
+    public bool IsHopping => hop.AwayAt(Time.Seconds) != default;
+
     /// <summary>It is there at once.</summary>
     public void Stay() => hop = default;
 
@@ -402,9 +410,18 @@ public sealed partial class ModelRenderer : Component
         if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
             shownAt = Time.Seconds;
+            if (isHalted)
+                (halted ??= new Pose()).CopyFrom(look!);
+            isHalted = false;
             var seen = PoseSeen(model, place);
+            if ((Time.Seconds - haltedAt) / CatchesUp is >= 0 and < 1 and var caught)
+                seen.Approach(halted!, 1 - Maths.Smooth(caught));
             model.Skeleton.Solve(seen, shown);
             manner?.Look(shown, place);
+        }
+        else
+        {
+            (isHalted, haltedAt) = (true, Time.Seconds);
         }
 
         // A face answers at once, also while the body still halts.
@@ -502,7 +519,7 @@ public sealed partial class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, ease, slack, footing, manner, shownAt) = (default, default, default, default, default, null, float.NegativeInfinity);
+        (jolt, sway, ease, slack, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);
