@@ -73,7 +73,7 @@ internal sealed class LeapCount
         var place = body.DrawnAt(Bone.Chest);
         var (at, size) = (View(camera, place.Translation), MathF.Cbrt(MathF.Abs(place.GetDeterminant())) / body.Object.WorldScale.Y);
         var now = new Seen(name, place, body.Thrown, Array.ConvertAll(Limbs, limb => body.DrawnAt(limb).Translation - place.Translation),
-            body.Tint.A * body.Presence * Math.Min(1, size), at is { X: > Edge and < 1 - Edge, Y: > Buttons and < 1 - Edge });
+            body.Solid * body.Presence * Math.Min(1, size), at is { X: > Edge and < 1 - Edge, Y: > Buttons and < 1 - Edge });
         if (!bodies.TryGetValue(body, out var last))
         {
             if (!isCut && now is { Shown: > Half, IsInPicture: true })

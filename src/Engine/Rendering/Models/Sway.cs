@@ -16,8 +16,8 @@ internal struct Sway
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
 
-    /// <summary>How soon most of a turn is done.</summary>
-    private const float Turning = 0.06f;
+    /// <summary>How soon most of a turn is done, and how many radians of it a second: one sees somebody come round.</summary>
+    private const float Turning = 0.06f, Fastest = 17;
 
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
@@ -51,7 +51,8 @@ internal struct Sway
                 (pace, lean, speed) = (default, default, default);
             else
                 Follow(way / seconds, size, seconds);
-            facing += MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size)));
+            var most = Fastest * seconds / size;
+            facing += Math.Clamp(MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size))), -most, most);
         }
 
         var (far, behind) = (lean.Length(), MathF.IEEERemainder(facing - heading, MathF.Tau));
