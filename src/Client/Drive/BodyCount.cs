@@ -4,14 +4,22 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>For how long heroes are seen standing in somebody or in a thing, and in whom, and the player's hero at the edge of the picture, or friends over each other.</summary>
+/// <summary>For how long any two bodies or things are seen in each other, and which, and the player's hero at the edge of the picture, or friends over each other.</summary>
 internal sealed class BodyCount
 {
-    /// <summary>Who is nearer to somebody than this share of both bodies stands in them.</summary>
-    private const float In = 0.75f;
+    /// <summary>Who is deeper in somebody or something than this stands in them: nobody sees less.</summary>
+    private const float In = 0.04f;
 
-    /// <summary>Longer than this it is seen, and told of from this share of the fight on.</summary>
-    private const float Worth = 0.01f;
+    /// <summary>So far around the player's hero one looks, and so far around each for what belongs to the place.</summary>
+    private const float Around = 9, Beside = 1;
+
+    /// <summary>Who has gone no further than this since the last look stands.</summary>
+    private const float Rests = 0.01f;
+
+    private static readonly float[] Heights = [0.2f, 0.45f, 0.7f];
+
+    /// <summary>Who is in each other for longer is named.</summary>
+    private const float Worth = 0.2f;
 
     /// <summary>The player's hero stands whole within these edges: from side to side, above the buttons and below the upper one.</summary>
     private const float Aside = 0.07f, Buttons = 0.12f, Top = 0.97f;
@@ -19,44 +27,97 @@ internal sealed class BodyCount
     /// <summary>Two heroes cover each other who are so near to each other from side to side, and so deep.</summary>
     private const float Side = 0.5f, Deep = 1.2f;
 
-    private readonly Dictionary<string, float> within = [];
+    private readonly Dictionary<string, (float Seconds, float Since)> within = [];
     private readonly List<ModelRenderer> near = [];
-    private float seconds, lookedAt, any, covered, atEdge, edgeSince, longest;
+    private readonly Dictionary<CharacterState, (Vector3 Own, Vector3 Seen)> stood = [];
+    private float seconds, lookedAt, any, covered, atEdge, edgeSince, longest, slid;
 
     public void Look(SceneBaseManager scene, CharacterState steered)
     {
         var passed = Math.Clamp(Time.Seconds - lookedAt, 0, 0.3f);
         lookedAt = Time.Seconds;
-        if (Camera.Main is null || UIFubenTaskDialogue.IsOpen || GameLibrary.isBossChuChang)
+        if (Camera.Main is null || GameLibrary.isBossChuChang)
+            return;
+        CountBodies(scene, steered, passed);
+        if (UIFubenTaskDialogue.IsOpen)
             return;
         seconds += passed;
-        var (isAny, isCovered) = (false, false);
         Judge(steered, passed);
-        foreach (var hero in scene.players)
-        {
-            if (!hero.IsStanding() || hero.GetComponent<ModelRenderer>() is not { IsActiveAndEnabled: true } body || SceneBaseManager.IsCarried(hero.Object) || !BattleUtil.IsInView(body.Foot))
-                continue;
-            foreach (var friend in scene.players)
-            {
-                if (friend != hero && friend.IsStanding() && friend.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } its && BattleUtil.Flat(its.Foot - body.Foot) is var way)
-                    isCovered |= Math.Abs(Vector3.Dot(way, ThirdCamera.Into)) < Deep && Math.Abs(Vector3.Dot(way, Maths.RightOf(ThirdCamera.Into))) < Side;
-            }
+        CountSlides(scene);
+        var standing = scene.players.Where(static hero => hero.IsStanding() && hero.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true }).Select(static hero => hero.GetComponent<ModelRenderer>()!.Foot).ToList();
+        var right = Maths.RightOf(ThirdCamera.Into);
+        if (standing.Exists(one => standing.Exists(other => other != one && Math.Abs(Vector3.Dot(one - other, ThirdCamera.Into)) < Deep && Math.Abs(Vector3.Dot(one - other, right)) < Side)))
+            covered += passed;
+    }
 
-            ModelRenderer.FindNear(body.Foot, 3, near);
-            foreach (var other in near)
+    /// <summary>Each two that are seen in each other, whoever or whatever they are, by what their surfaces cover at the height of shins and hips.</summary>
+    private void CountBodies(SceneBaseManager scene, CharacterState steered, float passed)
+    {
+        ModelRenderer.FindNear(steered.GetComponent<ModelRenderer>().Alive()?.Foot ?? steered.Object.Position, Around, near);
+        near.RemoveAll(static body => !IsSeen(body));
+        var isAny = false;
+        foreach (var high in Heights)
+        {
+            var level = steered.Object.Position.Y + high;
+            var cuts = near.ConvertAll(body => (Body: body, Cut: body.SectionAt(level)));
+            for (var i = 0; i < cuts.Count; i++)
             {
-                if (other == body || !Bodies.IsSolid(other) || BattleUtil.Flat(other.Foot - body.Foot).Length() > (Bodies.GirthOf(other) + Bodies.GirthOf(body)) * In)
+                var (body, cut) = cuts[i];
+                if (cut.IsEmpty)
                     continue;
-                if (other.GetComponent<CharacterState>().Alive() is { CharData: HeroData } friend && scene.players.IndexOf(friend) is var turn && turn >= 0 && turn < scene.players.IndexOf(hero))
-                    continue; // once for each two
-                isAny = true;
-                var name = $"{(hero == steered ? "hero" : "friend")} in {Name(other, steered)}";
-                within[name] = within.GetValueOrDefault(name) + passed;
+                for (var k = 0; k < i; k++)
+                {
+                    if (!Carries(body, cuts[k].Body) && !Carries(cuts[k].Body, body) && cut.Holds(cuts[k].Cut, In) && cuts[k].Cut.Holds(cut, In))
+                        Note(string.Join(" in ", new[] { Name(body, steered), Name(cuts[k].Body, steered) }.Order()));
+                }
+
+                if (Scenery.Current.ThingsAt(body.Foot with { Y = level }, Beside).Any(thing => cut.Holds(thing, In)))
+                    Note($"{Name(body, steered)} in the place");
             }
         }
 
         any += isAny ? passed : 0;
-        covered += isCovered ? passed : 0;
+
+        void Note(string name)
+        {
+            isAny = true;
+            name = UIFubenTaskDialogue.IsOpen ? name + " (talk)" : name;
+            var (before, since) = within.GetValueOrDefault(name, (0, Time.RealSeconds));
+            within[name] = (before + passed / Heights.Length, since);
+        }
+    }
+
+    /// <summary>Foes hold what they came with, a guest what he plays with, ropes lead to whoever pulls, and what stands in one place is one thing.</summary>
+    private static bool Carries(ModelRenderer body, ModelRenderer thing) =>
+        thing.GetComponent<CharacterState>() == null && (body.GetComponent<CharacterState>().Alive() is { CharData: not HeroData } || thing.Object.LocalScale.X != thing.Object.LocalScale.Z
+            || body.GetComponent<CharacterState>() == null && Vector3.Distance(body.Foot, thing.Foot) < In);
+
+    /// <summary>What casts no shadow is rain, light or water; what sticks to somebody or is carried belongs there, and who has fallen lies where they fell.</summary>
+    private static bool IsSeen(ModelRenderer body)
+    {
+        if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || body.Tint.A < 1 || !BattleUtil.IsInView(body.Foot) || body.GetComponent<Stuck>() != null || SceneBaseManager.IsCarried(body.Object)
+            || body.GetComponent<CharacterState>().Alive() is { isDie: true, state: not Modestatus.Boss } or { Invisible: true })
+            return false;
+        for (var above = body.Object.Parent; above != null; above = above.Parent)
+        {
+            if (above.GetComponent<ModelRenderer>() != null)
+                return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>Who stands, and is drawn elsewhere than just now, slides.</summary>
+    private void CountSlides(SceneBaseManager scene)
+    {
+        foreach (var unit in scene.agents)
+        {
+            if (unit.GetComponent<ModelRenderer>() is not { } body)
+                continue;
+            if (stood.TryGetValue(unit, out var before) && unit.IsStanding() && BattleUtil.Flat(unit.Object.Position - before.Own).Length() < Rests)
+                slid += BattleUtil.Flat(body.Foot - before.Seen).Length();
+            stood[unit] = (unit.Object.Position, body.Foot);
+        }
     }
 
     private void Judge(CharacterState hero, float passed)
@@ -75,5 +136,5 @@ internal sealed class BodyCount
     private static string Name(ModelRenderer body, CharacterState steered) => body.GetComponent<CharacterState>().Alive() is not { } unit ? body.Model!.Name : unit == steered ? "hero" : unit.CharData is HeroData ? "friend" : unit.state == Modestatus.Boss ? "guest" : "foe";
 
     public override string ToString() =>
-        $"in each other {any / Math.Max(seconds, 1):P0} ({string.Join(", ", within.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value:0.0} s"))}), heroes over each other {covered / Math.Max(seconds, 1):P0}, the player's at the edge {atEdge / Math.Max(seconds, 1):P1} (up to {longest:0.0} s)";
+        $"in each other {any:0.0} s ({string.Join(", ", within.Where(static one => one.Value.Seconds > Worth).OrderByDescending(static one => one.Value.Seconds).Select(static one => $"{one.Key} {one.Value.Seconds:0.0} s from {one.Value.Since * 100:000000} on"))}), slid {slid:0} m as they stood, heroes over each other {covered / Math.Max(seconds, 1):P0}, the player's at the edge {atEdge / Math.Max(seconds, 1):P1} (up to {longest:0.0} s)";
 }

@@ -34,6 +34,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private WordCount? words;
     private SquareCount? crowd;
 
+    /// <summary>Whether what there is to read in a fight is true.</summary>
+    private SignCount? signs;
+
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
 
@@ -184,6 +187,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 break;
             case "steer":
                 Steer(DriveScript.Number(step.Path, 90), step.Rest);
+                if (signs is not null)
+                    Console.WriteLine(signs);
                 break;
             case "evening":
                 new Follower(this).Evening(DriveScript.Number(step.Path, 60), (int)DriveScript.Number(step.Rest, 0));
@@ -212,7 +217,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 toll = new TollCount();
                 break;
             case "words":
-                words = new WordCount();
+                (words, signs) = (new WordCount(), new SignCount());
                 break;
             case "crowd":
                 if (crowd is not null)
@@ -253,8 +258,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         };
     }
 
-    /// <summary>Fights with the keys: <c>well</c>, <c>carelessly</c>, <c>idly</c>, or as most do.</summary>
-    internal void Steer(float seconds, string how = "") => new Steering(this, hands, isGood: how == "well", isIdle: how == "idly", isCareless: how == "carelessly").Fight(seconds);
+    /// <summary>Fights with the keys: <c>well</c>, <c>carelessly</c>, <c>idly</c>, <c>mashing</c>, or as most do.</summary>
+    internal void Steer(float seconds, string how = "") => new Steering(this, hands, isGood: how == "well", isIdle: how == "idly", isCareless: how == "carelessly", isMashing: how == "mashing").Fight(seconds);
 
     /// <summary>Passes the time until a blow is foretold where the hero stands, and the moment in which a player sees that.</summary>
     private void Watch(float seconds)
@@ -277,6 +282,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         toll?.Look();
         words?.Look();
         crowd?.Look();
+        signs?.Look();
         if (picture is null || filmPeriod <= 0 || !isFilmed() || Time.RealSeconds < nextPicture)
         {
             nextFrame();

@@ -10,9 +10,9 @@ namespace Harbour.Client;
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
-/// the attack key, and touches no other.
+/// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2;
 
@@ -46,7 +46,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private bool hasSeenWindUp;
 
     /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
-    private bool PaysAttention => !isIdle && !isCareless;
+    private bool PaysAttention => !isIdle && !isCareless && !isMashing;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -107,7 +107,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Quiet(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""
@@ -151,6 +151,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return DecideOnCourt(match, hero, here);
         if (isIdle)
             return [Key.Space];
+        if (isMashing && scene.enemy.Where(static foe => foe.IsStanding() && BattleUtil.IsInView(foe.Object.Position)).MinBy(foe => Vector3.Distance(foe.Object.Position, here)) is { } nearest)
+            return Vector3.Distance(nearest.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(nearest) ? Towards(here, nearest.Object.Position) : held is [Key.Space] ? [] : [Key.Space];
         if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
         {
             isGoingHome = true;

@@ -11,17 +11,13 @@ namespace Harbour.Client;
 /// </summary>
 internal sealed class WaveCount
 {
-    /// <summary>So many seconds without anything to answer are told of; a foe within so many paces is there to be fought.</summary>
-    private const float Dull = 6, Near = 4;
-
     private readonly Dictionary<CharacterState, int> health = [];
     private readonly Dictionary<string, int> done = [];
     private readonly HashSet<CharacterState> struck = [];
-    private readonly HashSet<CharacterState> seen = [];
-    private readonly List<(float From, float Long, float Walked)> quiet = [];
-    private float begun, last, left, lowest = 1, newsAt = Time.Seconds, lookedAt = Time.Seconds, walked;
+    private readonly DullCount dull = new();
+    private float begun, last, left, lowest = 1, lookedAt = Time.Seconds;
     private float fromMarks, fromBlows;
-    private int marks, marksMet, hurtAt, toppled;
+    private int marksMet, hurtAt, toppled;
     private CharacterState? steered;
     private int wave;
 
@@ -53,22 +49,16 @@ internal sealed class WaveCount
 
         hurtAt = Math.Max(hurtAt, hero.currentHp);
         lowest = Math.Min(lowest, left);
-        if (!scene.agents.Exists(unit => BattleUtil.IsTargeted(hero, unit, Near)))
-            walked += Time.Seconds - lookedAt;
+        dull.Look(scene, hero);
         lookedAt = Time.Seconds;
-        var hasFallen = seen.RemoveWhere(static unit => unit == null || unit.isDie) > 0;
-        var known = seen.Count;
         foreach (var unit in scene.agents)
         {
             if (unit.groupIndex == hero.groupIndex || unit.isDie)
                 continue;
             if (health.TryAdd(unit, unit.currentHp))
                 unit.OnDamageBy += Note;
-            if (BattleUtil.IsInView(unit.Object.Position))
-                seen.Add(unit);
         }
 
-        var shown = EffectBossWarn.Shown.Where(mark => mark.Threatens(hero)).Sum(static mark => mark.Number + 1);
         var guest = scene.agents.Find(unit => unit.groupIndex != hero.groupIndex && !unit.isDie && BattleUtil.IsBoss(unit.CharData));
         var isMarking = guest != null && EffectBossWarn.Shown.Any(mark => mark.IsBy(guest));
         if (isMarking && !isGuestMarking)
@@ -82,9 +72,6 @@ internal sealed class WaveCount
         if (isWindingUp && !windsUp)
             windUps.Add(left);
         isWindingUp = windsUp;
-        if (hasFallen || known != seen.Count || shown != marks)
-            NoteNews();
-        marks = shown;
     }
 
     /// <summary>How long one is after the last two of a wave, and how much of that somebody of them stands at an edge or among rocks.</summary>
@@ -120,14 +107,6 @@ internal sealed class WaveCount
             && Camera.Main is { } eye && CrowdCount.Covers(unit, hero, eye) > covered;
     }
 
-    /// <summary>Somebody is seen or falls, or ground is marked: something to answer.</summary>
-    private void NoteNews()
-    {
-        if (Time.Seconds - newsAt > Dull)
-            quiet.Add((newsAt, Time.Seconds - newsAt, walked));
-        (newsAt, walked) = (Time.Seconds, 0);
-    }
-
     private void NoteHurt(CharacterState hero, CharacterState? attacker)
     {
         var lost = Math.Max(0, hurtAt - hero.currentHp) / (float)hero.maxHp;
@@ -146,9 +125,8 @@ internal sealed class WaveCount
 
     private string Share(int looks) => string.Create(CultureInfo.InvariantCulture, $"{100 * looks / Math.Max(1, guestLooks)} %");
 
-    /// <summary>The times in which one could only walk or strike: how long, when they began, and how much of them had no foe near.</summary>
-    public string Quiet(float start) => quiet.Count == 0 ? "always something new"
-        : "nothing new for " + string.Join(", ", quiet.Select(time => string.Create(CultureInfo.InvariantCulture, $"{time.Long:0} s from {time.From - start:0} s on ({time.Walked:0} alone)")));
+    /// <summary>How long a held blow was all that was asked for.</summary>
+    public string Dull(float start) => dull.Tell(start);
 
     /// <summary>When a guest's bar stood still under the player's blows.</summary>
     public string Vain(float start) => vain.Tell(start);

@@ -82,6 +82,32 @@ public sealed partial class ModelRenderer
         return (low, high);
     }
 
+    /// <summary>What it covers at a height in the world as it is drawn now, without its arms and what they hold.</summary>
+    public Section SectionAt(float height)
+    {
+        var section = new Section();
+        if (model == null)
+            return section;
+        if (shownAt != Time.Seconds)
+            Update();
+        var mesh = model.Plain;
+        var places = new Vector3[mesh.Vertices.Length];
+        for (var i = 0; i < places.Length; i++)
+        {
+            ref readonly var corner = ref mesh.Vertices[i];
+            places[i] = Vector3.Transform(Vector3.Transform(mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain, shown[corner.Bone]), drawn);
+        }
+
+        for (var i = 0; i < mesh.Triangles.Length; i += 3)
+        {
+            var (a, b, c) = (mesh.Triangles[i], mesh.Triangles[i + 1], mesh.Triangles[i + 2]);
+            if ((Bone)mesh.Vertices[a].Bone is not (>= Bone.ArmR and <= Bone.HandL or >= Bone.Cape and <= Bone.Pet))
+                section.Cut(places[a], places[b], places[c], height);
+        }
+
+        return section;
+    }
+
     /// <summary>Where something would come to lie on it as it stands now, and on which bone: the highest place over its eyes.</summary>
     public (Bone On, Vector3 At) Crown
     {

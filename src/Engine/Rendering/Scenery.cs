@@ -65,6 +65,45 @@ public sealed class Scenery
         return share;
     }
 
+    /// <summary>Somebody so wide could stand there with their legs and hips in no rock, post or stall.</summary>
+    public bool IsFree(Vector3 place, float room)
+    {
+        const float shins = 0.2f, hips = 0.45f;
+        foreach (var high in (ReadOnlySpan<float>)[shins, hips])
+        {
+            foreach (var thing in ThingsAt(place + Vector3.UnitY * high, room))
+            {
+                if (thing.From(new Vector2(place.X, place.Z)) < room)
+                    return false;
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>Each thing of the place that reaches up to a height near a point, as it is cut there.</summary>
+    public IEnumerable<Section> ThingsAt(Vector3 point, float far)
+    {
+        foreach (var shown in Places)
+        {
+            if (!Matrix4x4.Invert(shown.Object.Matrix, out var inside))
+                continue;
+            var at = Vector3.Transform(point, inside);
+            foreach (var mesh in shown.Place!.Meshes)
+            {
+                foreach (var thing in mesh.Things)
+                {
+                    if (thing.Low.X > at.X + far || thing.High.X < at.X - far || thing.Low.Z > at.Z + far || thing.High.Z < at.Z - far || thing.Low.Y > at.Y || thing.High.Y < at.Y)
+                        continue;
+                    var section = new Section();
+                    for (var i = thing.First; i < thing.First + thing.Count; i += 3)
+                        section.Cut(Vector3.Transform(mesh.At(i), shown.Object.Matrix), Vector3.Transform(mesh.At(i + 1), shown.Object.Matrix), Vector3.Transform(mesh.At(i + 2), shown.Object.Matrix), point.Y);
+                    yield return section;
+                }
+            }
+        }
+    }
+
     /// <summary>Whether the ground itself, a dune or a bank, hides one point from another. What stands on it makes way.</summary>
     public bool IsBehindHill(Vector3 from, Vector3 way)
     {

@@ -9,10 +9,15 @@ public sealed partial class WorldRenderer
     private const float SoftBelow = 8;
 
     /// <summary>
-    /// Where the picture is calm, things are wholly; the sea less, or no day would be sunny; the ground hardly, since one stands on
-    /// it.
+    /// Where the picture is calm, things are wholly; the sea less, or no day would be sunny. The ground is a stage: it keeps its colours, and light gathers on it.
     /// </summary>
-    private const float CalmOfWater = 0.7f, CalmOfGround = 0.25f;
+    private const float CalmOfWater = 0.7f;
+
+    /// <summary>The stage has so much of the dark that falls on what surrounds it.</summary>
+    private const float DimOfStage = 0.4f;
+
+    /// <summary>What surrounds a calm picture lies in a haze that begins nearer, and is thicker.</summary>
+    private const float HazeNearer = 0.35f, HazeThicker = 1;
 
     private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
 
@@ -24,7 +29,7 @@ public sealed partial class WorldRenderer
             return Look.Moving | (item.IsOutOfShade ? Look.Sunlit : soft);
         if (mesh.IsWater)
             return Look.Water;
-        return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0)
+        return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0) | (picture.View.Calm > 0 && !mesh.CastsShadow ? Look.Stage : 0)
             | (picture.HasShadows && shadows.Covers(item.Middle, item.Half) ? soft : Look.Sunlit);
     }
 
@@ -44,7 +49,10 @@ public sealed partial class WorldRenderer
 
         /// <summary>Shadows are seen from close by.</summary>
         Soft = 16,
-        All = 31,
+
+        /// <summary>Ground on which one fights.</summary>
+        Stage = 32,
+        All = 63,
     }
 
     /// <summary>The shaders of things that look alike, and where their values live.</summary>
@@ -54,7 +62,7 @@ public sealed partial class WorldRenderer
         private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps;
         private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners,
             sharpness, gusts, woken, clouds, calm;
-        private readonly bool isOnStage;
+        private readonly bool isOnStage, isStage;
         private int begunFor;
         private float calmOfPicture;
 
@@ -62,6 +70,7 @@ public sealed partial class WorldRenderer
         public Kind(Look look)
         {
             isOnStage = look == (Look.Moving | Look.Sunlit);
+            isStage = look.HasFlag(Look.Stage);
             lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
             (mesh, bones, tint, flash, dye, dyeFrom) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
                 lit.Find("dye"), lit.Find("dyeFrom"));
@@ -101,10 +110,11 @@ public sealed partial class WorldRenderer
             Shader.Set(skyColour, light.Sky);
             Shader.Set(groundColour, light.Ground);
             Shader.Set(rimColour, light.Rim);
-            Shader.Set(fog, new Vector4(light.Fog, light.FogDensity));
+            var around = calm >= 0 ? from.Calm : 0;
+            Shader.Set(fog, new Vector4(light.Fog, light.FogDensity * (1 + HazeThicker * around)));
             var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0
                 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
-            Shader.Set(fogWay, new Vector4(light.FogFrom, linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
+            Shader.Set(fogWay, new Vector4(light.FogFrom * (1 - HazeNearer * around), linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
             Shader.Set(corners, from.HasDarkCorners ? Margin : 0f);
         }
 
@@ -113,11 +123,13 @@ public sealed partial class WorldRenderer
         {
             Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
             Shader.Set(bones, item.Rows);
+            if (isStage)
+                bright = Maths.Lerp(1, bright, DimOfStage);
             // what is dim turns to blue
             Shader.Set(tint, item.Tint.ToVector()
                 * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1));
             if (calm >= 0)
-                Shader.Set(calm, calmOfPicture * (shape.IsWater ? CalmOfWater : shape.CastsShadow ? 1 : CalmOfGround));
+                Shader.Set(calm, calmOfPicture * (shape.IsWater ? CalmOfWater : 1));
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(dyeFrom, item.DyeFrom);

@@ -54,6 +54,18 @@ public sealed class CarefulHandTests : IDisposable
         float Strength() => World.FindComponents<EffectPlayer>().First(looks => Vector3.Distance(looks.Object.Position, foe.Object.Position) < 1 && looks.Name.Contains("quan", StringComparison.Ordinal)).Strength;
     }
 
+    /// <summary>Whoever is hit by a guest is slower for it than their fight was long: nobody has a record who only strikes.</summary>
+    [Fact]
+    public void Each_hit_by_a_guest_costs_seconds()
+    {
+        using var level = new LevelTrial(host, 109, "yx_010, yx_007");
+        level.Scene.RunTime();
+        Assert.Equal(0, level.Scene.Hits);
+        new Steering(new Driver(hands, host.Frame, null), hands, isCareless: true).Fight(200, isTold: false);
+        Assert.True(level.Scene.Hits > 0);
+        Assert.Equal(level.Scene.Hits * SceneBaseManager.SecondsPerHit, level.Scene.Clock - level.Scene.battleTime, 3.0);
+    }
+
     /// <summary>Who keeps a great skill for the tender spot cheers the team on; who only strikes is left alone with it.</summary>
     [Theory]
     [InlineData(false)]

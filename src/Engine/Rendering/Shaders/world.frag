@@ -24,6 +24,19 @@ in vec3 direct;
 in vec3 rest;
 #endif
 
+#ifdef STAGE
+in vec3 cut;
+
+// Where one fights, the ground is cut like all else: wide facets, each with a tone of its own, and a warm light gathers in the middle of the picture.
+vec3 stage(float aside, float bright)
+{
+    vec2 low = floor(cut.xy), off = cut.xy - low;
+    float own = fract(dot(low, vec2(0.051, 0.704)) + (off.x > off.y ? 0.45 : 0.0)) - 0.5;
+    float pool = max(0.0, 1.0 - 5.0 * aside) * max(0.0, 1.2 - 0.6 * bright); // white floors would glare
+    return 1.0 + cut.z * (vec3(0.5, 0.33, 0.08) * own + vec3(0.8, 0.52, 0.05) * pool - vec3(0.35, 0.2, -0.1));
+}
+#endif
+
 #ifndef SUNLIT
 // The share of the sun that arrives: four neighbours in the shadow map, blended. Seen from close by, sixteen make wide, even edges.
 float lit()
@@ -70,12 +83,16 @@ void main()
 #if defined(MOVING) || defined(WATER)
     colour *= tintGiven;
 #endif
+    vec2 off = spot.xy * gl_FragCoord.w;
+    float aside = dot(off, off);
+#ifdef STAGE
+    colour *= stage(aside, colour.g);
+#endif
 
     // From light to the screen in one curve: shade is deep, highlights keep their hue, and white things their folds in the sun.
     vec3 root = sqrt(colour);
     colour = root * (0.5776 + 0.8725 * root) / (1.0 + root * (1.199 * root - 0.6063));
     colour = mix(vec3(dot(colour, vec3(0.3, 0.6, 0.1))), colour, 1.1);
-    vec2 off = spot.xy * gl_FragCoord.w;
-    colour *= 1.0 - vec3(1.1, 1.0, 0.6) * max(0.0, dot(off, off) - 0.17); // the corners sink into blue
+    colour *= 1.0 - vec3(1.1, 1.0, 0.6) * max(0.0, aside - 0.17); // the corners sink into blue
     result = vec4(colour * spot.z, spot.z);
 }

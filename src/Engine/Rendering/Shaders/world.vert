@@ -14,6 +14,9 @@ out vec3 spot; // in the picture, from its middle, times the distance; alpha
 #ifndef SUNLIT
 out vec3 inSun;
 #endif
+#ifdef STAGE
+out vec3 cut; // where it lies in the net of its facets; how calm all around is
+#endif
 #if defined(MOVING) || defined(WATER)
 out vec3 at;
 out vec3 normal;
@@ -145,9 +148,17 @@ void main()
     direct *= open(at.xz);
     if (gloss > 0.3)
         rest += lampShine(at, normal) * gloss * 0.2;
+#ifdef STAGE
+    // The light drifts from warm to cool, and the net is bent, or one would see its rows.
+    float warmth = sin(at.x * 0.9 + at.z * 0.4) * cos(at.z * 0.7 - at.x * 0.3) * calm;
+    direct *= 1.0 + vec3(0.4, 0.2, -0.1) * warmth;
+    vec2 bent = at.xz + 0.4 * sin(at.zx * vec2(1.3, 1.5) + vec2(0.0, 1.7));
+    cut = vec3(bent.x * 0.8 + bent.y * 0.46, bent.y * 0.92, calm);
+#else
     float share = gloss < 0.0 ? 0.0 : calm; // flames and lit windows stay as warm as they are
     direct = quiet(direct, share);
     rest = quiet(rest, share);
+#endif
 #ifdef SUNLIT
     all = (direct + rest) * tint.rgb;
 #else

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 // What foes' blows cost beside their damage or in its place, as a share of the health.
 public abstract partial class HeroTeamScene
 {
-    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-5 on each costs more than the one before: whoever never learns to leave it loses.</summary>
+    /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-4 on each costs more than the one before: whoever never learns to leave it loses.</summary>
     internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites) : FirstBite;
     private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f;
     private int bites;
@@ -14,8 +14,36 @@ public abstract partial class HeroTeamScene
     internal void NoteBite()
     {
         bites++;
+        metAt = Time.Seconds;
         if (bossCs.Alive()?.GetComponent<Boss_AI>().Alive() is { } guest)
             NoteHit(guest);
+    }
+
+    /// <summary>What a wave's red ground costs more each time for who hasn't taken a step since the last, and what who has left it in time gets back.</summary>
+    private const float StandingCosts = 0.5f, Heart = 0.04f;
+    private const int MostDearer = 3;
+    private int stoodThrough;
+    private float metAt = float.MinValue;
+
+    /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
+    private bool HasOnlyStood => StoryRules.MustLead && CharacterManager.SteppedAt < metAt;
+
+    /// <summary>A wave's red ground has met whoever steers: so many times as much it costs them.</summary>
+    internal static float DearerForWhoStands()
+    {
+        if (SceneBaseManager.instance.Alive() is not HeroTeamScene battle)
+            return 1;
+        battle.stoodThrough = battle.HasOnlyStood ? Math.Min(battle.stoodThrough + 1, MostDearer) : 0;
+        battle.metAt = Time.Seconds;
+        return 1 + StandingCosts * battle.stoodThrough;
+    }
+
+    /// <summary>They have left a wave's red ground in time, on their own feet: they see and feel at once that it was their doing.</summary>
+    internal static void Hearten(CharacterState hero)
+    {
+        hero.Hp(0, HUDType.GotAway, true, null, false);
+        if (hero.hpPercent < 1)
+            hero.Hp(-(int)(Heart * hero.maxHp), HUDType.Cure, true, hero, false);
     }
 
     /// <summary>A share of the health for each plain blow, in the first two levels less for who does more than strike. The sturdy pay less.</summary>
@@ -83,10 +111,10 @@ public abstract partial class HeroTeamScene
         : MostFrom(hero, LeftByMarks);
 
     /// <summary>
-    /// What alone fells nobody takes no more of them than leaves this share. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
+    /// What alone fells nobody takes no more of them than leaves this share, unless they haven't taken a step since the last. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
     /// </summary>
     internal static float MostFrom(CharacterState hero, float share) =>
-        StoryRules.NextOneFells && hero.hpPercent < share + AtLast ? hero.maxHp : MathF.Max(0, hero.currentHp - share * hero.maxHp);
+        StoryRules.NextOneFells && (hero.hpPercent < share + AtLast || SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true }) ? hero.maxHp : MathF.Max(0, hero.currentHp - share * hero.maxHp);
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

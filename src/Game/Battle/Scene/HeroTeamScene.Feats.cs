@@ -29,9 +29,10 @@ public abstract partial class HeroTeamScene
     /// <summary>What follows so soon after is the same hit.</summary>
     private const float OneHit = 2;
 
-    /// <summary>So often a guest has hit whoever steers, and when last.</summary>
     private int hits;
     private float hitAt = float.MinValue;
+
+    public override int Hits => hits;
 
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
 

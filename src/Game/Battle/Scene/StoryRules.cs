@@ -51,14 +51,17 @@ internal static class StoryRules
     /// <summary>In the first two levels nobody is beaten: whoever has nothing left is helped up, at the cost of a star (HelpingHand).</summary>
     public static bool IsHelpedUp => IsEarlyOrdinary && Level < 105 && CharacterManager.IsSteered;
 
-    /// <summary>The anchors of 2-1 only go straight on: there somebody runs at every hero, not only at who shoots.</summary>
+    /// <summary>The anchors of 2-1 only go straight on, and not back again.</summary>
     public static bool RunsStraight => Level == 201;
 
     /// <summary>In 1-6 and 2-4 whoever chases has a tale of their own (ChaseTale).</summary>
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
-    /// <summary>From 1-5 on whoever only stands and strikes has heavy hands.</summary>
-    public static bool MustLead => IsStory && Level >= 109;
+    /// <summary>
+    /// In the first three levels a held blow does for all that comes before a guest, and soon leads on to the next fight. From 1-4 on one walks oneself, and whoever only stands and strikes has heavy hands: somebody
+    /// comes for them, and red ground is dearer each time for who hasn't taken a step since the last.
+    /// </summary>
+    public static bool MustLead => IsStory && Level >= 107;
 
     /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
     public static bool HasToHold => IsFirstTwo && Level >= 105;
@@ -69,8 +72,8 @@ internal static class StoryRules
     /// <summary>Whoever was beaten by a guest meets nobody else on the way back to him: up to 3-9, wherever one can lose.</summary>
     public static bool WayIsKnown => IsStory && IsOrdinary && Level is >= 105 and < ThirdChapter + LastOfChapter;
 
-    /// <summary>From 1-5 on red ground is to be feared.</summary>
-    public static bool BitesAreDeep => IsEarlyOrdinary && Level >= 109;
+    /// <summary>From 1-4 on red ground is to be feared.</summary>
+    public static bool BitesAreDeep => IsEarlyOrdinary && Level >= 107;
 
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;

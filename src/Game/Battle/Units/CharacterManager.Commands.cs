@@ -46,9 +46,9 @@ public sealed partial class CharacterManager
     /// <summary>An attack held with nobody there leads on: it was held in this frame, and the hero is on the way.</summary>
     private bool leadsOn, isLedOn;
 
-    /// <summary>When somebody was last there to be fought. Whoever still holds the key from then has said nothing about going on: they have a rest first.</summary>
+    /// <summary>When somebody was last there to be fought. Whoever still holds the key from then has said nothing about going on: they have a rest first, and a long one once they know how to walk.</summary>
     private float foughtAt = float.MinValue;
-    private const float Rests = 2.5f;
+    private const float Rests = 2.5f, LongRest = 8;
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
@@ -133,7 +133,7 @@ public sealed partial class CharacterManager
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
         if (goesOn && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
         {
-            leadsOn = hero.pm!.CanMoveState() && (ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests);
+            leadsOn = hero.pm!.CanMoveState() && (ToStrike != null || (StoryRules.MustLead ? Time.Seconds > foughtAt + LongRest : FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests));
             return 0;
         }
 
@@ -244,7 +244,9 @@ public sealed partial class CharacterManager
         if (leadsOn && PlaceToGo(hero) is { } place)
         {
             (leadsOn, isLedOn) = (false, true);
-            if (!IsHeldOnMarkBefore(hero, place.Position))
+            if (IsHeldOnMarkBefore(hero, place.Position))
+                PlayerStop();
+            else
                 hero.pm.ComeTo(place.Position);
         }
         else
@@ -256,6 +258,7 @@ public sealed partial class CharacterManager
         ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (hero.attackTarget.IsStanding())
             foughtAt = Time.Seconds;
+        RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)
             GoOn(hero);

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>One sees it when somebody stands in a thing that is as high as this and as wide, and no higher over the ground.</summary>
-    private const float Knee = 0.45f, LeastThing = 0.16f, MostThing = 1.6f, OverGround = 0.3f;
+    private const float Knee = 0.25f, LeastThing = 0.16f, MostThing = 1.6f, OverGround = 0.3f;
 
     /// <summary>So far around the player's hero they are looked for; what goes faster than this isn't stood beside, but comes past.</summary>
     private const float ThingsNear = 8, ComesPast = 0.5f;

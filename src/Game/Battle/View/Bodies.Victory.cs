@@ -161,7 +161,8 @@ public sealed partial class Bodies
 
         void Stand(SceneObject who, Vector3 place)
         {
-            cheering[who] = place = who == hero ? Clear(place) : Past(Clear(place));
+            place = who == hero ? Clear(place) : Past(Clear(place));
+            cheering[who] = place = OffEdge(OnGround(place, hero.Position), Elbow); // nobody talks from beside a deck
             // From the side one would see a friend's spear or bow before their face.
             var ahead = Maths.Bearing(-intoPicture);
             who.Rotation = who == hero ? TalkPlace.Towards(place, middle)
@@ -173,7 +174,10 @@ public sealed partial class Bodies
         {
             var outwards = right * MathF.Sign(Vector3.Dot(place - middle, right));
             var before = Vector3.Dot(outwards, right) > 0 ? cheering[hero] : guests.Count > 0 && guests[0] != null ? guests[0].Position : (Vector3?)null;
-            return before is { } front && Vector3.Dot(place - front, outwards) is > -Beside and < Beside and var past ? place + outwards * (Beside - past) : place;
+            if (before is not { } front || Vector3.Dot(place - front, outwards) is var past && past is < -Neighbours or > Neighbours * 2)
+                return place;
+            var behind = Vector3.Dot(place - front, intoPicture) - Behind; // further back they would be seen behind that shoulder all the same
+            return place + outwards * Math.Max(0, Neighbours - past) - intoPicture * Math.Max(0, behind);
         }
 
         // The box around a body tells little of its limbs, and of what it holds.

@@ -16,6 +16,9 @@ public sealed partial class Bodies : Component
     /// <summary>So many times wider somebody is whom others make room for.</summary>
     private const float Wider = 1.25f;
 
+    /// <summary>Who strikes leans in, and clothes are wider than who wears them: so much is between two bodies.</summary>
+    private const float Air = 0.08f;
+
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way and a pace, but at most twice as fast as one runs.</summary>
     private const float Haste = 8, Pace = 1, Fastest = 4.5f;
 
@@ -32,10 +35,13 @@ public sealed partial class Bodies : Component
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
     /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd, or than so many times the room of their own body.</summary>
-    private const float Waits = 0.22f, MostPressed = 1, PressedByGirth = 3.5f;
+    private const float Waits = 0.22f, MostPressed = 1.4f, PressedByGirth = 4.5f;
 
-    /// <summary>Who makes way for one may step before another: so often all are asked again.</summary>
-    private const int Rounds = 3;
+    /// <summary>In so many ways around somebody others look for a place.</summary>
+    private const int WaysAround = 12;
+
+    /// <summary>Each pace that they would stand in somebody counts as so many of the way, and so does a place without ground.</summary>
+    private const float InOthers = 6, OffGround = 4;
 
     /// <summary>Foes stand beside each other with so many times the room of their bodies.</summary>
     private const float Shoulders = 1.35f;
@@ -175,7 +181,10 @@ public sealed partial class Bodies : Component
 
     /// <summary>How far from a body's middle a unit is seen at least.</summary>
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
-        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || BattleUtil.IsCart(body.Object) && body != unit) ? its + own : 0;
+        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || BattleUtil.IsCart(body.Object) && body != unit) ? Math.Max(its, HalfOf(body)) + own + Air : 0;
+
+    /// <summary>How far a body reaches to the side on which it is widest: it may turn at any time.</summary>
+    private static float HalfOf(ModelRenderer body) => body.Model.Alive() is { Halves: var halves } && !BattleUtil.IsCart(body.Object) ? Math.Max(halves.X, halves.Y) * body.Object.LocalScale.X : 0;
 
     /// <summary>How far from somebody's middle another stands clear of their body.</summary>
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
@@ -243,23 +252,18 @@ public sealed partial class Bodies : Component
     private Vector3 OffHero(ModelRenderer unit, SceneObject who)
     {
         if (friends.Count == 0)
-            return InCrowd(unit, who.Position, who.Right, MostApart);
+            return InCrowd(unit, who.Position, MostApart);
         if (friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex
             || foe.state == Modestatus.Boss)
             return who.Position;
         if (foe.isDie)
             return unit.Foot;
-        var step = Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare);
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
+        var step = Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare) + (isStriking ? 0 : Waits);
         var place = who.Position;
-        for (var round = 0; round < Rounds; round++)
-        {
-            for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
-                place = InSight(Clear(place, friends[i].Foot, isStriking ? step : step + Waits, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
-            place = InCrowd(unit, place, who.Right, Math.Max(MostPressed, GirthOf(unit) * PressedByGirth));
-        }
-
-        return OffEdge(place, GirthOf(unit) * Elbows);
+        for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
+            place = InSight(Clear(place, friends[i].Foot, step, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
+        return InCrowd(unit, OffEdge(place, GirthOf(unit) * Elbows), Math.Max(MostPressed, GirthOf(unit) * PressedByGirth));
     }
 
     /// <summary>Nobody stands in a fence, or with a claw in the rocks: where the ground ends they keep so far from it.</summary>
@@ -277,25 +281,41 @@ public sealed partial class Bodies : Component
         return place;
     }
 
-    /// <summary>The nearest place beside all others of the crowd.</summary>
-    /// <param name="side">The way of whoever stands in the very middle of another.</param>
+    /// <summary>The nearest place beside those of the crowd who have found theirs, and beside heroes: nobody makes way for whoever comes after them, so that all come to rest.</summary>
     /// <param name="most">Nobody is drawn further away than this.</param>
-    private Vector3 InCrowd(ModelRenderer unit, Vector3 place, Vector3 side, float most)
+    private Vector3 InCrowd(ModelRenderer unit, Vector3 place, float most)
     {
-        var turn = 0;
-        while (turn < crowd.Count && !ReferenceEquals(crowd[turn].Body, unit))
-            turn++;
-        if (turn == crowd.Count)
+        var turn = crowd.FindIndex(one => ReferenceEquals(one.Body, unit));
+        if (turn < 0)
             return place;
-        var (pressed, own) = (place, crowd[turn].Girth);
-        for (var i = 0; i < crowd.Count; i++)
+        var (own, seen, best) = (crowd[turn].Girth, unit.Foot, place);
+        var least = CostOf(place);
+        for (var i = 0; i < turn && least > 0; i++)
         {
-            if (i != turn)
-                pressed = Clear(pressed, crowd[i].Foot, friends.Count == 0 ? Duellists : (own + crowd[i].Girth) * Shoulders, turn < i ? side : -side);
+            for (var way = 0; way < WaysAround; way++)
+            {
+                var aside = crowd[i].Foot with { Y = place.Y } + Maths.Towards(way * 360f / WaysAround, RoomFor(i));
+                var (far, cost) = (Vector3.Distance(aside, place), 0f);
+                if (far < most && (cost = far + Stays * BattleUtil.Flat(aside - seen).Length()) < least && (cost += CostOf(aside)) < least)
+                    (best, least) = (aside, cost);
+            }
         }
 
-        var aside = pressed - place;
-        return aside.Length() is var far && far > most ? place + aside * (most / far) : pressed;
+        crowd[turn] = (unit, best, own);
+        return best;
+
+        float RoomFor(int other) => friends.Count == 0 ? Duellists : (own + crowd[other].Girth) * Shoulders;
+
+        // How deep they would stand in others, and whether there is ground.
+        float CostOf(Vector3 spot)
+        {
+            var cost = spot == place || Navigation.Surface is not { } ground || ground.Contains(spot) ? 0 : OffGround;
+            for (var i = 0; i < turn; i++)
+                cost += InOthers * Math.Max(0, RoomFor(i) - Touch - BattleUtil.Flat(spot - crowd[i].Foot).Length());
+            foreach (var hero in friends)
+                cost += InOthers * Math.Max(0, own + GirthOf(hero) - BattleUtil.Flat(spot - hero.Foot).Length());
+            return cost;
+        }
     }
 
     /// <summary>The nearest place so far from where somebody is seen.</summary>

@@ -12,12 +12,15 @@ internal sealed class Bystanders : Component
     /// <summary>Where they are, in degrees from the way into the picture: in its upper corners, where nothing is shown and few fight.</summary>
     private static readonly float[] Watch = [-50, 56], Sit = [-36, -30, 34, 41];
 
+    /// <summary>Whoever would stand there in a rock or a fence goes so many degrees further.</summary>
+    private static readonly float[] Beside = [0, 6, -6, 12, -12, 18, -18, 24];
+
     /// <summary>In turn. They have little to say in the story, so that nobody is seen twice.</summary>
     private static readonly string[] Folk = ["person-121", "person-123", "person-131", "person-118", "person-125", "person-138"];
 
     private static readonly string[] Cheers = ["hurray", "claps", "jig", "wave"];
 
-    private const float Furthest = 4, Beyond = 0.2f, Height = 0.66f, GullHeight = 0.9f, GullWide = 0.7f;
+    private const float Furthest = 4, Beyond = 0.2f, Height = 0.66f, GullHeight = 0.9f, GullWide = 0.7f, Wide = 0.16f;
 
     /// <summary>Who is further from the hero than this isn't in any picture.</summary>
     private const float Seen = 5.5f;
@@ -137,9 +140,14 @@ internal sealed class Bystanders : Component
 
         SceneObject Stand(Corner corner, string name, float turn)
         {
-            var way = Vector3.Transform(into, Maths.Turn(turn, Vector3.UnitY));
-            Navigation.Ray(corner.Middle, corner.Middle + way * Furthest, out var edge);
-            return new SceneObject(name, corner.All) { Position = corner.Middle + way * ((edge.IsBlocked ? edge.Distance : Furthest) + Beyond) };
+            var places = Beside.Select(aside => At(corner.Middle, Vector3.Transform(into, Maths.Turn(turn + aside, Vector3.UnitY)))).ToArray();
+            return new SceneObject(name, corner.All) { Position = Array.Find(places, static place => Scenery.Current.IsFree(place, Wide)) is var free && free != default ? free : places[0] };
+        }
+
+        static Vector3 At(Vector3 middle, Vector3 way)
+        {
+            Navigation.Ray(middle, middle + way * Furthest, out var edge);
+            return middle + way * ((edge.IsBlocked ? edge.Distance : Furthest) + Beyond);
         }
     }
 }

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal static class HeroArrivals
 {
     private static Queue<object?[]> waiting = new();
-    private static readonly List<long> unmet = [];
+    private static List<long> unmet = [];
 
     /// <summary>Those who have joined since the last fight, and whom the player hasn't met.</summary>
     public static IReadOnlyList<long> Unmet => unmet;

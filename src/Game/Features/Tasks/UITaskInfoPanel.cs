@@ -39,7 +39,7 @@ public sealed class UITaskInfoPanel : GUIBase
         taskcontontlab.text = about ?? "";
         tasktargetlab1.text = goal ?? "";
         tasktargetlab2.text = tasktargetlab3.text = " ";
-        TaskItemOnTaskInfo.Fill(mulitlist, TaskManager.Single().GetItemList(reward));
+        TaskItemOnTaskInfo.Fill(mulitlist, UITaskRewardPanel.WorthAWord(TaskManager.Single().GetItemList(reward) ?? []));
     }
 }
 

@@ -69,7 +69,7 @@ public sealed class UITaskList : GUIBase
         if (StoryWay.IsOn)
             CallLater(AcceptByItself, Patience);
         var task = Tasks.CurrentShowDialogItem?.msId ?? 0;
-        TaskItemOnTaskInfo.Fill(goodsMultList, Tasks.GetItemList(task));
+        TaskItemOnTaskInfo.Fill(goodsMultList, UITaskRewardPanel.WorthAWord(Tasks.GetItemList(task) ?? []));
         if (Tables.Row<TaskDataNode>(task) is not { } about)
             return;
         taskName.text = about.taskname;

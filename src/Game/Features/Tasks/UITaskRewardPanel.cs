@@ -127,8 +127,8 @@ public sealed class UITaskRewardPanel : GUIBase
         _ => true,
     };
 
-    /// <summary>What only passes is read in a moment: nails and handles go into the bag without a word, if there is anything else.</summary>
-    private static List<ItemData> WorthAWord(List<ItemData> things) =>
+    /// <summary>What only passes is read in a moment: nails and handles go into the bag without a word, if there is anything else, and a task promises what it will tell of.</summary>
+    internal static List<ItemData> WorthAWord(List<ItemData> things) =>
         things.FindAll(static thing => thing.Node.types is not ((int)ItemType.Material or (int)ItemType.MaterialChip)) is { Count: > 0 } told ? told : things;
 
     /// <summary>More of the same adds up, other things stand beside it; what finds no room there sends the first ones on their way.</summary>

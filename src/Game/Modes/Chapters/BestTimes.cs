@@ -32,8 +32,12 @@ internal static class BestTimes
 
     /// <summary>For the result; empty where the server hasn't told. Who overtakes the neighbour whom the level's page has named hears so.</summary>
     public static string OfVictory => last.Seconds == 0 ? ""
-        : known.TryGetValue(GameLibrary.dungeonId, out var best) && last.Seconds < best.Next ? Tell("TimeOvertaken", Clock(last.Seconds), best.Who)
-        : last.Before == 0 || last.Seconds < last.Before ? Tell("TimeRecord", Clock(last.Seconds), last.Place) : Tell("TimeTaken", Clock(last.Seconds), Clock(last.Before));
+        : known.TryGetValue(GameLibrary.dungeonId, out var best) && last.Seconds < best.Next ? Tell("TimeOvertaken", Taken, best.Who)
+        : last.Before == 0 || last.Seconds < last.Before ? Tell("TimeRecord", Taken, last.Place) : Tell("TimeTaken", Taken, Clock(last.Before));
+
+    /// <summary>The time of the fight that was just won, and what of it is for hits.</summary>
+    private static string Taken => SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits }
+        ? Tell("TimeHits", Clock(last.Seconds), hits, hits * SceneBaseManager.SecondsPerHit) : Clock(last.Seconds);
 
     private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);
 

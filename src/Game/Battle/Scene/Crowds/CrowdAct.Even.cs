@@ -13,6 +13,9 @@ internal abstract partial class CrowdAct
     /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
     private const float LeapAims = 1.15f, LeapFlies = 0.6f, LeapWide = 0.85f, LeapEvery = 0.8f, LeapCosts = 0.09f, EvenLongest = 12;
 
+    /// <summary>So many want to; the others have had enough.</summary>
+    private const int MostGetEven = 4;
+
     /// <summary>Whoever is sent off takes along who stands so near.</summary>
     private const float TakesAlong = 2.2f;
 
@@ -36,10 +39,17 @@ internal abstract partial class CrowdAct
     /// <summary>They don't leave it at that.</summary>
     public bool GetsEven { get; init; }
 
-    private void BeginToGetEven()
+    private void BeginToGetEven(CharacterState hero)
     {
         ComeBack();
         (backAt, leapsAt) = (Time.Seconds, Time.Seconds + EvenWait);
+        foreach (var other in crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)).Skip(MostGetEven).ToArray())
+        {
+            Free(other);
+            crowd.Remove(other);
+            GoesHome.Begin(other, hero);
+        }
+
         foreach (var one in crowd)
             one.Keeps = EvenKeeps;
         if (Nearest(crowd) is { } first)
@@ -94,7 +104,7 @@ internal abstract partial class CrowdAct
             return;
         Station(one, one.Object.Position);
         if (isMet)
-            leapt[one] = 0;
+            (leapt[one], leapsAt) = (0, Time.Seconds + EvenWait); // a moment to get away from the next one
         else
             stuck.Add(one);
     }
@@ -104,10 +114,11 @@ internal abstract partial class CrowdAct
     {
         if (Time.Seconds < backAt + EvenWait + LeapAims)
             return;
-        if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !stuck.Contains(one))
+        var isStuck = stuck.Contains(one);
+        if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !isStuck)
             return; // a skill reaches all of them: it is for those who have missed
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        if (Nearest(crowd, one) is { } next && BattleUtil.ReachPos(next, one, TakesAlong))
+        if ((isStuck || !StoryRules.MustLead) && Nearest(crowd, one) is { } next && BattleUtil.ReachPos(next, one, TakesAlong))
             SendOff(next, hero, way);
         SendOff(one, hero, way);
     }

@@ -151,8 +151,12 @@ internal abstract partial class CrowdAct
         {
             if (IsOver || hero != CharacterManager.Steered)
                 return;
-            var isMet = red.Covers(hero.Object.Position, CharacterManager.SteppedAt > since ? -rim : 0); // who has nearly walked out is out
-            hero.Hp(isMet ? (int)(costs * hero.maxHp) : 0, isMet ? HUDType.DamageEnemy : HUDType.GotAway, true, isMet ? one : null, false);
+            var hasStepped = CharacterManager.SteppedAt > since;
+            var isMet = red.Covers(hero.Object.Position, hasStepped ? -rim : 0); // who has nearly walked out is out
+            if (isMet)
+                hero.Hp((int)(costs * HeroTeamScene.DearerForWhoStands() * hero.maxHp), HUDType.DamageEnemy, true, one, false);
+            else if (hasStepped)
+                HeroTeamScene.Hearten(hero);
             FightSounds.Tell(isMet ? "bowled" : "missed", hero);
             lands(isMet);
         }, size);

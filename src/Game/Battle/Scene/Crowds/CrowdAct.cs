@@ -265,7 +265,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     protected virtual void Finish(CharacterState hero)
     {
         if (GetsEven && crowd.Count > 0)
-            BeginToGetEven();
+            BeginToGetEven(hero);
         else
             End();
     }

@@ -78,7 +78,7 @@ internal sealed class PassesPlates : CrowdAct
         if (Laden is { } one)
             Crash(one, hero);
         else
-            End();
+            base.Finish(hero);
     }
 
     protected override void OnEnd() => DropAll();

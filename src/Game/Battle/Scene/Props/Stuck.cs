@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>Something that sits on somebody's body as one sees it, and goes wherever a blow throws that, until they are calm.</summary>
-internal sealed class Stuck : Component
+public sealed class Stuck : Component
 {
     private static readonly List<Stuck> all = [];
 

@@ -19,7 +19,7 @@ public partial class SceneBaseManager
     protected internal bool IsDecided { get; private set; }
 
     /// <summary>Whoever waits at the end of the level is there, calmed or not.</summary>
-    internal bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
+    public bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
@@ -46,6 +46,11 @@ public partial class SceneBaseManager
 
     /// <summary>What they strike there, if it isn't he himself.</summary>
     internal static Vector3? GuestsThingFor(CharacterState hero) => hero == CharacterManager.Steered ? GuestsTurn?.BlowsAt(hero) : null;
+
+    /// <summary>He stands within reach of a blow that begins now, where one sees him, and it does nothing.</summary>
+    internal static CharacterState? GuestStruckInVain(CharacterState hero) =>
+        GuestsTurn is { IsGuess: false } turn && turn.IsInVain(hero) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !IsCarried(guest.Object)
+        && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } && BattleUtil.ReachPos(hero, guest, hero.AttackRange + GameLibrary.GetExtendDis(guest)) ? guest : null;
 
     /// <summary>The same for skills.</summary>
     internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };

@@ -43,8 +43,14 @@ public partial class SceneBaseManager
     /// <summary>How much of it a star asks for; 0 where none does.</summary>
     public int GoldWanted => StarOf(StarKind.Gold) is >= 0 and var asks ? (int)ConditionOf(asks)[1] : 0;
 
+    /// <summary>What each hit by a guest adds to one's time: whoever fights well is faster than who only strikes.</summary>
+    public const int SecondsPerHit = 5;
+
+    /// <summary>So often a guest has hit whoever steers.</summary>
+    public virtual int Hits => 0;
+
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
-    internal int Clock => (int)(currntTime - GameLibrary.starTime);
+    public int Clock => (int)(currntTime - GameLibrary.starTime) + Hits * SecondsPerHit;
 
     public void InitStarConditions()
     {

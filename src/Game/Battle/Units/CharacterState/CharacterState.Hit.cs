@@ -27,7 +27,7 @@ public sealed partial class CharacterState
     internal float SavedUntil { get; set; }
 
     /// <summary>When something of theirs last met anybody, whether it harmed them or not.</summary>
-    internal float MetAt { get; private set; } = float.MinValue;
+    public float MetAt { get; private set; } = float.MinValue;
 
     /// <summary>Something has covered the fight, or everybody has only just begun to move again: nothing that couldn't be seen coming costs them anything.</summary>
     internal void SeeFirst() => seesFirstUntil = Time.Seconds + SeesFirst;

@@ -19,7 +19,7 @@ public abstract partial class PlayerAnimator
     public int LastAttackCount;
 
     /// <summary>When the last blow was begun.</summary>
-    internal float BlowAt { get; private set; } = float.MinValue;
+    public float BlowAt { get; private set; } = float.MinValue;
 
     /// <summary>The blow that the server knows of; -1 for none.</summary>
     public int curIndex = -1;

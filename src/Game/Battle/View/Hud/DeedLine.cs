@@ -37,9 +37,6 @@ public sealed class DeedLine : Component
     private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
-    /// <summary>What is asked for so briefly is nothing yet: keys are still held from before.</summary>
-    private const float Settles = 0.2f;
-
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
 
@@ -52,7 +49,7 @@ public sealed class DeedLine : Component
     private const float BetweenMarks = 1.5f;
 
     /// <summary>Whoever leaves red ground reads so long that they should, while some lies so near: what only flashes says nothing.</summary>
-    private const float ReadsRed = 0.8f, NearRed = 1.5f;
+    private const float ReadsRed = 0.6f, NearRed = 0.6f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
@@ -65,8 +62,8 @@ public sealed class DeedLine : Component
     private float alarmUntil;
     private string? calls;
     private IDeed? shown;
-    private string? text, asked;
-    private float askedAt, since, tickedUntil;
+    private string? text;
+    private float since, tickedUntil;
     private Vector3 corner;
     private int all, filled;
 
@@ -86,6 +83,9 @@ public sealed class DeedLine : Component
 
     /// <summary>There is something to do: what is only good to know waits.</summary>
     internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
+
+    /// <summary>The hero stands on red ground: nobody asks for anything else.</summary>
+    internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
@@ -132,16 +132,18 @@ public sealed class DeedLine : Component
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
 
-    protected override void OnFrame()
+    /// <summary>What there is to say just now, whatever still stands there; nothing where the tick of the last one may stay.</summary>
+    public string? Due => Next() is { IsDone: false } next ? next.Asks : null;
+
+    /// <summary>After all that there is to speak of has changed: nobody reads what was true a moment ago.</summary>
+    protected override void OnLateFrame()
     {
         red.Look();
-        var isRed = IsOnRed();
-        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
-        if (isTicked && !isRed)
-            return;
         deeds.RemoveAll(static deed => deed.HasPassed);
-        var bell = HomeBell.Current is { Asks: not null } heard ? heard : null;
-        var next = CharacterManager.IsSteered && !GameLibrary.isBossChuChang ? bell ?? deeds.FindLast(IsTrue) : null;
+        var next = Next();
+        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
+        if (isTicked && next != alarm)
+            return;
         if (next is { IsDone: true })
         {
             if (next == shown && MayPraise(next))
@@ -154,18 +156,11 @@ public sealed class DeedLine : Component
             next = null; // what follows from it goes by itself
         }
 
-        if (!isRed && isLeaving)
+        if (isLeaving && next != alarm)
         {
             if (Time.Seconds < since + ReadsRed && CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, NearRed, isSeen: true))
                 return;
-            Clear(); // at once, however long whatever comes next settles
-        }
-
-        var isToLeave = isRed;
-        if (bell == null && (isRed && next is { IsAboutRed: false } || Time.Seconds < alarmUntil && CharacterManager.IsSteered))
-        {
-            alarm.Asks = isRed ? TI18N.GetLang("OffTheRed") : calls;
-            (next, isRed) = (alarm, true);
+            isLeaving = false;
         }
 
         if (next is null)
@@ -176,17 +171,29 @@ public sealed class DeedLine : Component
             return;
         }
 
-        if (next.Asks != asked)
-            (asked, askedAt) = (next.Asks, Time.Seconds);
-        if (next != alarm && asked != text && Time.Seconds < askedAt + Settles)
-            return;
-        if (plate is Sprite back && back.SpriteName != (isRed ? Red : Plain))
-            back.SpriteName = isRed ? Red : Plain;
+        var colour = next == alarm || next.IsAboutRed && IsOnRed() ? Red : Plain;
+        if (plate is Sprite back && back.SpriteName != colour)
+            back.SpriteName = colour;
         var (done, of) = next.Progress;
-        if (next != shown || asked != text || of != all)
+        if (next != shown || next.Asks != text || of != all)
             Show(next, of);
         Fill(done);
-        isLeaving = isToLeave && shown == alarm;
+        isLeaving = next == alarm && IsOnRed();
+    }
+
+    /// <summary>The latest of all that is true. Red ground under the hero comes before it, unless it speaks of that itself, and a bell before both.</summary>
+    private IDeed? Next()
+    {
+        if (!CharacterManager.IsSteered)
+            return null;
+        if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard)
+            return heard;
+        var next = GameLibrary.isBossChuChang ? null : deeds.FindLast(IsTrue);
+        var leaves = IsOnRed() && next is { IsAboutRed: false };
+        if (!leaves && Time.Seconds >= alarmUntil)
+            return next;
+        alarm.Asks = leaves ? TI18N.GetLang("OffTheRed") : calls;
+        return alarm;
     }
 
     private void Clear()
@@ -262,6 +269,8 @@ public sealed class DeedLine : Component
     private void ShowTick()
     {
         Fill(all);
+        if (plate is Sprite back)
+            back.SpriteName = Plain;
         (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
         if (!sign.Object.Active)
         {

@@ -108,7 +108,8 @@ internal sealed class FightLines
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
     /// <param name="isReading">The player still reads something in another place: new words wait.</param>
     /// <param name="isTaken">Something else stands here: only what can't wait takes its place.</param>
-    public bool Turn(bool isReading, bool isTaken = false)
+    /// <param name="isSilent">Nothing at all is said here just now.</param>
+    public bool Turn(bool isReading, bool isTaken = false, bool isSilent = false)
     {
         foreach (var line in lines)
         {
@@ -119,7 +120,7 @@ internal sealed class FightLines
         }
 
         lines.RemoveAll(static line => line.IsOver);
-        var next = Headlines.IsFree ? First(isReading, isTaken) : null;
+        var next = Headlines.IsFree && !isSilent ? First(isReading, isTaken) : null;
         if (next == Standing)
             return false;
         if (Standing is { Shown: > Moment, IsLasting: false } last)

@@ -62,7 +62,7 @@ public sealed class FightWords : Component
 
     protected override void OnFrame()
     {
-        if (!lines.Turn(FightBubble.Standing is { IsUnread: true }, DeedLine.IsShown))
+        if (!lines.Turn(FightBubble.Standing is { IsUnread: true }, DeedLine.IsShown, isSilent: DeedLine.IsUrgent))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)

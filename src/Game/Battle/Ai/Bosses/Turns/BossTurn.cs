@@ -150,6 +150,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>A blow counts at its own moment only: now, or not yet. Nothing where any will do.</summary>
     public virtual bool? WantsBlow => null;
 
+    /// <summary>A plain blow of theirs that begins now does nothing: it rings on him.</summary>
+    public virtual bool IsInVain(CharacterState hero) => !TakesBlows || WantsBlow == false;
+
     /// <summary>No skill does anything here: whoever tries one has it back.</summary>
     public virtual bool GivesSkillsBack => false;
 

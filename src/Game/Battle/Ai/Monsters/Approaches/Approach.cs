@@ -13,7 +13,7 @@ public abstract class Approach(CharacterState unit, CharacterState hero)
     protected const long Lane = 306000003, Circle = 306000001;
 
     /// <summary>What it costs whom he meets, as a share of all health, before 1-4 less: whoever stands in their midst pays enough there.</summary>
-    private const float Costs = 0.22f, FirstCosts = 0.1f, CostsInMidst = 0.08f;
+    private const float Costs = 0.22f, FirstCosts = 0.1f, CostsInMidst = 0.12f;
 
     private const string Gull = "gw_003", Wasp = "gw_033";
 
@@ -72,7 +72,7 @@ public abstract class Approach(CharacterState unit, CharacterState hero)
         var row = AISkillHandler.GetNode(Lane)!;
         CharacterData? worth = null;
         GameLibrary.SetSkillDamageCharaData(ref worth, row, unit);
-        hero.HitForAtLeast((int)((!hero.IsShooter ? CostsInMidst : StoryRules.MustLead ? Costs : FirstCosts) * hero.maxHp), row, unit, worth!);
+        hero.HitForAtLeast((int)(HeroTeamScene.DearerForWhoStands() * (!hero.IsShooter ? CostsInMidst : StoryRules.MustLead ? Costs : FirstCosts) * hero.maxHp), row, unit, worth!);
     }
 
     /// <summary>He goes on to there.</summary>

@@ -200,6 +200,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override bool CountsFor(CharacterState hero) => IsBehind(hero);
 
+    public override bool IsInVain(CharacterState hero) => !IsBehind(hero);
+
     private void Strike(CharacterState hero)
     {
         hero.Object.FaceTo(Guest.Object.Position);

@@ -133,7 +133,11 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     protected override void Struck(CharacterState hero)
     {
         if (tide == null || Since < afloatAt + Tide.RisesFor / 2 || isAiming || !hasLeft)
+        {
+            Guest.Ring(hero);
             return;
+        }
+
         var way = Way(hero.Object.Position, Guest.Object.Position, hero.Object.Forward);
         if (Vector3.Dot(pace, way) < 0)
             pace = Vector3.Zero; // met as he came

@@ -134,6 +134,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Each slice wants a press of its own.</summary>
     public override bool? WantsBlow => IsNow ? !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt) : null;
 
+    public override bool IsInVain(CharacterState hero) => breads.Count == 0;
+
     protected override string? Tip => FightTouch.HeldFor > Holds && breads.Count > 0 ? "TurnFallsApartHeld" : null;
 
     public override bool IsAtHand => true;

@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Numerics;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// For how long what there is to read in a fight isn't so: the line in the corner says something else than it would say now, speaks of red ground where there is none, or somebody else asks for something while the hero stands on
+/// some. And what it lies on, and blows at somebody in reach to which nothing answers: neither a number nor a word.
+/// </summary>
+internal sealed class SignCount
+{
+    /// <summary>By then a blow has had its answer. Bodies so much further away than a weapon reaches are still struck, for who looks.</summary>
+    private const float Answers = 0.9f, Arm = 0.2f;
+
+    /// <summary>What stands there for less time nobody reads.</summary>
+    private const float Flickers = 0.7f;
+
+    /// <summary>Half a head, on the screen.</summary>
+    private const float Head = 14;
+
+    private readonly Dictionary<string, float> seconds = [];
+    private readonly Dictionary<string, int> silent = [];
+    private float lookedAt, blowAt, answeredAt;
+    private string? struck, text;
+    private float since;
+    private bool wasTicked;
+    private int blows;
+
+    /// <summary>Once a frame.</summary>
+    public void Look()
+    {
+        var passed = Math.Clamp(Time.Seconds - lookedAt, 0, 0.1f);
+        lookedAt = Time.Seconds;
+        if (CharacterManager.Steered is not { } hero || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene || SceneUIManager.instance.Alive() == null || UIFubenTaskDialogue.IsOpen || GameLibrary.isBossChuChang)
+            return;
+        var isOnRed = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
+        foreach (var line in World.FindComponents<DeedLine>())
+            Judge(line, isOnRed, scene, passed);
+        if (isOnRed && FightWords.Standing is { } known)
+            Add("two voices", known.Text, passed);
+        LookAtBlows(scene, hero);
+    }
+
+    private void Judge(DeedLine line, bool isOnRed, SceneBaseManager scene, float passed)
+    {
+        var (isShown, due) = (line.plate.Object.ActiveInTree, line.Due);
+        var isTicked = isShown && line.sign is { SpriteName: "check", Object.ActiveInTree: true };
+        if (isTicked ? due != null : (isShown ? line.words.Text : null) != due)
+            Add(isTicked ? "ticked" : "late", due ?? "nothing", passed);
+        if (text != (isShown ? line.words.Text : null))
+        {
+            if (text != null && Time.Seconds < since + Flickers && !wasTicked)
+                Add("flickers", text, Time.Seconds - since);
+            (text, since) = (isShown ? line.words.Text : null, Time.Seconds);
+        }
+
+        wasTicked = isTicked;
+        if (!isShown)
+            return;
+        if (!isOnRed && (isTicked ? line.plate is Sprite { SpriteName: "plate-red" } : line.words.Text == TI18N.GetLang("OffTheRed")))
+            Add("red for nothing", line.words.Text, passed);
+        var corners = new Vector3[4];
+        line.plate.WorldCorners(corners);
+        var places = corners.Select(static corner => ScreenSpace.FromWorld(corner)).ToArray();
+        var (low, high) = (places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Max));
+        if (Camera.Main is { } camera && scene.enemy.Exists(foe => foe.IsStanding() && foe.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } body && camera.ToScreen(body.Eyes.At) is var eyes
+            && eyes.X + Head > low.X && eyes.X - Head < high.X && eyes.Y + Head > low.Y && eyes.Y - Head < high.Y))
+            Add("over foes", line.words.Text, passed);
+    }
+
+    private void LookAtBlows(SceneBaseManager scene, CharacterState hero)
+    {
+        if (World.FindComponents<HUDText>().Any(static text => text.Object.Children.Any(static label => label.Active)) || FightBubble.Standing?.Speaker is { } speaker && (speaker == hero.Object || speaker == GameLibrary.bossBlood.Alive()?.Boss.Alive()?.Object)
+            || World.FindComponents<DeedLine>().Any(static line => line.plate.Object.ActiveInTree && line.plate.Object.LocalScale.X > 1.01f))
+            answeredAt = Time.Seconds;
+        if (struck != null && Time.Seconds > blowAt + Answers)
+        {
+            blows++;
+            if (answeredAt < blowAt)
+            {
+                var how = hero.MetAt >= blowAt ? struck + ", only sparks" : struck;
+                silent[how] = silent.GetValueOrDefault(how) + 1;
+            }
+
+            struck = null;
+        }
+
+        if (hero.pm!.BlowAt <= blowAt || struck != null)
+            return;
+        blowAt = hero.pm!.BlowAt;
+        struck = scene.enemy.Find(foe => foe.IsStanding() && foe.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } && BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe) + Arm)) is not { } near ? null
+            : near.GetComponent<Boss_AI>() is { } mind ? "guest at " + mind.Does : "foe";
+    }
+
+    private void Add(string what, string text, float passed)
+    {
+        seconds[what] = seconds.GetValueOrDefault(what) + passed;
+        var key = what + ": " + text.ReplaceLineEndings(" ");
+        seconds[key] = seconds.GetValueOrDefault(key) + passed;
+    }
+
+    public override string ToString()
+    {
+        const float worth = 0.1f;
+        string[] kinds = ["late", "ticked", "red for nothing", "two voices", "over foes", "flickers"];
+        var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
+            + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
+                .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));
+        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}";
+    }
+}
