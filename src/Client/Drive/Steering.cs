@@ -14,7 +14,7 @@ namespace Harbour.Client;
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f;
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Tempted = 1.8f;
@@ -181,8 +181,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
         if (isReading && IsStillReading(scene))
             return [];
-        if (PaysAttention && scene.ToStrike.Alive() != null)
-            return [Key.Space];
+        if (PaysAttention && scene.ToStrike.Alive() is { } lever)
+            return Vector3.Distance(lever.Position, here) < LastSteps ? [Key.Space] : Towards(here, lever.Position);
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)

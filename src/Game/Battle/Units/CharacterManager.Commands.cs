@@ -133,7 +133,7 @@ public sealed partial class CharacterManager
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
         if (goesOn && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
         {
-            leadsOn = hero.pm!.CanMoveState() && (ToStrike != null || (StoryRules.MustLead ? Time.Seconds > foughtAt + LongRest : FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests));
+            leadsOn = hero.pm!.CanMoveState() && IsToLeadOn(hero);
             return 0;
         }
 
@@ -267,6 +267,19 @@ public sealed partial class CharacterManager
     }
 
     private static SceneObject? ToStrike => SceneBaseManager.instance.Alive()?.ToStrike.Alive();
+
+    /// <summary>A held blow takes its hero there. Who knows how to walk does so themselves, but for the last steps to what there is to strike; if they only hold on they are told first.</summary>
+    private bool IsToLeadOn(CharacterState hero)
+    {
+        const float lastSteps = 4;
+        if (!StoryRules.MustLead)
+            return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
+        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, lastSteps) || Time.Seconds > foughtAt + LongRest)
+            return true;
+        if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
+            SayNobodyThere(hero);
+        return false;
+    }
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {

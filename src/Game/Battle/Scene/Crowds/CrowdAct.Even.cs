@@ -52,7 +52,7 @@ internal abstract partial class CrowdAct
 
         foreach (var one in crowd)
             one.Keeps = EvenKeeps;
-        if (Nearest(crowd) is { } first)
+        if (Nearest(crowd) is { } first && FirstTimes.IsNew($"{nameof(GetsEven)} {GameLibrary.dungeonId}"))
             FightWords.Say(first.Object, TI18N.GetLang("GetsEven_" + first.GetMobaName()), 1.8f);
     }
 

@@ -264,7 +264,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>All that has come of it is over.</summary>
     protected virtual void Finish(CharacterState hero)
     {
-        if (GetsEven && crowd.Count > 0)
+        if (GetsEven && crowd.Count >= Least)
             BeginToGetEven(hero);
         else
             End();

@@ -41,7 +41,7 @@ public partial class SceneBaseManager
     protected float OwnForce => isLed || !StoryRules.MustLead ? 1 : HeavyForce;
 
     /// <summary>A held blow isn't all that is asked for now: ground is red at their feet, they are wanted somewhere, have to walk on, or learn a skill. Nor is it while one sees what has come of a crowd's joke.</summary>
-    public bool AsksForMore => Sight is { IsAnsweredNow: true } || StoryRules.MustLead && ToStrike == null && !IsBeforeFoes || Errand != null && ToStrike == null || IsAskedToWalk || CharacterManager.Taught != 0
+    public bool AsksForMore => Sight is { IsAnsweredNow: true } || StoryRules.MustLead && !IsBeforeFoes || Errand != null && ToStrike == null || IsAskedToWalk || CharacterManager.Taught != 0
         || CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, EffectBossWarn.Foot, isSeen: true);
 
     /// <summary>Only so many seconds are left in which to begin.</summary>
