@@ -106,6 +106,8 @@ public sealed partial class Bodies : Component
             if (!IsFree(units[i]))
                 continue;
             Place(units[i].Object);
+            if (units[i].GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } seen)
+                LeapThere(seen);
             if (units[i].pet.Alive() is { } pet)
                 Place(pet);
         }
