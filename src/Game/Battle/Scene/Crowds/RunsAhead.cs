@@ -22,10 +22,13 @@ internal sealed class RunsAhead : Component
     /// <summary>Who has been given far too much of it lies under the heap for so long, and so wide it is.</summary>
     private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.8f, Heap = 0.55f, OnBack = 0.25f;
 
+    /// <summary>So many blows free him of it.</summary>
+    private const int Blows = 4;
+
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
     private float leavesAt, sunk, dustAt, losesAt, buriedAt, struckAt;
-    private int corner;
+    private int corner, heap;
     private string? says;
 
     /// <summary>He doesn't stand there any more.</summary>
@@ -84,7 +87,8 @@ internal sealed class RunsAhead : Component
         ThirdCamera.Shake(2);
         FightSounds.Tell("bump", CharacterManager.Steered);
         FightWords.Say(Object, TI18N.GetLang("Halfway_107Belt"), LiesFor);
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), LiesFor, () => this.Alive() is { buriedAt: > 0 }));
+        heap = pile.Count;
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), LiesFor, () => this.Alive() is { buriedAt: > 0 }, progress: () => ((heap - pile.Count) * Blows / Math.Max(1, heap), Blows)));
     }
 
     /// <summary>Up he gets, and all of it flies.</summary>
@@ -138,11 +142,12 @@ internal sealed class RunsAhead : Component
             if (IsStruckBy(hero))
             {
                 hero.Object.FaceTo(Object.Position);
-                Lose(); // each blow sends a piece of the heap flying
+                for (var n = 0; n * Blows < heap; n++)
+                    Lose(); // each blow sends a part of the heap flying
                 ThirdCamera.Shake(1);
             }
 
-            if (Time.Seconds > buriedAt + LiesFor || pile.Count == 0)
+            if (Time.Seconds > buriedAt + LiesFor || pile.Count == 0 && Time.Seconds > struckAt + FallsFor)
                 GetUp();
             return;
         }

@@ -15,6 +15,9 @@ public sealed class ArrowSetting : Component
     /// <summary>Where somebody stands on it, or right before it, it lies further ahead.</summary>
     private const float Step = 0.7f, Furthest = 3.2f, Covers = 0.65f, Pace = 5;
 
+    /// <summary>Where buttons would hide it, it lies nearer to the hero, and its tip so far from them.</summary>
+    private const float Nearest = 0.8f, Tip = 24;
+
     /// <summary>It turns so fast, in degrees: it never flips. Round an edge it leads to where one is after so many steps, not to the edge.</summary>
     private const float Turns = 300, Leads = 3;
 
@@ -74,6 +77,8 @@ public sealed class ArrowSetting : Component
         var free = Ahead;
         while (free < Furthest && IsCovered(hero.Position + forward * free, hero))
             free += Step;
+        while (free > Nearest && IsUnderButtons(hero.Position + forward * free))
+            free -= Step / 2;
         ahead = Maths.MoveTowards(ahead, free, Pace * Time.Delta);
         shown.Position = hero.Position + forward * ahead + new Vector3(0, Height, 0);
         shown.LookAt(shown.Position + way);
@@ -99,6 +104,8 @@ public sealed class ArrowSetting : Component
 
         return straight;
     }
+
+    private static bool IsUnderButtons(Vector3 place) => Camera.Main is { } camera && camera.ToScreen(place).Y < FightTouch.BandHeight + Tip;
 
     private static bool IsCovered(Vector3 place, SceneObject hero)
     {

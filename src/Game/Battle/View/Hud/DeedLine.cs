@@ -296,7 +296,8 @@ public sealed class DeedLine : Component
 /// <param name="comes">What it speaks of is in the picture. Without it that is so from the beginning.</param>
 /// <param name="isDone">The player has done it: it goes with a tick.</param>
 /// <param name="isAboutRed">It asks to leave red ground.</param>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false) : IDeed
+/// <param name="progress">How far they are with it, where each blow counts.</param>
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -314,7 +315,9 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
 
     public bool NeedsRed => isAboutRed;
 
-    public bool IsDone => isDone?.Invoke() == true;
+    public (float Done, int All) Progress => progress?.Invoke() ?? default;
+
+    public bool IsDone => isDone?.Invoke() == true || Progress is { All: > 0 } whole && whole.Done >= whole.All;
 
     public bool HasPassed => Time.Seconds >= until || !holds();
 }

@@ -36,7 +36,6 @@ public sealed class GamePrompt : Component
     /// <summary>The player's bell: golden as long as it is heard, grey while it sleeps.</summary>
     public SceneObject bell;
     public Sprite bellAwake;
-    public SceneObject snoreWords, bellPlate;
     public Sprite bellPicture;
 
     private float bellSince, bellSeconds;
@@ -152,7 +151,7 @@ public sealed class GamePrompt : Component
             bellPicture.SpriteName = BellDeed.Icon(number);
         else
             Headlines.Take(bell, seconds);
-        (bellSince, bellSeconds, snoreWords.Active, bellAwake.Object.Active, bell.Active, bellPlate.Active) = (Time.Seconds, seconds, isAsleep, !isAsleep, true, isAsleep);
+        (bellSince, bellSeconds, bellAwake.Object.Active, bell.Active) = (Time.Seconds, seconds, !isAsleep, true);
     }
 
     public void HideBell() => bell.Active = false;

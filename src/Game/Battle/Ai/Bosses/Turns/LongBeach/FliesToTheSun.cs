@@ -24,6 +24,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
     private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
 
+    /// <summary>Each sun shines for so long before the clouds close, and one sees it: its light gets so much smaller.</summary>
+    private const float Shines = 12, LeastLight = 0.35f;
+
     private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2;
 
     /// <summary>So long one sees him have it, and he still lies there when they talk about it.</summary>
@@ -35,7 +38,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side, basksFrom;
+    private float high, warm, side, basksFrom, shinesFrom;
     private int seen;
 
     public override SceneObject? Beckons => basksFrom > 0 ? null : held == null ? ring : sun;
@@ -50,7 +53,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     public override (float Done, int All) Progress => (seen, Suns.Length);
 
-    protected override float Waits => basksFrom > 0 ? float.MaxValue : 17;
+    protected override float Waits => basksFrom > 0 ? float.MaxValue : shinesFrom + Shines;
+
+    protected override float Glance => 8.5f;
 
     protected override bool IsDone => basksFrom > 0 && Since > basksFrom + Basks;
 
@@ -75,6 +80,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         sun.Angles = new Vector3(0, Since * Spins, 0);
         if (basksFrom > 0)
             return;
+        var light = Maths.Lerp(1, LeastLight, (Since - shinesFrom) / Shines);
+        (sun.LocalScale, shaft.LocalScale) = (new Vector3(light), new Vector3(light, 1, light));
         Chase();
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
@@ -208,6 +215,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[seen], WordsSeconds);
         FightSounds.Tell("open", Guest);
         sun.Position = shaft.Position = NextSun;
+        shinesFrom = Since;
     }
 
     private void LetGo()
