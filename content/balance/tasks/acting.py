@@ -19,7 +19,7 @@ SIGNS = [(name, re.compile(words, re.IGNORECASE)) for name, words in (
     ("thanks", r"\b(thank|thanks|well done|well sailed|very kind|kind boots|much obliged)\b"),
     ("phew", r"^phew|\b(tired|long week|long day|supper since|heavy for)\b"),
     ("sigh", r"\b(nobody (ever )?(answers|waves|came|missed|read it|picked them up|was ever|has ever)|never (had one|wrote again)|not for \w+ years|gone by then|only ever|took (both|all)|went out with the tide"
-             r"|lies dry|it went quiet|lost their|lost its|the tide is gone|they've all gone)\b"),
+             r"|never (came|comes?|learnt|saw|heard)\b|(fell|gone) silent|forgot us|it was empty|all alone|lies dry|it went quiet|lost their|lost its|the tide is gone|they've all gone)\b"),
     ("blush", r"\b(sorry|i('m| am) afraid|forgot(ten)?|i thought|hadn't the heart|in my eye|never wrote|oh dear|poor (girl|dear)|the smoke|my fault|too late|only wanted)\b"),
     ("count", rf"\b({NUMBERS})\b.*\b({NUMBERS}|twice)\b|\b(count(ed|s)?|twice|numbers)\b|^(left|seven|three|six|forty-one)\b"),
     ("floor", r"\b(foot)?prints\b|\b(floor|down there|down here|under(neath)? (it|the)|at the bottom|puddle|dent|groove|dig|below)\b"),

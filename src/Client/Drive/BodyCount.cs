@@ -92,11 +92,11 @@ internal sealed class BodyCount
         thing.GetComponent<CharacterState>() == null && (body.GetComponent<CharacterState>().Alive() is { CharData: not HeroData } || thing.Object.LocalScale.X != thing.Object.LocalScale.Z
             || body.GetComponent<CharacterState>() == null && Vector3.Distance(body.Foot, thing.Foot) < In);
 
-    /// <summary>What casts no shadow is rain, light or water; what sticks to somebody or is carried belongs there, and who has fallen lies where they fell.</summary>
+    /// <summary>What casts no shadow is rain, light or water; signs lie on the ground; what sticks to somebody or is carried belongs there, and who has fallen lies where they fell.</summary>
     private static bool IsSeen(ModelRenderer body)
     {
         if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || body.Tint.A < 1 || !BattleUtil.IsInView(body.Foot) || body.GetComponent<Stuck>() != null || SceneBaseManager.IsCarried(body.Object)
-            || body.GetComponent<CharacterState>().Alive() is { isDie: true, state: not Modestatus.Boss } or { Invisible: true })
+            || body.Model is not { } looks || looks.Name.StartsWith("sign_", StringComparison.Ordinal) || body.GetComponent<CharacterState>().Alive() is { isDie: true, state: not Modestatus.Boss } or { Invisible: true })
             return false;
         for (var above = body.Object.Parent; above != null; above = above.Parent)
         {

@@ -18,7 +18,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Tempted = 1.8f;
-    private const int Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
+    private const int Pictures = 3, Ways = 8, Paces = 8, EnoughForAll = 3, Small = 2;
 
     /// <summary>Patches the others up: good players calm it first, as they do drummers.</summary>
     private const string Healer = "gw_047";
@@ -63,7 +63,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
-        var (waves, sight, knots, bodies, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), Time.Seconds);
+        var (waves, sight, knots, bodies, leaps, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), Time.Seconds);
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -93,7 +93,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 Press([]);
             }
 
-            driver.Pass(LookPeriod);
+            for (var picture = 0; picture < Pictures; picture++)
+            {
+                driver.Pass(LookPeriod / Pictures);
+                if (SceneBaseManager.instance.Alive() is { } seen && CharacterManager.playerCS.Alive() is { } own)
+                    leaps.Look(seen, own);
+            }
         }
 
         Press([]);
@@ -102,7 +107,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""

@@ -23,12 +23,17 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Longer than anybody stands still after a blow.</summary>
     private const float LongAgo = 0.6f;
 
-    /// <summary>How long somebody grows who appears.</summary>
-    private const float Emerges = 0.42f;
+    /// <summary>Whoever has halted in a blow isn't at once where they would be by now: they catch up in so long.</summary>
+    private const float CatchesUp = 0.1f;
+
+    /// <summary>How long somebody grows who appears, and how long they take to become see-through, or solid.</summary>
+    private const float Emerges = 0.42f, Fades = 0.2f;
 
     private static readonly Vector3 StoneTone = new(0.97f, 0.95f, 1.08f);
 
-    private Pose? look;
+    private Pose? look, halted;
+    private float haltedAt = float.NegativeInfinity;
+    private bool isHalted;
     private readonly Trace bladeLow = new();
     private readonly Trace bladeHigh = new();
     private Model? model;
@@ -41,7 +46,8 @@ public sealed partial class ModelRenderer : Component
     private float ranAt;
     private Vector4 dye;
     private float blinksAt;
-    private float emergedAt = float.NegativeInfinity;
+    private float emergedAt = float.NegativeInfinity, leavesAt = float.PositiveInfinity;
+    private float leaves, solidAt;
     private Jolt jolt;
     private Sway sway;
     private Ease ease;
@@ -328,6 +334,12 @@ public sealed partial class ModelRenderer : Component
     /// <summary>It comes out of the ground, or of a splash: small, then a little too tall, and then itself.</summary>
     public void Emerge() => emergedAt = Time.Seconds;
 
+    /// <summary>It is about to be gone: it shrinks into the ground for so long, until it is shown anew.</summary>
+    public void Sink(float seconds) => (leavesAt, leaves) = (Time.Seconds, seconds);
+
+    /// <summary>How solid it is seen, from 0 to 1: nobody pales from one picture to the next.</summary>
+    public float Solid { get; private set; } = 1;
+
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
     /// <param name="wait">So long it still stands, struck: others fall first.</param>
     /// <param name="tumbles">The height of its middle, around which it turns head over heels; 0 stays upright.</param>
@@ -357,6 +369,9 @@ public sealed partial class ModelRenderer : Component
     /// <param name="from">Where it stood.</param>
     public void Hop(Vector3 from) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds);
 
+    /// <summary>One sees it leap.</summary>
+    public bool IsHopping => hop.AwayAt(Time.Seconds) != default;
+
     /// <summary>It is there at once.</summary>
     public void Stay() => hop = default;
 
@@ -384,7 +399,9 @@ public sealed partial class ModelRenderer : Component
     {
         if (item is null || model == null)
             return;
-        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Tint.A * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
+        Solid = HasWeight && Time.Seconds - solidAt is >= 0 and < LongAgo and var passed ? Maths.MoveTowards(Solid, Tint.A, passed / Fades) : Tint.A;
+        solidAt = Time.Seconds;
+        (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Solid * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
         (item.Trim, item.Hat) = (Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon), model.HatTrim(Hat));
         (item.OnChest, item.RoundMiddle) = (model.KeepsakeTrim(Keepsakes.Chest), model.KeepsakeTrim(Keepsakes.Middle));
@@ -402,9 +419,18 @@ public sealed partial class ModelRenderer : Component
         if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
             shownAt = Time.Seconds;
+            if (isHalted)
+                (halted ??= new Pose()).CopyFrom(look!);
+            isHalted = false;
             var seen = PoseSeen(model, place);
+            if ((Time.Seconds - haltedAt) / CatchesUp is >= 0 and < 1 and var caught)
+                seen.Approach(halted!, 1 - Maths.Smooth(caught));
             model.Skeleton.Solve(seen, shown);
             manner?.Look(shown, place);
+        }
+        else
+        {
+            (isHalted, haltedAt) = (true, Time.Seconds);
         }
 
         // A face answers at once, also while the body still halts.
@@ -416,6 +442,8 @@ public sealed partial class ModelRenderer : Component
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;
+        if (Time.Seconds >= leavesAt)
+            place = Matrix4x4.CreateScale(MathF.Max(0.01f, 1 - Maths.Smooth(MathF.Min(1, (Time.Seconds - leavesAt) / leaves)))) * place;
         if (Staged is not null || !HasWeight)
             (topple, hop, toss) = (topple.Settled, default, default);
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
@@ -493,7 +521,7 @@ public sealed partial class ModelRenderer : Component
     {
         Hide();
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
-        (hop, toss) = (default, default);
+        (hop, toss, leavesAt) = (default, default, float.PositiveInfinity);
     }
 
     private void Show()
@@ -502,7 +530,7 @@ public sealed partial class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, ease, slack, footing, manner, shownAt) = (default, default, default, default, default, null, float.NegativeInfinity);
+        (jolt, sway, ease, slack, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

@@ -16,14 +16,14 @@ internal struct Sway
     /// <summary>How fast the body swings, and how soon it is calm.</summary>
     private const float Swing = 15, Calm = 0.5f;
 
-    /// <summary>How soon most of a turn is done.</summary>
-    private const float Turning = 0.06f;
+    /// <summary>How soon most of a turn is done, and how many radians of it a second: one sees somebody come round.</summary>
+    private const float Turning = 0.06f, Fastest = 17;
 
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
 
-    /// <summary>Nobody walks as fast as that: they have been put elsewhere.</summary>
-    private const float Leap = 9, Step = 1 / 60f, Longest = 0.2f;
+    /// <summary>Nobody walks as fast as that, and who is so far away at once is in another picture.</summary>
+    private const float Leap = 9, Elsewhere = 3, Step = 1 / 60f, Longest = 0.2f;
 
     private Vector3 foot, pace;
     private Vector2 lean, speed;
@@ -40,15 +40,19 @@ internal struct Sway
         if (seconds != 0)
             (time, foot) = (now, place.Translation);
         var heading = MathF.Atan2(place.M31, place.M33);
-        if (seconds is < 0 or > Longest || way.Length() > Leap * seconds)
+        if (seconds is < 0 or > Longest || way.Length() > Elsewhere)
         {
             (pace, lean, speed, facing) = (default, default, default, heading);
         }
         else if (seconds > 0)
         {
             var size = MathF.Max(1, height / Usual);
-            Follow(way / seconds, size, seconds);
-            facing += MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size)));
+            if (way.Length() > Leap * seconds)
+                (pace, lean, speed) = (default, default, default);
+            else
+                Follow(way / seconds, size, seconds);
+            var most = Fastest * seconds / size;
+            facing += Math.Clamp(MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size))), -most, most);
         }
 
         var (far, behind) = (lean.Length(), MathF.IEEERemainder(facing - heading, MathF.Tau));

@@ -23,8 +23,8 @@ internal struct Topple
     /// <summary>Whoever gets up first sinks back for this share of the time, by so much of the way, and swings past where they stand.</summary>
     private const float Rises = 0.65f, Gathers = 0.3f, Sinks = 0.06f, Past = 0.07f;
 
-    private Lie wanted, last, from, before;
-    private float putAt, begun;
+    private Lie wanted, last, from, before, wasFrom;
+    private float putAt, begun, hadBegun;
 
     /// <summary>How long one falls or gets up until one touches the ground.</summary>
     public readonly float Lands => begun <= 0 ? 0 : IsUp ? Rises : Falls * MathF.Sqrt(Angle(from, wanted));
@@ -39,13 +39,13 @@ internal struct Topple
     {
         var seconds = now - putAt;
         if (seconds != 0)
-            (last, before, putAt) = (wanted, Seen(now), now);
+            (last, before, putAt, wasFrom, hadBegun) = (wanted, Seen(now), now, from, begun);
         wanted = new Lie(turn == 0 ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(axis, turn), middle > 0 ? middle : last.Middle, high);
         var angle = Angle(last, wanted);
         if (falls || angle > Sudden && (seconds is <= 0 or > Steady || angle > Whirls * seconds))
             (from, begun) = (before, now);
         else if (begun == now)
-            begun = 0; // what was said a moment ago doesn't hold any more
+            (from, begun) = (wasFrom, hadBegun); // what was said a moment ago doesn't hold any more: what went on before does
     }
 
     /// <summary>At once, as it was told.</summary>

@@ -191,6 +191,7 @@ public sealed partial class Bodies
                 var toIt = MathF.IEEERemainder(Maths.Bearing(ThirdCamera.FootOf(it) - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
                 var left = ThirdCamera.instance.Alive() is { } eye ? MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward) - toIt, 360) : 0;
                 (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
+                body.Gaze = it.GetComponent<ModelRenderer>()?.Face ?? it.Position; // nobody smiles at the player in the midst of blows
             }
 
             if (body.Turned != goal)

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // Nobody is seen standing in a thing, whichever it is: what crowds, guests and the place put there stands as solidly as they do.
 public sealed partial class Bodies
 {
-    /// <summary>One sees it when somebody stands in a thing that is as high as this and as wide, and no higher over the ground.</summary>
-    private const float Knee = 0.25f, LeastThing = 0.16f, MostThing = 1.6f, OverGround = 0.3f;
+    /// <summary>One sees it when somebody stands in a thing that is as high as this and as wide, and no higher over the ground. What is as wide as a pool needn't be as high.</summary>
+    private const float Knee = 0.45f, Shin = 0.25f, Pool = 0.6f, LeastThing = 0.16f, MostThing = 1.6f, OverGround = 0.3f;
 
     /// <summary>So far around the player's hero they are looked for; what goes faster than this isn't stood beside, but comes past.</summary>
     private const float ThingsNear = 8, ComesPast = 0.5f;
@@ -24,7 +24,7 @@ public sealed partial class Bodies
             return false;
         if (body.GetComponent<CharacterState>().Alive() is { } unit)
             return !unit.isDie && !unit.Invisible;
-        return looks.Plain.High.Y * body.Object.LocalScale.Y > Knee && GirthOf(body) is > LeastThing and < MostThing && StandsAlone(body.Object)
+        return looks.Plain.High.Y * body.Object.LocalScale.Y > (GirthOf(body) > Pool ? Shin : Knee) && GirthOf(body) is > LeastThing and < MostThing && StandsAlone(body.Object)
             && body.Foot.Y - (Navigation.Surface?.HeightAt(body.Foot) ?? body.Foot.Y) is > -OverGround and < OverGround;
 
         static bool StandsAlone(SceneObject thing)

@@ -106,6 +106,8 @@ public sealed partial class Bodies : Component
             if (!IsFree(units[i]))
                 continue;
             Place(units[i].Object);
+            if (units[i].GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } seen)
+                LeapThere(seen);
             if (units[i].pet.Alive() is { } pet)
                 Place(pet);
         }
@@ -168,9 +170,13 @@ public sealed partial class Bodies : Component
             if (units[i] is { isDie: false, Invisible: false } unit && (friends.Count == 0 ? GameLibrary.isPVP3 && unit.CharData is HeroData
                     : unit.state == Modestatus.Monster && unit.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
                 && unit.GetComponent<ModelRenderer>() is { } body)
-                crowd.Add((body, body.Foot, GirthOf(body)));
+                crowd.Add((body, body.Foot, Math.Max(GirthOf(body), RoofOf(body))));
         }
     }
+
+    /// <summary>Whoever is wider above than below, as under an umbrella, takes that much room: two roofs touch, and don't cut each other.</summary>
+    private static float RoofOf(ModelRenderer body) =>
+        body.Model.Alive() is { Plain: var looks } ? Math.Min(looks.High.X - looks.Low.X, looks.High.Z - looks.Low.Z) / 2 / Shoulders * body.Object.LocalScale.X : 0;
 
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;

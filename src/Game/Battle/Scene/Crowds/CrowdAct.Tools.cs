@@ -236,11 +236,13 @@ internal abstract partial class CrowdAct
         static bool IsGround(Vector3 place) => Navigation.Nearest(place, out var ground, 1) && BattleUtil.ReachPos(ground, place, 0.25f);
     }
 
-    /// <summary>It is inside something, and nobody can meet it.</summary>
+    /// <summary>It is inside something, and nobody can meet it. Whoever comes out of it grows.</summary>
     protected static void Hide(CharacterState one, bool isHidden)
     {
         (one.Invincible, one.Invisible) = (isHidden, isHidden);
         GameLibrary.SetCsInvisible(one, isHidden);
+        foreach (var skin in isHidden ? [] : one.GetSkins())
+            skin.Alive()?.Emerge();
     }
 
     /// <summary>What they have said before somebody did something about it is over then: now there are other words.</summary>

@@ -12,6 +12,9 @@ internal sealed class FliesOff : Component
     /// <summary>A pace takes so long, and the shortest flight so long.</summary>
     private const float SecondsOfPace = 0.2f, Shortest = 0.9f, Turns = 1.5f;
 
+    /// <summary>Whom one blow sends off go one after another, and each a way of their own, so many degrees beside the last: one sees who flies where. Whoever waits leans back first.</summary>
+    private const float Next = 0.11f, Fan = 16, LeansBack = 0.05f;
+
     private CharacterState unit = null!, hero = null!;
     private Vector3 from, to;
     private float high, since, seconds, begins;
@@ -27,10 +30,13 @@ internal sealed class FliesOff : Component
     {
         if (unit.Alive() is not { isDie: false } || unit.GetComponent<FliesOff>() != null)
             return;
-        var (made, place, to) = (unit.Object.AddComponent<FliesOff>(), unit.Object.Position, Vector3.Normalize(BattleUtil.Flat(way)));
+        var (others, place, to) = (World.FindComponents<FliesOff>().Where(static one => !one.isGone).ToArray(), unit.Object.Position, Vector3.Normalize(BattleUtil.Flat(way)));
+        if (others.Count(one => Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.to - one.from)), to) > MathF.Cos(Fan / 2 * Maths.Radians)) is > 0 and var same)
+            to = Vector3.Transform(to, Maths.Turn((same % 2 == 0 ? -1 : 1) * ((same + 1) / 2) * Fan, Vector3.UnitY));
+        var made = unit.Object.AddComponent<FliesOff>();
         var far = Navigation.Ray(place, place + to * Farthest, out var edge) ? Math.Max(Least, BattleUtil.V3ToV2Dis(edge.Position, place) + Beyond) : Farthest;
         (made.unit, made.hero, made.from, made.to) = (unit, hero, place + Vector3.UnitY * lifted, place + to * far);
-        (made.high, made.begins, made.since, made.seconds) = (high, begins, Time.Seconds, Math.Max(Shortest, far * SecondsOfPace));
+        (made.high, made.begins, made.since, made.seconds) = (high, begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
         if (Navigation.IsBeyond(made.to))
             made.to.Y -= FieldSight.Below;
         Lofted.SetOutOfReach(unit, true);
@@ -45,9 +51,9 @@ internal sealed class FliesOff : Component
     {
         if (isGone)
             return;
-        var share = Math.Min(1, (Time.Seconds - since) / seconds);
+        var share = Math.Clamp((Time.Seconds - since) / seconds, 0, 1);
         Object.Position = Maths.Arc(from, to, high, share);
-        unit.Pose(to - from, begins + Turns * share, 0);
+        unit.Pose(to - from, begins + (share > 0 ? Turns * share : -LeansBack), 0);
         if (share < 1 && !unit.isDie)
             return;
         isGone = true;

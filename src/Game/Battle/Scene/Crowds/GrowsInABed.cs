@@ -16,15 +16,15 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Deep = 0.52f, Ring = 0.85f, Crown = 0.74f;
 
     /// <summary>The row bends around whoever comes. Where they land there is so much room in its middle: one sees who stands behind them.</summary>
-    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.6f, Room = 1.6f, Tall = 2.2f;
+    private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.85f, Room = 1.6f, Tall = 2.2f;
 
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.13f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.7f;
+    private const float Next = 0.2f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.7f;
 
-    /// <summary>So long they take to go into the ground again, head first.</summary>
-    private const float SinkSeconds = 0.55f;
+    /// <summary>So long they take to go into the ground again, head first: up for this share of it, by so much of their height, and then down. Then so soon their leaves grow.</summary>
+    private const float SinkSeconds = 0.85f, Leaps = 0.45f, LeapsHigh = 0.35f, Sprouts = 0.3f;
 
     private const float SaysEvery = 3.6f, LeafSize = 1.5f;
 
@@ -144,8 +144,14 @@ internal sealed class GrowsInABed : CrowdAct
         {
             Rolling.Dust(carrot.One.Object.Position);
             Hide(carrot.One, true);
-            carrot.Leaves.Active = true;
+            Sprout(carrot.Leaves);
         }
+    }
+
+    private static void Sprout(SceneObject leaves)
+    {
+        leaves.Active = true;
+        GrowTween.Begin(leaves, Vector3.Zero, new Vector3(LeafSize), Sprouts);
     }
 
     /// <summary>One sees only leaves, and then red ground.</summary>
@@ -193,7 +199,7 @@ internal sealed class GrowsInABed : CrowdAct
                 if (IsOver)
                     return;
                 Hide(one, true);
-                leaves.Active = true;
+                Sprout(leaves);
             }, -deep, -deep);
             return;
         }
@@ -252,7 +258,8 @@ internal sealed class GrowsInABed : CrowdAct
     {
         var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
         var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : 4 * gone * (1 - gone) * High - Deep * tall * (1 - gone);
-        high -= tall * Math.Clamp((Time.Seconds - sinksAt) / SinkSeconds, 0, 1);
+        var dived = Math.Clamp((Time.Seconds - sinksAt) / SinkSeconds, 0, 1);
+        high += tall * (dived < Leaps ? LeapsHigh * MathF.Sin(dived / Leaps * MathF.PI / 2) : Maths.Lerp(LeapsHigh, -1, MathF.Pow((dived - Leaps) / (1 - Leaps), 2)));
         one.Pose(one.Object.Forward, 1 + Turns * gone, high);
         carrot.Top = one.Object.Position + Vector3.UnitY * (high + tall * Maths.Lerp(Ring, 1 - Ring, gone));
         carrot.Leaves.Position = one.Object.Position + Vector3.UnitY * (high + tall * Crown);

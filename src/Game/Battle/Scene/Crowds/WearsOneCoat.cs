@@ -159,7 +159,5 @@ internal sealed class WearsOneCoat : CrowdAct
         Hide(head, false);
         if (Navigation.Nearest(place, out var ground, 1))
             head.Object.Position = ground;
-        foreach (var skin in head.GetSkins())
-            skin.Alive()?.Emerge();
     }
 }

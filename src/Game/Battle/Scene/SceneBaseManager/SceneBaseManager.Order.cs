@@ -74,6 +74,9 @@ public partial class SceneBaseManager
     /// <summary>What there is to do is to strike this, and it is no foe: a held blow leads there, and never past it.</summary>
     public virtual SceneObject? ToStrike => Sight?.ToStrike.Alive();
 
+    /// <summary>What those who stand there do together, for who measures.</summary>
+    public string? CrowdDoes => Sight?.GetType().Name;
+
     /// <summary>There is something to fetch, or somewhere to go: a held attack leads nobody away from it.</summary>
     internal virtual SceneObject? Errand => !StoryRules.IsStory ? null : GuestCalls ?? Sight?.Errand.Alive();
 

@@ -96,8 +96,8 @@ public sealed partial class CharacterState
     /// <summary>How much one sees of a blow on this unit.</summary>
     private float WeightOf(CharacterState attacker, SkillNode blow, bool isCritical)
     {
-        if (EffectBase.SideOf(attacker) == EffectSide.Friend)
-            return OfFriends;
+        if (EffectBase.SideOf(attacker) == EffectSide.Friend) // while the player's hero strikes it is their blow that one sees land; otherwise something follows from a friend's, too
+            return IsWatched && CharacterManager.playerCS.Alive() is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 } ? Plain : OfFriends;
         var weight = (blow.site >= Cheer.FirstGreatSkill ? Great : blow.site != 0 ? Hard : blow.IsLastOfRow ? Last : isCritical ? Lucky : Plain) * Math.Clamp(lastWorth, Feeble, Fuller);
         return IsOpen && attacker.IsMainHero ? weight * (IsOffGuard ? OffGuard : OnOpen) : weight;
     }

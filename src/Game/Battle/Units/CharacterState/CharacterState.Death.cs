@@ -8,7 +8,7 @@ namespace Harbour.Game;
 // The unit's end: it falls, counts as dead, and leaves nothing behind.
 public sealed partial class CharacterState
 {
-    private const float DeadSeconds = 1, SinkSeconds = 1, SinkSpeed = 0.3f, HeroSeconds = 2;
+    private const float DeadSeconds = 1, SinkSeconds = 1, SinkSpeed = 0.3f, Shrinks = 0.4f, HeroSeconds = 2;
     private const float BarSeconds = 0.3f, NumberSeconds = 1;
 
     /// <summary>Seconds for which one lies there whom the server took from a shared map.</summary>
@@ -164,8 +164,16 @@ public sealed partial class CharacterState
         yield return Wait.Seconds(dieTime);
         while (SceneBaseManager.instance.Alive()?.Keeps(this) == true)
             yield return null;
+        var isGoing = false;
         for (var left = sinkTime; left > 0; left -= Time.Delta)
         {
+            if (!isGoing && left <= Shrinks)
+            {
+                isGoing = true;
+                foreach (var skin in GetSkins())
+                    skin.Alive()?.Sink(Shrinks);
+            }
+
             if (!isStopSinking)
                 Object.Position -= new Vector3(0, SinkSpeed * Time.Delta, 0);
             yield return null;

@@ -341,6 +341,8 @@ public sealed partial class ThirdCamera
     /// <summary>The next picture is another one: who takes their place in it is never seen to slide there.</summary>
     internal void Cut() => cutUntil = Time.Frame + CutFrames;
 
+    internal bool IsCut => Time.Frame <= cutUntil;
+
     private void Go(Vector3 goal, float away, float above, float seconds)
     {
         if (Time.Frame <= cutUntil)

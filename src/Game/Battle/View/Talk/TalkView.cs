@@ -149,13 +149,13 @@ public sealed class TalkView : Component
 
     private float ReadingSeconds => line.ReadingSeconds * (isHurried ? InHurry : 1);
 
-    /// <summary>The sentence that one hears just now is bad news.</summary>
+    /// <summary>Among what one has heard is bad news, and one still reads it: nobody beams beside it until there is something to laugh about.</summary>
     private bool IsSad
     {
         get
         {
             var heard = line.Sentences.Count - 1;
-            while (heard > 0 && line.Begins(heard) > age)
+            while (heard >= 0 && (line.Begins(heard) > age && heard > 0 || ActOf(heard) is not ("sigh" or "laugh" or "wave" or "thanks")))
                 heard--;
             return heard >= 0 && ActOf(heard) is "sigh";
         }
