@@ -194,6 +194,9 @@ public sealed partial class Bodies : Component
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
         body.GetComponent<ModelRenderer>() is { } large && unit.GetComponent<ModelRenderer>() is { } own ? GirthOf(large) + GirthOf(own) : 0;
 
+    /// <summary>So far from each other two of them are seen at least.</summary>
+    internal static float ElbowRoom(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? 2 * Shoulders * Math.Max(GirthOf(body), RoofOf(body)) : 0;
+
     /// <summary>How wide one sees them.</summary>
     internal static float GirthOf(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? GirthOf(body) : 0;
 

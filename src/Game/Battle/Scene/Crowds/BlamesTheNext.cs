@@ -12,13 +12,13 @@ internal sealed class BlamesTheNext : CrowdAct
     private const float Gap = 1.1f, Tall = 1.55f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
 
     /// <summary>First everybody turns round, then they chase each other, and then they fall over.</summary>
-    private const float Turns = 1.5f, Fights = 1.7f, Lies = 2.4f, NextFalls = 0.06f;
+    private const float Turns = 1.35f, Fights = 1.25f, Lies = 2.4f, NextFalls = 0.06f;
 
     /// <summary>Whoever was struck needs so long to notice, and each further away so much longer: they duck the other way, leap, and come round to whoever stands behind them. From then on each looks at the one beside them.</summary>
-    private const float Notices = 0.3f, NextTurns = 0.09f, TurnSeconds = 0.34f, WindsUp = 35, Ducks = 0.35f, LeapsHigh = 0.32f, Blames = 1.15f;
+    private const float Notices = 0.3f, NextTurns = 0.08f, TurnSeconds = 0.34f, WindsUp = 35, Ducks = 0.35f, LeapsHigh = 0.32f, Blames = 1.1f;
 
     /// <summary>They run round in a ring in which each has room, so fast, and hop in turns.</summary>
-    private const float Elbows = 1.25f, Chase = 4.6f, Rush = 6, HopPace = 9, HopHigh = 0.22f, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
+    private const float Wild = 0.9f, Chase = 4.6f, Rush = 6, HopPace = 9, HopHigh = 0.22f, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
     /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
     private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = 1.15f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
@@ -162,7 +162,7 @@ internal sealed class BlamesTheNext : CrowdAct
         if (ring.Length == 0)
         {
             ring = [.. Crowd.OrderBy(AngleOf)];
-            wide = Elbows * ring.Max(Bodies.GirthOf) / MathF.Sin(MathF.PI / Math.Max(3, ring.Length));
+            wide = RingOf(Wild);
             turned = AngleOf(ring[0]);
         }
 
