@@ -175,8 +175,7 @@ public sealed partial class Bodies : Component
     }
 
     /// <summary>Whoever is wider above than below, as under an umbrella, takes that much room: two roofs touch, and don't cut each other.</summary>
-    private static float RoofOf(ModelRenderer body) =>
-        body.Model.Alive() is { Plain: var looks } ? Math.Min(looks.High.X - looks.Low.X, looks.High.Z - looks.Low.Z) / 2 / Shoulders * body.Object.LocalScale.X : 0;
+    private static float RoofOf(ModelRenderer body) => (body.Model.Alive()?.Roof ?? 0) / Shoulders * body.Object.LocalScale.X;
 
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;

@@ -187,7 +187,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         }
     }
 
-    private Vector3 PlaceOf(int n) => middle + way * ((n - (all - 1) / 2f) * Gap);
+    /// <summary>Across the road, every other one a step behind: each has room.</summary>
+    private Vector3 PlaceOf(int n) => middle + way * ((n - (all - 1) / 2f) * Gap) + Maths.RightOf(way) * (n % 2 * MathF.Sqrt(MathF.Max(0, Elbows * Elbows - Gap * Gap)));
 
     private void Flee(CharacterState one, CharacterState hero)
     {

@@ -133,7 +133,7 @@ internal abstract partial class CrowdAct
     protected static Vector3 Around(float turn) => new(MathF.Sin(turn), 0, MathF.Cos(turn));
 
     /// <summary>So far from each other they stand at least: each has room for a silhouette of their own.</summary>
-    private float Elbows => crowd.Count == 0 ? 0 : crowd.Max(Bodies.ElbowRoom);
+    protected float Elbows => crowd.Count == 0 ? 0 : crowd.Max(Bodies.ElbowRoom);
 
     /// <summary>So wide is a ring in which all of them have that room.</summary>
     protected float RingOf(float least) => Math.Max(least, Elbows / 2 / MathF.Sin(MathF.PI / Math.Max(3, crowd.Count)));

@@ -36,6 +36,9 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
 
     public override float RoomAbove => holdsOn && IsDecided ? 2.9f : 2.3f;
 
+    /// <summary>Each has room for its canopy.</summary>
+    public override int AtMost => 5;
+
     protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
 
     /// <summary>An arrow turns a pinwheel, too.</summary>
