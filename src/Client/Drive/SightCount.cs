@@ -34,6 +34,7 @@ internal sealed class SightCount
     /// <summary>What he was about is told from this share of his time on.</summary>
     private const float Worth = 0.02f;
 
+    private readonly EyeCount eye = new();
     private readonly Dictionary<string, float> faults = [], during = [];
     private readonly List<string> stretches = [];
     private (string Fault, float Since) fault = ("", 0);
@@ -45,6 +46,7 @@ internal sealed class SightCount
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
+        eye.Look(scene, hero);
         if (Camera.Main is not { } camera || scene.isFinish || UIFubenTaskDialogue.IsOpen)
             return;
         looks++;
@@ -126,12 +128,21 @@ internal sealed class SightCount
         heights.Sort();
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
-        return $"a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
+        return $"{eye}; a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
             + $"; as they strike the hero looks {turnedAway / Math.Max(struck, 1):0} degrees past whom they strike; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}, under a sixth {Of(small.Values.Sum(), looks):P0}{string.Concat(small.OrderByDescending(static one => one.Value).Take(3).Select(one => $" ({one.Key} {Of(one.Value, looks):P0})"))}";
     }
 
-    private static float HeightOf(CharacterState hero, Camera camera) =>
+    internal static float HeightOf(CharacterState hero, Camera camera) =>
         Body / (2 * MathF.Tan(camera.FieldOfView * Maths.Radians / 2) * Vector3.Dot(ThirdCamera.FootOf(hero.Object) - camera.Object.Position, camera.Object.Forward));
+
+    /// <summary>Neither outside the picture nor under buttons, the line that says what to do, or a guest's name.</summary>
+    internal static bool IsFree(Vector2 at)
+    {
+        const float heroesEnd = 0.27f, skillsBegin = 0.63f, line = 0.28f, corner = 0.84f, top = 0.87f, rim = 0.01f;
+        var low = at.X is < heroesEnd or > skillsBegin ? Buttons : rim;
+        var high = at.X is < line or > corner ? top : GameLibrary.bossBlood.Alive()?.Boss.Alive() != null && at.X is > BarLeft and < BarRight ? Name : 1;
+        return at.X is > 0 and < 1 && at.Y > low && at.Y < high;
+    }
 
     private static bool IsSeen(CharacterState unit, Camera camera) => camera.ToViewport(ThirdCamera.FootOf(unit.Object)) is { X: >= 0 and <= 1, Y: >= Buttons and <= 1 };
 

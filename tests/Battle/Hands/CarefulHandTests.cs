@@ -189,9 +189,11 @@ public sealed class CarefulHandTests : IDisposable
 
     private static bool IsCheered(CharacterState hero) => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(hero, (long)SkillBuffType.ChongwuAddAttack) != null;
 
-    /// <summary>An escort, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight.</summary>
+    /// <summary>Waves that leap at one, an escort, a lit guest, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight.</summary>
     [Theory]
+    [InlineData(107)]
     [InlineData(113)]
+    [InlineData(215)]
     [InlineData(217)]
     [InlineData(407)]
     [InlineData(413)]

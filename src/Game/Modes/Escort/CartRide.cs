@@ -98,8 +98,17 @@ internal sealed class CartRide
     /// <summary>Somebody drives it, and has stopped.</summary>
     public bool HasStopped => rider != null && pace < Moves;
 
-    /// <summary>Where the pony runs.</summary>
-    public Vector3 Way => heading;
+    /// <summary>Where the road leads, whichever way the pony runs just now.</summary>
+    public Vector3 Way
+    {
+        get
+        {
+            const float further = 4;
+            var (here, road) = (cart.Object.Position, cart.GetComponent<BullockCarts>()!.Way);
+            var next = road.FirstOrDefault(place => BattleUtil.V3ToV2Dis(place.Position, end) < BattleUtil.V3ToV2Dis(here, end) - further)?.Position ?? end;
+            return BattleUtil.Flat(next - here) is var way && way.Length() > 1 ? Vector3.Normalize(way) : heading;
+        }
+    }
 
     public CrowdAct? Sight => act is { IsOver: false } ? act : null;
 

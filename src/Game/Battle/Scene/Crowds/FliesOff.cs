@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>That was it for somebody: they fly off in a high arc that one can follow, beyond the edge of the ground. There they are gone, with a splash where there is water.</summary>
-internal sealed class FliesOff : Component
+public sealed class FliesOff : Component
 {
     /// <summary>They fly at least so far, and so far beyond the edge; further than that they come down on the ground.</summary>
     private const float Least = 3.6f, Beyond = 1.3f, Farthest = 8;

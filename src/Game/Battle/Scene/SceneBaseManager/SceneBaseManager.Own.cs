@@ -33,6 +33,9 @@ public partial class SceneBaseManager
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
+    /// <summary>Where, once whoever steers is near enough to see it.</summary>
+    public Vector3? TogetherAt => Sight is { IsSeen: true } act ? act.Place : null;
+
     /// <summary>Soon they will be.</summary>
     internal virtual bool IsSightDue => false;
 

@@ -13,14 +13,14 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights is seen nearer to the middle than others, and a guest, whom blows throw aside, nearer still.</summary>
     private const float TheirAside = 0.8f, GuestAside = 0.74f;
 
-    /// <summary>The hero may stand well away from the middle, so that whom they fight has room, too; lower still before a boss, and higher behind him.</summary>
-    private const float HerosLowest = -0.46f, BeforeBossLowest = -0.69f, HerosHighest = 0.3f, BeforeBossHighest = 0.46f, HerosAside = 0.5f, BeforeBossAside = 0.66f;
-
-    /// <summary>Before a boss on top of a heap, or as high in the air as this, there is room upwards: the hero is seen lower, and may be smaller.</summary>
-    private const float BelowClimber = -0.7f, BeforeClimber = 0.25f, HighUp = 1.5f;
+    /// <summary>The hero may stand well away from the middle, so that what they are about has room, too.</summary>
+    private const float HerosLowest = -0.69f, HerosHighest = 0.46f, HerosAside = 0.66f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
+
+    /// <summary>Whoever walks on has so many seconds of their way ahead of them in the picture, once they have walked for about so long.</summary>
+    private const float OnTheWay = 0.6f, StrideSeconds = 0.6f;
 
     /// <summary>One looks at the middle between the hero and a boss, or whom the hero fights.</summary>
     private const float TowardsThem = 0.5f;
@@ -49,8 +49,8 @@ public sealed partial class ThirdCamera
     /// <summary>A boss takes no more of its height than this: he would be all that one sees, and hide the hero with each turn.</summary>
     private const float MostOfPicture = 0.45f;
 
-    /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture: before a boss, for whom the hero fights, and for all others.</summary>
-    private const float FrameStep = 0.25f, BeforeBoss = 0.33f, BeforeOne = 0.295f, BeforeMany = 0.35f;
+    /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture, and before a guest a little less: they are nearly always of one size. Before its middle they are nearer, and there is so much room for more.</summary>
+    private const float FrameStep = 0.25f, Smallest = 0.385f, BeforeGuest = 0.365f, BeforeMiddle = 1.5f;
 
     /// <summary>A hero without their hat: what is taller doesn't make them larger.</summary>
     private const float WithoutHat = 0.86f;
@@ -61,8 +61,8 @@ public sealed partial class ThirdCamera
     /// <summary>What there is to go for belongs into it from so far away: no button lies over it, and no word.</summary>
     private const float GoalNear = 6, GoalHalf = 0.5f;
 
-    /// <summary>It comes after the guest, whom the hero fights, and who plays along with him, and for them the hero may be a little smaller.</summary>
-    private const float OfCompany = -0.95f, OfGoal = -0.9f, BeforeGoal = 0.3f;
+    /// <summary>It comes after the guest, whom the hero fights, and who plays along with him.</summary>
+    private const float OfCompany = -0.95f, OfGoal = -0.9f;
 
     /// <summary>So long after his entrance a boss belongs into it from anywhere.</summary>
     private const float MeetingSeconds = 5, AtMeeting = 14;
@@ -74,7 +74,7 @@ public sealed partial class ThirdCamera
     private const float OverHead = 44, HighestOverHead = 54, Brow = 0.85f, OverHeadSeconds = 1.8f, HidesBehind = 1.5f, FarBefore = 2.2f;
 
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
-    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f, BeforeTogether = 0.36f;
+    private const float TogetherNear = 9.5f, TowardsTogether = 0.9f;
 
     /// <summary>Whoever flies off is the end of a joke: after what the others do, and before everybody else, one sees where they come down.</summary>
     private const float OfFlight = -1.2f;
@@ -83,7 +83,7 @@ public sealed partial class ThirdCamera
     private const float WardsNear = 3.4f, FireNear = 6, WardHalf = 0.6f;
 
     /// <summary>Whoever drives sees so far ahead, with so much room there, and looks at nobody whom they have passed by so much.</summary>
-    private const float AheadOfCart = 6, RoomAhead = 3.2f, HasPassed = 0.8f;
+    private const float AheadOfCart = 4.5f, RoomAhead = 2.2f, HasPassed = 0.8f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, OverGuest = 0.15f;
@@ -99,6 +99,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>For a leap the picture doesn't step back and come again: only so much of its height has room.</summary>
     private const float OfLeap = 0.4f;
+
+    /// <summary>How fast the hero has gone of late.</summary>
+    private Vector3 strides;
 
     /// <summary>How fast a guest goes over the ground, where he was last, and when.</summary>
     private (Vector3 Pace, Vector3 At, float Time) guestsWay;
@@ -121,15 +124,14 @@ public sealed partial class ThirdCamera
     /// <summary>Where a guest stands, seen from the hero.</summary>
     private Vector3 guestsPlace;
 
-    /// <summary>How much of that room he needs, from 0 to 1: little as he leaves the ground, all of it high up.</summary>
-    private float upwards;
-
     /// <summary>Where the picture rests, seen from the hero, how much further away the eye lies for that, and when that was last needed.</summary>
     private (Vector3 Place, float Back, float NeededAt)? resting;
 
     /// <summary>Where the picture of a fight moves, seen from the hero, and how much further away and higher the eye lies than the place has it. It moves only when somebody would leave it.</summary>
     private (Vector3 Room, float Back, float Above) Rest(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
+        if (Time.Delta > 0)
+            strides = Vector3.Lerp(strides, went.Length() < Step ? BattleUtil.Flat(went) / Time.Delta : default, 1 - MathF.Exp(-Time.Delta / StrideSeconds));
         var (best, away, above) = Frame(player, foes);
         if (resting is not var (place, held, neededAt) || went.Length() > Step)
             (place, held, neededAt) = (best, away, Time.Seconds);
@@ -151,6 +153,8 @@ public sealed partial class ThirdCamera
         if ((needed - place).Length() > Slack)
             place = Vector3.Lerp(needed, best, Beyond);
         resting = (place, held, neededAt);
+        if (HerosDepth(place, held) - Farthest(player) is > 0 and var tooFar && (Fit(place, held - tooFar) ?? place) is var nearer && (!HasBoss || Shows(guestsPlace, nearer, held - tooFar)))
+            (place, held) = (nearer, held - tooFar);
         return (place, held, above);
     }
 
@@ -166,24 +170,27 @@ public sealed partial class ThirdCamera
         framed.Clear();
         framed.Add((0, FootOf(player) - player.Position, HeightOf(player) + BarHeight, true)); // where they are seen: beside somebody large
         var room = Fit(rest, away) ?? rest;
+        var (farthest, isFull) = (Farthest(player), false);
         foreach (var one in wanted)
         {
             if (one.Far > OfGoal && IsHisMoment)
                 break;
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            var farthest = Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (areTogether || one.Far == OfFlight ? BeforeTogether : one.Far is OfCompany or OfGoal ? BeforeGoal : one.Far >= 0 ? BeforeMany : HasBoss ? Maths.Lerp(BeforeBoss, BeforeClimber, upwards) : IsMeeting ? BeforeClimber : BeforeOne));
-            while (place is null && further < farthest - _distanceToPlayer)
+            while (place is null && further < farthest + BeforeMiddle - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
-            if (place is { } found && (HasBoss || HerosDepth(found, further) < farthest))
-                (room, away) = (found, further);
-            else
-                framed.RemoveAt(framed.Count - 1);
-            if (place is null && one.Far <= -1)
+            if (place is { } found && (one.Far <= -2 || HerosDepth(found, further) < farthest))
             {
-                (rest, away) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss || areTogether ? further : away); // as much of them as there is room for, to both sides of a guest
-                room = Fit(rest, away) ?? room;
+                (room, away) = (found, further);
+                continue;
             }
+
+            framed.RemoveAt(framed.Count - 1);
+            if (one.Far > OfGoal || isFull)
+                continue;
+            var (there, apart) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss || areTogether ? further : away); // as much of them as there is room for, to both sides of a guest
+            if (Fit(there, apart) is { } towards && (one.Far <= -2 || Shows(one.Feet, towards, apart)))
+                (rest, room, away, isFull) = (there, towards, apart, true);
         }
 
         return (room, away, forBoss);
@@ -193,7 +200,7 @@ public sealed partial class ThirdCamera
     private Vector3 TowardsFoes()
     {
         if (wanted.Count == 0)
-            return IntoPicture * Lead;
+            return IntoPicture * Lead + strides * OnTheWay;
         if (HasBoss)
             return IntoPicture * Lead + (wanted[0].Far < 0 ? wanted[0].Feet * TowardsThem : Vector3.Zero);
         if (areTogether)
@@ -203,6 +210,18 @@ public sealed partial class ThirdCamera
             middle += one.Feet / wanted.Count;
         return (wanted[0].Far < 0 ? (wanted[0].Feet + middle) / 2 : middle) * TowardsThem;
     }
+
+    /// <summary>Whether one would see a place then: for nobody else the hero has to stand in a corner.</summary>
+    private bool Shows(Vector3 place, Vector3 room, float away)
+    {
+        var (eye, forward, up) = EyeAt(away);
+        var way = place - eye - room;
+        var half = Vector3.Dot(way, forward) * HalfHeight;
+        return Vector3.Dot(way, up) > Lowest * half && Vector3.Dot(way, up) < Highest * half && Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))) < half * Input.ScreenWidth / Input.ScreenHeight;
+    }
+
+    /// <summary>Further away from the eye nobody would see how they move.</summary>
+    private float Farthest(SceneObject player) => Math.Min(HeightOf(player), WithoutHat) / (HalfHeight * (HasBoss ? BeforeGuest : Smallest));
 
     /// <summary>How far from the eye the hero stands: behind the middle they are smaller.</summary>
     private float HerosDepth(Vector3 place, float away) => EyeAt(away) is var (eye, forward, _) ? Vector3.Dot(framed[0].Feet - eye - place, forward) : 0;
@@ -256,7 +275,7 @@ public sealed partial class ThirdCamera
     {
         wanted.Clear();
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
-        (isUp, upwards, areTogether) = (false, IsMeeting ? 1 : 0, false);
+        (isUp, areTogether) = (false, false);
         if (boss != null)
             WantGuest(player, boss);
         else if (SceneBaseManager.instance.Alive()?.Sight is { } act && act.Place - player.Position is var sight && sight.Length() < TogetherNear
@@ -268,6 +287,7 @@ public sealed partial class ThirdCamera
 
         if (boss == null && SceneBaseManager.instance.Alive()?.DrivesTo is { } onwards)
             wanted.Add((-1.6f, onwards * AheadOfCart, RoomAhead, true));
+        WantGoal(player, boss);
         WantFoes(player, foes, boss);
         WantWards(player);
         wanted.Sort(static (one, other) => one.Far.CompareTo(other.Far));
@@ -283,7 +303,6 @@ public sealed partial class ThirdCamera
         if (KeepsSides && mind.Alive() is { LandsAt: not null })
             there.Y *= OfLeap;
         isUp = mind.Alive() is { Turn.IsUp: true };
-        upwards = isUp || IsMeeting ? 1 : Math.Clamp((there.Y + high) / HighUp, 0, 1);
         var (half, height) = (right * Math.Max(HalfOf(boss.Object), mind.Alive()?.Turn?.RoomBeside ?? 0), boss.isDie ? BarHeight : HeightOf(boss.Object) + high + (boss.IsOpen ? ArrowHeight : OverGuest) + (mind.Alive()?.RoomAbove ?? 0));
         if (KeepsSides)
             there -= IntoPicture * Math.Clamp(-Vector3.Dot(there, IntoPicture), 0, half.Length()); // between the hero and the player he is as thick as he is wide
@@ -301,7 +320,14 @@ public sealed partial class ThirdCamera
         var lands = mind.Alive()?.LandsAt ?? (PaceOf(boss) is var pace && pace.Length() > Hurries ? FootOf(boss.Object) + pace * SeesAhead : null);
         if (KeepsSides && lands is { } place && BattleUtil.Flat(place - player.Position).Length() < BossNear)
             wanted.Add((-1.9f, place - player.Position, HeightOf(boss.Object) + OverGuest, true));
-        if (mind.Alive()?.Beckons.Alive() is { } goal && goal != boss.Object && goal.Position - player.Position is var way && BattleUtil.Flat(way).Length() < GoalNear)
+    }
+
+    /// <summary>What the line names, to go to or to strike.</summary>
+    private void WantGoal(SceneObject player, CharacterState? boss)
+    {
+        var right = Maths.RightOf(IntoPicture);
+        if ((SceneBaseManager.instance.Alive()?.Beckons.Alive() ?? SceneBaseManager.instance.Alive()?.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object
+            && goal.Position - player.Position is var way && BattleUtil.Flat(way).Length() < GoalNear)
             wanted.Add((OfGoal, way + right * MathF.CopySign(GoalHalf, Vector3.Dot(way, right)) - IntoPicture * GoalHalf, 0, false));
     }
 
@@ -385,7 +411,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeBossHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? Maths.Lerp(BeforeBossLowest, BelowClimber, upwards) : IsMeeting ? BelowClimber : areTogether && !Drives ? BeforeBossLowest : HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];
@@ -414,7 +440,7 @@ public sealed partial class ThirdCamera
         {
             var (_, feet, _, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var edge = far * (i == 0 ? HasBoss ? BeforeBossAside : HerosAside : hasHead ? HasBoss ? GuestAside : TheirAside : Sideways);
+            var edge = far * (i == 0 ? HerosAside : hasHead ? HasBoss ? GuestAside : TheirAside : Sideways);
             (left, most) = (Math.Max(left, side - edge), Math.Min(most, side + edge));
         }
 
