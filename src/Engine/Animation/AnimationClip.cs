@@ -64,7 +64,7 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
         else
         {
             look = poses.Looks[round % poses.Looks.Length];
-            look.Sample((float)((look.Loops ? time % look.Length : Loops ? time % length : time) * pace), into);
+            look.Sample(look.InStep((float)((look.Loops ? time % look.Length : Loops ? time % length : time) * pace)), into);
         }
 
         if (poses?.Ready is { } ready && who.Readiness > 0)

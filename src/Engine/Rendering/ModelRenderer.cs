@@ -416,7 +416,7 @@ public sealed partial class ModelRenderer : Component
         if (HasWeight)
             place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         // Whoever stands still keeps the pose of the last picture, if there was one just now.
-        if (!jolt.IsStill(Time.Seconds) || Time.Seconds - shownAt is < 0 or > LongAgo)
+        if (!jolt.IsStill(Time.Seconds, shownAt) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
             shownAt = Time.Seconds;
             if (isHalted)

@@ -121,8 +121,9 @@ internal struct Jolt
 
     private readonly float WayBack => isHeavy ? HeavyBack : Back + Hang * lift;
 
-    /// <summary>The pose waits.</summary>
-    public readonly bool IsStill(float now) => stillSince > 0 && now >= stillSince && now - stillSince < still;
+    /// <summary>The pose waits: the one in which the blow arrives, not the one before it.</summary>
+    /// <param name="shownAt">When that was last drawn.</param>
+    public readonly bool IsStill(float now, float shownAt) => stillSince > 0 && shownAt >= stillSince && now - stillSince < still;
 
     /// <summary>How far one's face is screwed up, from 0 to 1.</summary>
     public readonly float Wince(float now) =>

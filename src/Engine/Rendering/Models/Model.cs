@@ -31,6 +31,8 @@ public sealed class Model : Asset
             clip.Look = this.clips.GetValueOrDefault(clip.Name + Look);
             clip.Looks = clip.Look is null ? [] : [clip.Look, .. MoreLooks(clip.Name)];
             clip.Ready = this.clips.GetValueOrDefault(clip.Name + Ready);
+            if (!IsLeftHanded && Array.Find(clip.Moments, static moment => moment.Deed == PoseDeed.Hit) is { Time: > 0 and var lands })
+                Array.ForEach(clip.Looks, look => look.Meets = (MeetingOf(look, lands), lands));
         }
     }
 
@@ -124,6 +126,31 @@ public sealed class Model : Asset
         }
 
         return tip;
+    }
+
+    /// <summary>
+    /// When a blow's weapon is furthest ahead, where whoever is struck stands, around the time at which it lands; 0 where it is there then, or nothing swings.
+    /// </summary>
+    private float MeetingOf(PoseClip look, float lands)
+    {
+        const float early = 0.04f, late = 0.12f, step = 0.01f, blade = 0.42f, gains = 0.08f, aside = 0.6f, high = 0.3f, middle = 0.3f;
+        var (pose, bones) = (new Pose(), new Matrix4x4[Skeleton.BoneCount]);
+        var (best, most) = (0f, AheadAt(lands) + gains * Plain.High.Y);
+        for (var time = lands - early; time < MathF.Min(lands + late, look.Length); time += step)
+        {
+            if (AheadAt(time) - MathF.Abs(time - lands) is var ahead && ahead > most)
+                (best, most) = (time, ahead);
+        }
+
+        return best;
+
+        float AheadAt(float time)
+        {
+            look.Sample(time, pose);
+            Skeleton.Solve(pose, bones);
+            var at = Vector3.Transform(new Vector3(0, blade, 0), bones[(int)Bone.HandR]);
+            return at.Z - MathF.Abs(at.X) * aside - MathF.Abs(at.Y - middle * Plain.High.Y) * high;
+        }
     }
 
     /// <summary>Where the corners of its mesh are in a pose, in its own space, and the bones that carry them.</summary>

@@ -96,6 +96,20 @@ public sealed class PoseClip
     /// <summary>All of its looks. Whoever does the same again is seen to do the next one.</summary>
     public PoseClip[] Looks { get; internal set; } = [];
 
+    /// <summary>
+    /// When the weapon of a look is at whom it strikes, and when the rules have it land there: one sees both at once, and for a moment nothing else.
+    /// </summary>
+    internal (float Seen, float Lands) Meets { get; set; }
+    private const float Stands = 0.04f;
+
+    /// <summary>The time of a look at which its blow lands when the rules say so.</summary>
+    internal float InStep(float time)
+    {
+        var (seen, lands) = Meets;
+        var after = time - lands - Stands;
+        return seen == 0 || time >= Length ? time : time < lands ? time * seen / lands : after < 0 ? seen : seen + after * (Length - seen) / (Length - lands - Stands);
+    }
+
     /// <summary>What one sees in place of that while it comes to blows.</summary>
     public PoseClip? Ready { get; internal set; }
 

@@ -22,7 +22,7 @@ public sealed partial class Bodies
     private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
 
     /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who has nobody before them shows their face, and who holds a light at least their side.</summary>
-    private const float OpensUp = 38, OpensUpAsTheyStrike = 14, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
+    private const float OpensUp = 38, OpensUpAsTheyStrike = 6, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
 
     /// <summary>So quickly the player's hero comes round to whom they strike, and so long after a blow they still look there: the next one comes soon.</summary>
     private const float StrikesPace = 1080, StaysAtIt = 0.5f;
