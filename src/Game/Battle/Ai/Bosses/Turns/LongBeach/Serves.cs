@@ -84,7 +84,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsTrick => !isLastBall;
 
-    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < MetFrom - Swing;
+    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
@@ -93,7 +93,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => begins == 0 ? null : IsHolding ? "TurnServesHeld" : "TurnServes";
+    protected override string? Tip => begins == 0 ? null : IsAside ? "IntoTheRing" : IsHolding ? "TurnServesHeld" : "TurnServes";
 
     protected override float Waits => 90;
 
@@ -103,6 +103,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Who holds the key swings once, and then never again.</summary>
     private bool IsHolding => his > 0 && FightTouch.HeldFor > 1;
+
+    /// <summary>It comes down where nobody stands who could return it.</summary>
+    private bool IsAside => ball is Ball.Held or Ball.Comes && CharacterManager.Steered is { } hero && Between(hero.Object.Position, to) > Reach;
 
     private bool IsMatchBall => mine == Points - 1;
 
@@ -245,7 +248,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (FightTouch.SwungAt == pressedAt)
             return;
         pressedAt = FightTouch.SwungAt;
-        if (isTooSoon || left > MetFrom + Hasty || Between(hero.Object.Position, to) > Reach)
+        if (IsAside)
+            DeedLine.Remind();
+        if (isTooSoon || left > MetFrom + Hasty || IsAside)
             return;
         isTooSoon = left > MetFrom;
         if (isTooSoon)
