@@ -203,13 +203,14 @@ public sealed partial class FightTouch
             chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
         var isToBreak = IsToBreak;
+        var isWatched = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive() is { IsWatching: true }; // what waits mustn't ask for a press that goes wrong
         var canLeave = isOnMark && CharacterManager.Steered is { pm.IsControlFree: true } free && EffectBossWarn.CanBeLeft(free); // who lies there is told nothing that can't be done yet
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
                 continue;
             var saves = !button.isCD && canLeave && skill.IsWayOut;
-            button.ShowWaiting(orders.Contains(skill.site) || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
+            button.ShowWaiting(orders.Contains(skill.site) && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
                 saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 
