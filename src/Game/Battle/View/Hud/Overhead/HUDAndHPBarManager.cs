@@ -13,6 +13,9 @@ public enum HUDType
 
     /// <summary>A blow of theirs has done nothing: it has only knocked.</summary>
     Knock,
+
+    /// <summary>The player has pressed before a blow counts, or after.</summary>
+    TooSoon, TooLate,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>

@@ -25,6 +25,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
     private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.28f;
 
+    /// <summary>Whoever strikes only then, so soon after it has landed, hears that it was too late.</summary>
+    private const float JustMissed = 0.7f;
+
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
 
@@ -71,7 +74,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
-    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, struckAt, overAt = float.MaxValue;
+    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
     private bool isWinner, isTooSoon, isCalled, isServed;
 
@@ -81,7 +84,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsTrick => !isLastBall;
 
-    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < MetFrom - Swing;
+    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
@@ -90,7 +93,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => begins == 0 ? null : IsHolding ? "TurnServesHeld" : "TurnServes";
+    protected override string? Tip => begins == 0 ? null : IsAside ? "IntoTheRing" : IsHolding ? "TurnServesHeld" : "TurnServes";
 
     protected override float Waits => 90;
 
@@ -100,6 +103,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Who holds the key swings once, and then never again.</summary>
     private bool IsHolding => his > 0 && FightTouch.HeldFor > 1;
+
+    /// <summary>It comes down where nobody stands who could return it.</summary>
+    private bool IsAside => ball is Ball.Held or Ball.Comes && CharacterManager.Steered is { } hero && Between(hero.Object.Position, to) > Reach;
 
     private bool IsMatchBall => mine == Points - 1;
 
@@ -137,6 +143,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             hero.Object.FaceTo(Guest.Object.Position); // an arrow goes where the lump goes
         if (ball == Ball.None)
         {
+            if (Time.Seconds < missedAt + JustMissed && FightTouch.SwungAt != pressedAt)
+            {
+                (pressedAt, missedAt) = (FightTouch.SwungAt, float.MinValue);
+                hero.Hp(0, HUDType.TooLate, true, null, false);
+            }
+
             if (Since >= nextAt && overAt == float.MaxValue)
                 Serve(hero);
             return;
@@ -236,9 +248,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (FightTouch.SwungAt == pressedAt)
             return;
         pressedAt = FightTouch.SwungAt;
-        if (isTooSoon || left > MetFrom + Hasty || Between(hero.Object.Position, to) > Reach)
+        if (IsAside)
+            DeedLine.Remind();
+        if (isTooSoon || left > MetFrom + Hasty || IsAside)
             return;
         isTooSoon = left > MetFrom;
+        if (isTooSoon)
+            hero.Hp(0, HUDType.TooSoon, true, null, false);
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
             (ball, struckAt) = (Ball.Struck, Time.Seconds);
@@ -313,13 +329,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ComeBackAt(hero, costs, Lump, IsMatchBall ? Great : Large); // it bounces, and finds them
 
         his = isLastBall ? Math.Max(his + 1, Points - 1) : his + 1; // one sees that the next one decides
+        missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
         Call();
-        Mind.CallLater(() =>
-        {
-            if (isTooSoon || FightTouch.PressedAt > pressedAt)
-                Say(isTooSoon ? "LumpsTooSoon" : "LumpsTooLate", WordsSeconds);
-        }, ScoreSeconds);
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>
