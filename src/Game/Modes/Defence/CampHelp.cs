@@ -17,20 +17,23 @@ internal sealed class CampHelp : Component
     /// <summary>Who comes so near gets a bowl: what it gives back, how long one is stronger, and how long the next one takes.</summary>
     private const float AtPot = 1.5f, Bowl = 0.18f, Warm = 7, Cooks = 11;
 
+    /// <summary>Heroes go round it, so far from its side.</summary>
+    private const float HerosRoom = 0.25f;
+
     private const float LookSeconds = 1.5f, RingSize = 1.3f;
     private const int StitchesEach = 4;
 
     private SceneTowerDefence scene = null!;
     private SceneObject? ring;
     private string sign = "";
-    private float nextBowl, struckAt;
+    private float nextBowl, struckAt, room;
     private int seconds;
 
     public static CampHelp Put(SceneTowerDefence scene, string model, string sign, Vector3 beside)
     {
         var made = new SceneObject("Help", scene.Object) { Position = beside }.AddComponent<CampHelp>();
         (made.scene, made.sign) = (scene, sign);
-        made.Show(model, beside);
+        made.room = made.Show(model, beside).GetComponent<ModelRenderer>()!.Model!.Halves.X + HerosRoom;
         if (scene.newSkill == TDNewSkillType.TowerImmunity)
             made.BeginMending();
         if (scene.newSkill == TDNewSkillType.HeroAttackUp)
@@ -49,7 +52,11 @@ internal sealed class CampHelp : Component
     {
         if (scene.isDungeonsEnd)
             Object.Active = false; // people talk where it stands
-        if (ring == null || scene.isDungeonsEnd || CharacterManager.Steered is not { } hero)
+        if (scene.isDungeonsEnd || CharacterManager.Steered is not { } hero)
+            return;
+        foreach (var one in scene.players.Where(static one => one.IsStanding()))
+            one.pm?.GoRound(Object.Position, room);
+        if (ring == null)
             return;
         ring.Active = Time.Seconds >= nextBowl;
         if (!ring.Active || !BattleUtil.ReachPos(hero.Object.Position, Object.Position, AtPot))

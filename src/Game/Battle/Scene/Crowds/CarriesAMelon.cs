@@ -12,7 +12,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     private const int Row = 3;
     private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
-    private const float Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Lies = 2.3f;
+    private const float Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Ripples = 0.04f, Lies = 2.3f;
     private const float RollsAway = 2.6f, RollSeconds = 0.8f, SaysEvery = 4.5f, Costs = 0.4f, Left = 0.3f;
 
     /// <summary>They come up behind it, and lean on it; then it rolls so far beyond the hero, and needs so long for a pace.</summary>
@@ -43,6 +43,9 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
     protected override int Least => Row;
+
+    /// <summary>One sees each under it.</summary>
+    public override int AtMost => 2 * Row;
 
     protected override void Begin()
     {
@@ -85,10 +88,10 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         ThirdCamera.Shake(2);
         Rolling.Dust(melon.Position - Vector3.UnitY * thick);
         FightSounds.Tell("bowled", one);
-        foreach (var other in Crowd.ToArray())
+        foreach (var (n, other) in Crowd.OrderBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, melon.Position)).ToArray().Index())
         {
             Daze(other, hero, Costs, Lies - 0.2f);
-            Squashed.Begin(other, Lies);
+            other.CallLater(() => Squashed.Begin(other, Lies - n * Ripples), n * Ripples);
         }
 
         Say(Crowd.Count > 0 ? Crowd[^1] : null, "UnderTheMelon", 2.5f);

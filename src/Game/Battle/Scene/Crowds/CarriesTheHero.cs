@@ -17,7 +17,7 @@ internal sealed class CarriesTheHero : CrowdAct
     private const float SmellsIt = 1.6f, FliesHigh = 0.9f, FlySeconds = 0.5f, Into = 0.5f;
 
     /// <summary>What it costs them to run with somebody in armour: they stop, fall over each other, and lie there.</summary>
-    private const float Tires = 0.75f, Lies = 2.2f;
+    private const float Tires = 0.75f, Next = 0.06f, Lies = 2.2f;
 
     private const float SaysEvery = 3.5f;
     private const string Rides = "span";
@@ -107,8 +107,9 @@ internal sealed class CarriesTheHero : CrowdAct
 
     private void Carry(CharacterState hero)
     {
-        Line(hero.Object.Position, hero.Object.Forward, Keep);
-        var up = Back * Crowd.Max(static one => ThirdCamera.HeightOf(one.Object)) * Maths.Smooth(Math.Min(1, (Time.Seconds - rodeAt) * 4));
+        var gone = Maths.Smooth(Math.Min(1, (Time.Seconds - rodeAt) * 4));
+        Line(hero.Object.Position, hero.Object.Forward, Keep * gone);
+        var up = Back * Crowd.Max(static one => ThirdCamera.HeightOf(one.Object)) * gone;
         hero.Lean(hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace), up);
         if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Rides);
@@ -133,10 +134,10 @@ internal sealed class CarriesTheHero : CrowdAct
         SetDown();
         Decide(Lies);
         Say(Crowd[0], "CarriersArrive", Lies);
-        foreach (var one in Crowd.ToArray())
+        foreach (var (n, one) in Crowd.ToArray().Index())
         {
             Daze(one, hero, Tires);
-            Toppled.Begin(one, Vector3.Normalize(way), Lies);
+            one.CallLater(() => Toppled.Begin(one, Vector3.Normalize(way), Lies - n * Next), n * Next);
         }
 
         Lofted.Begin(hero, way * Math.Max(0, 1 - Into / way.Length()), FliesHigh, FlySeconds, 1);

@@ -52,6 +52,9 @@ public sealed partial class ThirdCamera
     /// <summary>If need be one looks from further away, by steps, as long as the hero is so tall, as a share of half the picture, and before a guest a little less: they are nearly always of one size. Before its middle they are nearer, and there is so much room for more.</summary>
     private const float FrameStep = 0.25f, Smallest = 0.385f, BeforeGuest = 0.365f, BeforeMiddle = 1.5f;
 
+    /// <summary>For a guest who is so far before the hero it steps back by so much more: nobody charges from out of the picture.</summary>
+    private const float FarBeforeHero = 2.5f, ForCharge = 1.5f;
+
     /// <summary>A hero without their hat: what is taller doesn't make them larger.</summary>
     private const float WithoutHat = 0.86f;
 
@@ -177,7 +180,7 @@ public sealed partial class ThirdCamera
                 break;
             framed.Add(one);
             var (further, place) = (away, Fit(rest, away));
-            while (place is null && further < farthest + BeforeMiddle - _distanceToPlayer)
+            while (place is null && further < farthest + BeforeMiddle + (one.Far <= -2 && Vector3.Dot(one.Feet, IntoPicture) < -FarBeforeHero ? ForCharge : 0) - _distanceToPlayer)
                 place = Fit(rest, further += FrameStep);
             if (place is { } found && (one.Far <= -2 || HerosDepth(found, further) < farthest))
             {
@@ -329,6 +332,8 @@ public sealed partial class ThirdCamera
         if ((SceneBaseManager.instance.Alive()?.Beckons.Alive() ?? SceneBaseManager.instance.Alive()?.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object
             && goal.Position - player.Position is var way && BattleUtil.Flat(way).Length() < GoalNear)
             wanted.Add((OfGoal, way + right * MathF.CopySign(GoalHalf, Vector3.Dot(way, right)) - IntoPicture * GoalHalf, 0, false));
+        else if (boss == null && SceneBaseManager.instance.Alive()?.bossCs.Alive() is { isDie: false, Object.ActiveInTree: true } waits && FootOf(waits.Object) - player.Position is var there && there.Length() < BossNear)
+            wanted.Add((OfGoal, there, HeightOf(waits.Object), true)); // one sees to whom one comes
     }
 
     /// <summary>How far he reaches to each side.</summary>
