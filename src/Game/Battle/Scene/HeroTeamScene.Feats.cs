@@ -153,23 +153,26 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. Once too often, and the star is lost that asks for his game, also if one has outwitted him by then.</summary>
-    private void NoteHit(Boss_AI guest)
+    private void NoteHit(Boss_AI? guest)
     {
         if (Bell.IsHeard)
             return; // nobody can be hurt then
-        guest.Judge(false);
+        guest.Alive()?.Judge(false);
         if (isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;
         (hitAt, hits) = (Time.Seconds, hits + 1);
         if (hasLostTrick)
             return; // the last page tells of all of them
-        var (forgiven, last) = (StoryRules.HitsForgiven, guest.Turn?.HitIs ?? "StarLastHit");
+        var (forgiven, last) = (StoryRules.HitsForgiven, guest.Alive()?.Turn?.HitIs ?? "StarLastHit");
         hasLostTrick = isLostByHits = hits > forgiven;
         if (hasLostTrick)
             TellLoss("StarHitsLost");
         else
             FightTouch._instance.Alive()?.TellOfStar(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hits == forgiven ? last : "StarHits"), forgiven + 1), StarSeconds, isLost: false);
     }
+
+    /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
+    internal void NoteHitFromAfar() => NoteHit(null);
 
     protected override string? WhyLost => isLostByHits ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
 

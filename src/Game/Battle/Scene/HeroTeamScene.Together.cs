@@ -36,7 +36,12 @@ public abstract partial class HeroTeamScene
     internal bool IsAnybodyHurt => mCurHero.Exists(static hero => !hero.isDie && hero.hpPercent < 0.6f);
 
     /// <summary>They are on their way to something: friends hold them once they are there.</summary>
-    internal void HoldLater(float seconds) => nextHold = Math.Max(nextHold, Time.Seconds + seconds);
+    internal void HoldLater(float seconds) => (nextHold, gatheredUntil) = (Math.Max(nextHold, Time.Seconds + seconds), Time.Seconds + seconds + HeldSeconds);
+
+    private float gatheredUntil;
+
+    /// <summary>Foes stand together for whoever steers, and wait for their skill: nothing else is asked for there.</summary>
+    protected bool AreGathered => Time.Seconds < gatheredUntil;
 
     private void LookForCalls()
     {
@@ -55,7 +60,7 @@ public abstract partial class HeroTeamScene
         var bunch = enemy.FindAll(other => other.IsStanding() && !BattleUtil.IsBoss(other.CharData) && BattleUtil.ReachPos(other, foe, Bunch));
         if (bunch.Sum(static one => one.currentHp) < Lasting * Steered!.maxHp)
             return;
-        nextHold = Time.Seconds + BetweenHolds;
+        (nextHold, gatheredUntil) = (Time.Seconds + BetweenHolds, Time.Seconds + HeldSeconds);
         foreach (var one in bunch)
         {
             one.AddStatesOf(HeldDown, attacker);

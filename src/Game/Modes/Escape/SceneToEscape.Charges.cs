@@ -19,9 +19,13 @@ public partial class SceneToEscape
     /// <summary>Her bow is so far before her middle, and meets who is so near to it.</summary>
     private const float Bow = 0.7f, Meets = 0.55f;
 
+    /// <summary>So quickly she is back on her lane.</summary>
+    private const float KeepsToIt = 8;
+
     private EffectBossWarn? lane;
     private WobblyStack? target;
     private float shootsAt;
+    private Vector3 lockedFrom;
 
     private void Charge()
     {
@@ -82,7 +86,10 @@ public partial class SceneToEscape
 
         var tooFar = ahead - behind;
         var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
-        chaser.pm?.nav.Move(along * Math.Min(step, left));
+        var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
+        var off = BattleUtil.Flat(chaser.Object.Position - lockedFrom);
+        var back = lead * Vector3.Dot(off, lead) - off; // whoever has bumped her has pushed her off it
+        chaser.pm?.nav.Move(along * Math.Min(step, left) + back * Math.Min(1, KeepsToIt * Time.Delta));
         chaser.pm?.RotateTo(crates.Object.Position);
     }
 
@@ -90,7 +97,7 @@ public partial class SceneToEscape
     {
         mind.Enabled = false;
         shootsAt = Time.Seconds + LockSeconds;
-        var from = chaser.Object.Position;
+        var from = lockedFrom = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
         lane.Init(row, chaser, from, LockSeconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()));

@@ -43,6 +43,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Whence somebody who joins in from afar comes at whoever steers; else from where he waits.</summary>
     public virtual Vector3? ComesFrom => null;
 
+    /// <summary>He would come in vain: whoever steers isn't yet where he is to come at them.</summary>
+    public virtual bool AwaitsHero => false;
+
     public bool IsOver { get; private set; }
 
     /// <summary>Whoever steers has just done it, and one wants to see what has come of it.</summary>

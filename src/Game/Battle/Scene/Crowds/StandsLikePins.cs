@@ -11,6 +11,9 @@ internal sealed class StandsLikePins : CrowdAct
 {
     private const float Tall = 1.7f, Gap = 1.05f, Middling = 3;
 
+    /// <summary>So far aslant of their rows he still meets them, in degrees; and so far on they stand, to leave him room in the picture.</summary>
+    private const float Aslant = 35, Further = 1.2f;
+
     /// <summary>The last one falls over by itself. Whom it doesn't count for lie so long, and stand once more.</summary>
     private const int FallsAlone = 1;
     private const float Lies = 2.2f, RollsFor = 1.5f;
@@ -41,8 +44,10 @@ internal sealed class StandsLikePins : CrowdAct
     /// <summary>The player's hero has been on the red, and hasn't left it.</summary>
     private bool isInTheWay;
 
-    /// <summary>He comes from behind whoever steers, and rolls on into them.</summary>
-    public override Vector3? ComesFrom => CharacterManager.Steered is { } hero ? hero.Object.Position * 2 - middle : null;
+    /// <summary>He comes from behind whoever steers, across the picture, and rolls on into them.</summary>
+    public override Vector3? ComesFrom => CharacterManager.Steered is { } hero ? hero.Object.Position - WayFrom(hero) : null;
+
+    public override bool AwaitsHero => !IsOver && !IsDown && CharacterManager.Steered is { } hero && MathF.Abs(AslantOf(hero)) > Aslant;
 
     protected override SceneObject? Goal => IsDown ? null : goal;
 
@@ -65,6 +70,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     private IEnumerable<CharacterState> Standing => Crowd.Where(one => !down.Contains(one));
 
+    private Vector3 MiddleOfStanding => Standing.ToArray() is { Length: > 0 } left ? left.Aggregate(Vector3.Zero, (sum, one) => sum + PlaceOf(pins.IndexOf(one))) / left.Length : middle;
+
     private bool IsDown => Time.Seconds < downUntil;
 
     /// <summary>The ground is red before him, or was a moment ago.</summary>
@@ -72,7 +79,9 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override void Begin()
     {
-        (middle, ahead) = (Middle, Ahead);
+        ahead = Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
+        ahead *= Vector3.Dot(Ahead, ahead) < 0 ? -1 : 1;
+        middle = Navigation.Nearest(Middle + ahead * Further, out var ground, 1) ? ground : Middle;
         pins.AddRange(Crowd);
         Grow(pins, Tall);
         goal = Mark(middle);
@@ -91,9 +100,7 @@ internal sealed class StandsLikePins : CrowdAct
             return;
         }
 
-        var left = Standing.ToArray();
-        var before = left.Length == 0 ? middle : left.Aggregate(Vector3.Zero, (sum, one) => sum + PlaceOf(pins.IndexOf(one))) / left.Length;
-        goal.Position = Maths.MoveTowards(before, hero.Object.Position, Middling);
+        goal.Position = MiddleOfStanding - WayFrom(hero) * Middling;
         if (Crowd.Count == 0)
         {
             Decide(0);
@@ -133,6 +140,11 @@ internal sealed class StandsLikePins : CrowdAct
         Rolling.Startle(one);
         DeedLine.Remind();
     }
+
+    private float AslantOf(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(MiddleOfStanding - hero.Object.Position) - Maths.Bearing(ahead), 360);
+
+    /// <summary>Through whoever steers into them, as far as that goes across the picture.</summary>
+    private Vector3 WayFrom(CharacterState hero) => Maths.Towards(Maths.Bearing(ahead) + Math.Clamp(AslantOf(hero), -Aslant, Aslant));
 
     /// <summary>He is still to come.</summary>
     private static bool IsLaneFor(CharacterState hero)

@@ -291,6 +291,8 @@ internal sealed class Plaything : Component
             foe.GetComponent<Boss_AI>().Alive()?.Meet();
             if (!BattleUtil.IsBoss(foe.CharData) && foe.GetComponent<Monster_AI>() is { } mind)
                 mind.StartEscape(body);
+            if (row.sends != null)
+                Draw(foe);
         }
 
         runsUntil = Time.Seconds + CallSeconds;
@@ -306,6 +308,17 @@ internal sealed class Plaything : Component
                     mind.StartEscape(null);
             }
         }, CallSeconds);
+    }
+
+    /// <summary>They don't walk: it has them at once, and they stick.</summary>
+    private void Draw(CharacterState foe)
+    {
+        const float sticks = 1.1f;
+        var from = foe.Object.Position;
+        var way = BattleUtil.Flat(Object.Position - from);
+        foe.pm!.FastMove(way * Math.Max(0, 1 - sticks / Math.Max(way.Length(), sticks)), false);
+        foe.HopFrom(from);
+        FightSounds.Tell("bump", foe);
     }
 
     /// <summary>Something falls where most of them stand.</summary>

@@ -203,6 +203,7 @@ public sealed partial class FightTouch
             chanceTold?.End(); // to strike now would be the wrong advice
         hadChance = isChance;
         var isToBreak = IsToBreak;
+        var isWatched = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive() is { IsWatching: true }; // what waits mustn't ask for a press that goes wrong
         var canLeave = isOnMark && CharacterManager.Steered is { pm.IsControlFree: true } free && EffectBossWarn.CanBeLeft(free); // who lies there is told nothing that can't be done yet
         for (var i = 0; i < Skills; i++)
         {
@@ -210,7 +211,7 @@ public sealed partial class FightTouch
                 continue;
             var saves = !button.isCD && canLeave && skill.IsWayOut;
             ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, button.IsEnabled && !HasToWait(skill.site));
-            button.ShowWaiting(orders.Contains(skill.site) || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
+            button.ShowWaiting(orders.Contains(skill.site) && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
                 saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 

@@ -12,6 +12,9 @@ public sealed class FightBubble : Component
     /// <summary>Nobody reads so few letters for longer than this; of long words each letter takes its time.</summary>
     private const float Seconds = 2, SecondsALetter = 0.05f;
 
+    /// <summary>What is shouted is so many times as large.</summary>
+    private const int Louder = 3;
+
     /// <summary>How long a line may be, and what is free around the words; how far the tail reaches out of the plate and into it, and how near to its corners it may stand.</summary>
     private const float Widest = 220, Border = 14, Edge = 9, Tail = 11, Within = 3, Corner = 20;
 
@@ -33,7 +36,7 @@ public sealed class FightBubble : Component
     private readonly FightLines lines = new();
     private readonly Dictionary<(SceneObject, string), (float At, FightLine Line)> said = [];
     private Vector2 seen;
-    private int place;
+    private int place, spoken;
 
     public Widget plate, tail;
     public Label words;
@@ -45,13 +48,13 @@ public sealed class FightBubble : Component
     public static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Speech.Alive() is { plate: { Object.ActiveInTree: true } plate }
         ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
 
-    internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds)
+    internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds, bool isLoud)
     {
         if (said.TryGetValue((speaker, text), out var last) && Time.Seconds - last.At is >= 0 and < Repeats && ThirdCamera.instance.Alive()?.Fallen == null) // last words are said whole
             return last.Line;
         lines.Hush(speaker);
         var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } || speaker.Tag == CrowdAct.GuestInCrowd ? Urgency.Boss : Urgency.Speech;
-        var line = lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds });
+        var line = lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds, IsLoud = isLoud });
         said[(speaker, text)] = (Time.Seconds, line);
         return line;
     }
@@ -65,6 +68,8 @@ public sealed class FightBubble : Component
             return;
         if (isNew)
         {
+            spoken = spoken == 0 ? words.FontSize : spoken;
+            words.FontSize = line.IsLoud ? Louder * spoken : spoken;
             FightWords.Write(words, line.Text, Widest);
             plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
             place = 0;

@@ -41,6 +41,9 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>Who says it: it goes with them.</summary>
     public SceneObject? Speaker { get; init; }
 
+    /// <summary>It is shouted, and as large as that.</summary>
+    public bool IsLoud { get; init; }
+
     /// <summary>The picture before a hint; none for most.</summary>
     public string? Icon { get; init; }
 

@@ -51,8 +51,8 @@ public sealed class FightWords : Component
 
     /// <summary>Somebody in the fight speaks.</summary>
     /// <param name="seconds">At most.</param>
-    public static FightLine? Say(SceneObject? speaker, string text, float seconds, Func<bool>? holds = null) =>
-        speaker == null ? null : SceneUIManager.instance.Alive()?.Speech.Alive()?.Say(speaker, text, seconds, holds);
+    public static FightLine? Say(SceneObject? speaker, string text, float seconds, Func<bool>? holds = null, bool isLoud = false) =>
+        speaker == null ? null : SceneUIManager.instance.Alive()?.Speech.Alive()?.Say(speaker, text, seconds, holds, isLoud);
 
     protected override void OnCreated()
     {

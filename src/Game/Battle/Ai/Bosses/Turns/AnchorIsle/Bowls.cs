@@ -24,7 +24,13 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far they stand from each other, and he knocks over what is so near.</summary>
     private const float Waits = 2.9f, First = 1.1f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
 
-    /// <summary>So near there one has to be for him to begin, for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere.</summary>
+    /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast.</summary>
+    private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 3.5f;
+
+    /// <summary>What his way leads over shines, before he sets out.</summary>
+    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
+
+    /// <summary>So near he is at his place, and one has to be before the pins for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere.</summary>
     private const float Near = 1.1f, Reads = 0.7f, Patience = 4;
     private const int MostComings = 3;
 
@@ -190,8 +196,33 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         pin.Object.Position = PlaceOf(pin);
         pin.Object.FaceTo(Guest.Object.Position);
+        if (!isRolling)
+            pin.Outline = CharacterManager.Steered is { } hero && IsBeforePins(hero.Object.Position) && IsOnHisWay(pin.Object.Position, hero.Object.Position) ? Meant : Colour.Clear;
         if (down >= Restless && !pin.IsActing)
             pin.Act("run");
+    }
+
+    private bool IsBeforePins(Vector3 place) =>
+        Vector3.Dot(place - Middle, along) is > Near - Waits and < First - BeforePin && MathF.Abs(Vector3.Dot(place - Middle, IntoPicture)) < Wide;
+
+    private bool IsOnHisWay(Vector3 place, Vector3 hero)
+    {
+        var way = Vector3.Normalize(BattleUtil.Flat(hero - Guest.Object.Position) + along * 0.01f);
+        var off = BattleUtil.Flat(place - Guest.Object.Position);
+        return (off - way * Vector3.Dot(off, way)).Length() < Catches;
+    }
+
+    /// <summary>He sidles until whoever stands before the pins is in one line with him and their middle.</summary>
+    private void TakeAim(Vector3 hero)
+    {
+        const float middleOfPins = First + Gap;
+        var (far, aside) = (Vector3.Dot(hero - Middle, along), Vector3.Dot(hero - Middle, IntoPicture));
+        var sidles = IsBeforePins(hero) ? Math.Clamp(aside * (Waits + middleOfPins) / (middleOfPins - far), -Sidles, Sidles) : 0;
+        var step = BattleUtil.Flat(Start + IntoPicture * sidles - Guest.Object.Position);
+        if (step.Length() < BeforePin)
+            return;
+        Guest.pm!.FastMove(Vector3.Normalize(step) * (SidlePace * Time.Delta), false);
+        Repeat(Guest.Object, "run");
     }
 
     private void BounceOff(CharacterState hero)
@@ -215,7 +246,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Await(CharacterState hero)
     {
         Guest.Object.FaceTo(hero.Object.Position);
-        nearSince = Between(hero.Object.Position, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
+        if (Mind.LandsAt == null)
+            TakeAim(hero.Object.Position);
+        nearSince = !IsBeforePins(hero.Object.Position) ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
         if (comesBack && Mind.LandsAt != null || Time.Seconds < (nearSince > 0 ? nearSince + Reads : readySince + (comesBack ? WaitsForThem : Patience)))
             return;
         if (!comesBack && nearSince == 0 && comings++ < MostComings)
@@ -266,6 +299,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private void Fell(ModelRenderer pin, Vector3 by)
     {
+        pin.Outline = Colour.Clear;
         var way = BattleUtil.Flat(pin.Object.Position - by) + along;
         way = Vector3.Normalize(way);
         var places = new[] { FliesFar, FliesFar + Apart }.SelectMany(far => Fan.Select(turn => Ground(pin.Object.Position + InSight(Vector3.Transform(way, Maths.Turn(turn, Vector3.UnitY))) * far, FliesFar, pin.Object.Position)));

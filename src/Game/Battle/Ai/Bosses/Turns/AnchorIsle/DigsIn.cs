@@ -16,10 +16,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Larger = 1.4f, Aside = 1.3f;
 
     /// <summary>How deep he sits, how far from him the end of his chain lies, how long it is, and from where one takes it.</summary>
-    private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f;
+    private const float Deep = 1, Lies = 1.9f, Long = 2.3f, Near = 0.8f, Takes = 1.3f;
 
     /// <summary>While one pulls he gives that much: one gets so far back, and so much of him is seen to come out; and it crumbles so often.</summary>
-    private const float Stretches = 0.5f, ComesOut = 0.16f, Crumbles = 0.35f;
+    private const float Stretches = 0.5f, ComesOut = 0.3f, Crumbles = 0.4f;
 
     /// <summary>So long one pulls until he has enough of it. Whoever doesn't pull at all waits no longer than this for him; then the ground beside him is red for so long.</summary>
     private const float PullSeconds = 1.2f, Patience = 6, LeapsIn = 1.6f;
@@ -83,6 +83,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>From 0 to 1, how far they have pulled him.</summary>
     private float Strained => Math.Min(1, strain / PullSeconds);
 
+    /// <summary>He gives link by link, with a jerk each.</summary>
+    private float Given => Math.Min(1, MathF.Ceiling(strain / Crumbles) * Crumbles / PullSeconds);
+
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
     public override bool GivesSkillsBack => true;
@@ -140,7 +143,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         {
             HoldOn(goal.Position);
             chain.Thread(Top, pullers.Count > 0 ? [.. pullers.Select(Grip)] : [goal.Position], pullers.Count > 0 ? 0 : Slack, Middle.Y);
-            if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Near) || Time.Seconds > calmSince + Patience)
+            if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Takes) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
         }
@@ -198,7 +201,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>With each jerk more of him is to be seen. He leans away from them, and trembles before he pulls.</summary>
     private void Stand()
     {
-        rises = Maths.Lerp(rises, jerks * Deep / (Jerks + 1) + ComesOut * Strained, Math.Min(1, 12 * Time.Delta));
+        rises = Maths.Lerp(rises, jerks * Deep / (Jerks + 1) + ComesOut * Given, Math.Min(1, 12 * Time.Delta));
         var jerk = jerkedAt > 0 ? Math.Min(1, (Time.Seconds - jerkedAt) / JerkSeconds) : 1;
         Guest.Object.Position = Middle + Vector3.UnitY * (rises - Deep + JerkHigh * MathF.Sin(MathF.PI * jerk));
         Guest.Object.LookAt(Guest.Object.Position + outwards);
@@ -219,7 +222,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private void Pull(CharacterState hero, float far)
     {
         goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + row + BehindRow);
-        var reach = Long + Stretches * Strained;
+        var reach = Long + Stretches * Given;
         if (far > reach)
         {
             hero.pm!.FastMove(-outwards * (far - reach), false);
@@ -288,6 +291,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         crumbledAt = Time.Seconds;
         Rolling.Dust(Middle);
+        Rolling.Dust(hero.Object.Position);
+        FightSounds.Tell("bump", Guest);
+        ThirdCamera.Shake(1);
     }
 
     private void Heave(CharacterState hero, float far)

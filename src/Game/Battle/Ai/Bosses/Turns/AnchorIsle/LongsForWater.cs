@@ -45,7 +45,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Throws = 1.5f;
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
-    private const string Splash = "Effect/Prefabs/Monster/overboard";
+    private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
     private EffectBossWarn lane = null!;

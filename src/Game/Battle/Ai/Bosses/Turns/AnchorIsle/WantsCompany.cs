@@ -32,7 +32,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private static readonly (float Right, float Into)[] Seats = [(-0.45f, -0.65f), (0.5f, -0.65f), (0.95f, 0.1f), (-0.95f, 0.1f)];
 
     private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, WordsSeconds = 1.8f, RingSize = 2, RoundPool = 4.8f;
-    private const string Splash = "Effect/Prefabs/Monster/overboard";
+    private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     /// <summary>Where she climbs out, in degrees from the player's hero: beside them, and never on their head.</summary>
     private static readonly float[] Beside = [40, -40, 75, -75, 110, -110, 180];
