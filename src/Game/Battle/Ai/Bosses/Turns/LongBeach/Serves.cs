@@ -28,6 +28,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever strikes only then, so soon after it has landed, hears that it was too late.</summary>
     private const float JustMissed = 0.7f;
 
+    /// <summary>Nobody is told to go where they are on their way by themselves.</summary>
+    private const float SeesRing = 0.5f;
+
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
 
@@ -93,7 +96,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => begins == 0 ? null : IsAside ? "IntoTheRing" : IsHolding ? "TurnServesHeld" : "TurnServes";
+    protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : IsHolding ? "TurnServesHeld" : "TurnServes";
 
     protected override float Waits => 90;
 
