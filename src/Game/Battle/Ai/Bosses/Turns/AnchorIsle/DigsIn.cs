@@ -222,7 +222,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private void Pull(CharacterState hero, float far)
     {
         goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + row + BehindRow);
-        var reach = Long + Stretches * Given;
+        var reach = Long + Stretches * Strained;
         if (far > reach)
         {
             hero.pm!.FastMove(-outwards * (far - reach), false);
