@@ -139,6 +139,8 @@ public sealed class DeedLine : Component
     protected override void OnLateFrame()
     {
         red.Look();
+        if (red.IsOnIt && CharacterManager.Steered is { } warned)
+            HUDAndHPBarManager.ForgetPraise(warned);
         deeds.RemoveAll(static deed => deed.HasPassed);
         var next = Next();
         var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;

@@ -205,6 +205,9 @@ internal abstract partial class BossTurn
             Repeat(friend.Object, does);
     }
 
+    /// <summary>A press at the wrong moment: they read over their own head which way it was wrong, as they press.</summary>
+    protected static void TellMoment(CharacterState hero, bool isSoon) => hero.Hp(0, isSoon ? HUDType.TooSoon : HUDType.TooLate, true, null, false);
+
     /// <summary>They are seen to leap there.</summary>
     protected static void HopTo(CharacterState hero, Vector3 place)
     {

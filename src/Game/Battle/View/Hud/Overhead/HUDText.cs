@@ -160,6 +160,8 @@ public sealed partial class HUDText : Component
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
             HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(142, 245, 106), Moss, fontsize_Herodamage),
+            HUDType.TooSoon => (TI18N.GetLang("PressedTooSoon"), Ivory, Blue, fontsize_Herodamage),
+            HUDType.TooLate => (TI18N.GetLang("PressedTooLate"), Ivory, Blue, fontsize_Herodamage),
             HUDType.DamageEnemy => (number, Of(255, 97, 84), Rust, fontsize_Monsterdamage),
             HUDType.DamagePlayer => (number, Ivory, Of(49, 32, 19), fontsize_Herodamage),
             HUDType.Bleeding => (number, Of(255, 59, 44), Rust, fontsize_Liuxue),
@@ -181,7 +183,7 @@ public sealed partial class HUDText : Component
     private Flight FlightOf(HUDType kind) => kind switch
     {
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
-        HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
+        HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.SuckBlood or HUDType.TooSoon or HUDType.TooLate => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
         HUDType.Immune or HUDType.Absorb or HUDType.Knock => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
         _ => new(offsetCurve, xOffsetCurve, alphaCurve, scaleCurve, alphaCurve.Length),
     };
