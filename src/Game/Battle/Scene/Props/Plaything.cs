@@ -117,7 +117,7 @@ internal sealed class Plaything : Component
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
-        if (!isUseful && !IsBall || WantsPress && SteeringKeys.Way == Vector2.Zero && Time.Seconds - FightTouch.PressedAt >= Aims && !IsNudgedBy(hero, NudgesOfHeld))
+        if (!isUseful && !IsBall || WantsPress && SteeringKeys.Way == Vector2.Zero && FightTouch.HeldFor >= Aims && !IsNudgedBy(hero, NudgesOfHeld))
             return;
         (IsNew, readyAt, nudges) = (IsNew && !isUseful, Time.Seconds + Rest, 0);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
