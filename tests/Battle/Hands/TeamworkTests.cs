@@ -69,11 +69,11 @@ public sealed class TeamworkTests : IDisposable
         Assert.Equal(!isAuto, level.Scene.Toppled > 0);
     }
 
-    /// <summary>Friends hold foes off from who shoots, but one runs past them all; whoever stands in their midst is spared that.</summary>
+    /// <summary>Friends hold foes off, but one runs past them all at whoever only stands there, with a bow or a sword.</summary>
     [Theory]
-    [InlineData("yx_015, yx_010, yx_009", true)]
-    [InlineData("yx_010, yx_015, yx_009", false)]
-    public void Somebody_comes_for_a_hero_who_shoots(string team, bool isComeFor)
+    [InlineData("yx_015, yx_010, yx_009")]
+    [InlineData("yx_010, yx_015, yx_009")]
+    public void Somebody_comes_for_a_hero_who_only_stands(string team)
     {
         using var level = Begin(303, isAuto: false, team); // in the first levels such a run costs less, and later ones have crowds with other things in mind
         var hero = CharacterManager.playerCS!;
@@ -85,7 +85,7 @@ public sealed class TeamworkTests : IDisposable
             (last, most) = (hero.hpPercent, Math.Max(most, last - hero.hpPercent));
             return most > 0.15f;
         }, 20);
-        Assert.Equal(isComeFor, most > 0.15f);
+        Assert.True(most > 0.15f);
     }
 
     /// <summary>Who steps aside from what a foe has warned of finds them stunned and open.</summary>

@@ -10,6 +10,9 @@ public sealed class Model : Asset
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;
 
+    /// <summary>As far up as a hero stands.</summary>
+    private const float Shoulder = 0.8f;
+
     /// <summary>So end the names of clips that are only seen.</summary>
     public const string Look = "-look";
 
@@ -18,6 +21,7 @@ public sealed class Model : Asset
 
     private readonly Dictionary<string, PoseClip> clips;
     private Vector2? halves;
+    private float? roof;
     private float? eyeHeight;
     private bool? isLeftHanded, steps;
     private (Vector3 Low, Vector3 High)? head;
@@ -54,7 +58,10 @@ public sealed class Model : Asset
     public float Girth => (Halves.X + Halves.Y) / 2;
 
     /// <summary>Half its width and half its depth, without what little sticks out.</summary>
-    public Vector2 Halves => halves ??= MeasureHalves();
+    public Vector2 Halves => halves ??= MeasureHalves(Shoulder);
+
+    /// <summary>The same at its widest, however high that is: a canopy reaches further than who stands below it.</summary>
+    public float Roof => roof ??= MeasureHalves(float.MaxValue) is var all ? MathF.Min(all.X, all.Y) : 0;
 
     /// <summary>How high its eyes are as it stands.</summary>
     public float EyeHeight => eyeHeight ??= MeasureEyes();
@@ -336,9 +343,10 @@ public sealed class Model : Asset
             : Plain.High.Y * guessed;
     }
 
-    private Vector2 MeasureHalves()
+    /// <param name="up">What is higher doesn't count.</param>
+    private Vector2 MeasureHalves(float up)
     {
-        const float up = 0.8f, most = 0.95f;
+        const float most = 0.95f;
         var bones = new Matrix4x4[Skeleton.BoneCount];
         Skeleton.Solve(Stance, bones);
         var (wide, deep) = (new List<float>(), new List<float>());

@@ -175,8 +175,7 @@ public sealed partial class Bodies : Component
     }
 
     /// <summary>Whoever is wider above than below, as under an umbrella, takes that much room: two roofs touch, and don't cut each other.</summary>
-    private static float RoofOf(ModelRenderer body) =>
-        body.Model.Alive() is { Plain: var looks } ? Math.Min(looks.High.X - looks.Low.X, looks.High.Z - looks.Low.Z) / 2 / Shoulders * body.Object.LocalScale.X : 0;
+    private static float RoofOf(ModelRenderer body) => (body.Model.Alive()?.Roof ?? 0) / Shoulders * body.Object.LocalScale.X;
 
     /// <summary>Towers stand where they stand, and heroes before them.</summary>
     private static bool IsFree(CharacterState unit) => unit != null && unit.state != Modestatus.Tower;
@@ -193,6 +192,9 @@ public sealed partial class Bodies : Component
     /// <summary>How far from somebody's middle another stands clear of their body.</summary>
     internal static float RoomBetween(CharacterState body, CharacterState unit) =>
         body.GetComponent<ModelRenderer>() is { } large && unit.GetComponent<ModelRenderer>() is { } own ? GirthOf(large) + GirthOf(own) : 0;
+
+    /// <summary>So far from each other two of them are seen at least.</summary>
+    internal static float ElbowRoom(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? 2 * Shoulders * Math.Max(GirthOf(body), RoofOf(body)) : 0;
 
     /// <summary>How wide one sees them.</summary>
     internal static float GirthOf(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? GirthOf(body) : 0;

@@ -49,7 +49,7 @@ internal sealed class CartRide
     private readonly List<MeetsTheCart> passed = [];
     private MeetsTheCart? act;
     private CharacterState? rider;
-    private readonly float seat;
+    private readonly float seat, head;
     private readonly Vector3 end;
     private Vector3 from, at, heading;
     private float since, pace, struckAt = float.MinValue, ballAt = float.MinValue;
@@ -60,6 +60,7 @@ internal sealed class CartRide
     {
         (this.scene, this.cart, heading) = (scene, cart, cart.Object.Forward);
         seat = -Seat * cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.Low.Z ?? 0);
+        head = cart.Object.LocalScale.Z * (cart.GetComponent<ModelRenderer>()?.Model.Alive()?.Plain.High.Z ?? 0);
         end = cart.GetComponent<BullockCarts>()!.Way[^1].Position;
         gates = [.. scene.effectList.Select(static wall => wall.Object.GetComponentsBelow<SpawnMonster>().Where(static place => place.Name != "Boss").ToArray()).Where(static places => places.Length > 0)];
         foreach (var place in gates.SelectMany(static places => places))
@@ -266,6 +267,7 @@ internal sealed class CartRide
             DeedLine.Begin(drive);
         }
 
+        KeepPonyOnRoad(hero);
         var step = BattleUtil.Flat(hero.Object.Position - at);
         at = hero.Object.Position;
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
@@ -277,6 +279,15 @@ internal sealed class CartRide
         hero.Lean(hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace), up);
         if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
             body.Act(Rides);
+    }
+
+    /// <summary>Whoever drives stands far behind its head: where that would be in a wall the cart goes along it.</summary>
+    private void KeepPonyOnRoad(CharacterState hero)
+    {
+        const float reach = 4;
+        var nose = hero.Object.Position + heading * (seat + head);
+        if (Navigation.Surface is { } ground && ground.Contains(hero.Object.Position) && !ground.Contains(nose) && ground.Nearest(nose, reach, Navigation.WalkMask, out var edge))
+            hero.pm!.FastMove(BattleUtil.Flat(edge - nose), false);
     }
 
     /// <summary>No blow or skill turns the pony round: it runs where the stick leans, and stands without it.</summary>

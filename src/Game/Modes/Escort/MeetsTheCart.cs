@@ -22,8 +22,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>Nobody holds hands for longer than this before a cart that doesn't come, and no longer than that before one that has stopped.</summary>
     private const float Dawdles = 7, SeesItStand = 1.2f;
 
-    /// <summary>They fly over the cart, and land behind it.</summary>
-    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Laughs = 1.2f, OnlyStrikes = 60;
+    /// <summary>They fly over the cart, one after another, each pair further out, and land behind it.</summary>
+    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Fans = 0.45f, Laughs = 1.2f, OnlyStrikes = 60;
 
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
@@ -42,7 +42,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private int all;
     private bool hasSpoken, isLoose;
     private CharacterState? speaker;
-    private float ranFrom = float.MaxValue, roseAt = float.MinValue, stands;
+    private float flewAt = float.MinValue, ranFrom = float.MaxValue, roseAt = float.MinValue, stands;
 
     public override float RoomAbove => 2.2f;
 
@@ -103,7 +103,10 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         foreach (var one in Crowd.Except(flown).ToArray())
         {
             if (ride.Meets(one))
-                Bowl(one, hero);
+            {
+                if (Time.Seconds >= flewAt + Ripples) // else it meets them again in the next picture
+                    Bowl(one, hero);
+            }
             else if (isLoose)
                 continue;
             else if (gate > Fight && Time.Seconds < ranFrom + Runs && BattleUtil.ReachPos(one, hero, Scared))
@@ -184,7 +187,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         }
     }
 
-    private Vector3 PlaceOf(int n) => middle + way * ((n - (all - 1) / 2f) * Gap);
+    /// <summary>Across the road, every other one a step behind: each has room.</summary>
+    private Vector3 PlaceOf(int n) => middle + way * ((n - (all - 1) / 2f) * Gap) + Maths.RightOf(way) * (n % 2 * MathF.Sqrt(MathF.Max(0, Elbows * Elbows - Gap * Gap)));
 
     private void Flee(CharacterState one, CharacterState hero)
     {
@@ -197,10 +201,11 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     {
         if (flown.Contains(one) || one == null || one.isDie)
             return;
+        flewAt = Time.Seconds;
         flown.Add(one);
         ThirdCamera.Shake(1);
         FightSounds.Tell("bowled", one);
-        var side = Maths.RightOf(ride.Way) * (flown.Count % 2 == 0 ? FliesAside : -FliesAside);
+        var side = Maths.RightOf(ride.Way) * ((flown.Count % 2 == 0 ? FliesAside : -FliesAside) * (1 + flown.Count / 2 * Fans));
         var isLast = flown.Count == all;
         Lofted.Begin(one, ride.Way * FliesFar + side, FliesHigh, FlySeconds, 2, () =>
         {

@@ -63,7 +63,8 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <param name="isLook">
     /// Only to be seen: draws back further, swings past the blow and settles while the arm stays there, and past the stance on the way back.
     /// </param>
-    public PoseClip Timed(string name, string called, PoseClip? blow, bool isLook = false)
+    /// <param name="bold">Above 0 its poses are <see cref="Bold"/>, and the weapon so many times more.</param>
+    public PoseClip Timed(string name, string called, PoseClip? blow, bool isLook = false, float bold = 0)
     {
         var lines = book.Get("clip " + name, null);
         var line = lines.First(line => line.Kind == "poses");
@@ -78,10 +79,12 @@ internal sealed class PoseBook(DescriptionBook book)
             var move = line.Words.Count > 1 ? line.Word(Math.Min(i + 1, line.Words.Count - 1)) : "";
             TurnOn();
             if (move.Length > 0)
-                (drawn, fallen) = (Around(move, "-up") ?? drawn, Pose(move, line));
+                (drawn, fallen) = (book.Has($"pose {move}-up") ? Pose(move + "-up", line) : drawn, Pose(move, line));
             if (isLook)
                 drawn = Beyond(i == 0 ? Own : last.Pose, drawn, Deeper);
-            WindUp(blows[i][0], Around(move, "-air"));
+            if (bold > 0)
+                (drawn, fallen) = (Bold(drawn, false, bold), Bold(fallen, true, bold));
+            WindUp(blows[i][0], Around(move, "-air", isFalling: false));
             last = new PoseKey(Around(move, "-on") ?? fallen, blows[i][0]);
             if (last.Pose != fallen)
                 Add(last.Pose, last.Time + Follow);
@@ -118,7 +121,8 @@ internal sealed class PoseBook(DescriptionBook book)
         // Nobody spins back: what follows a whole turn goes on from there.
         void TurnOn() => turned += 360 * Vector3.Round(last.Pose[Track.Spin] / 360);
 
-        Pose? Around(string move, string place) => book.Has($"pose {move}{place}") ? Pose(move + place, line) : null;
+        Pose? Around(string move, string place, bool isFalling = true) =>
+            !book.Has($"pose {move}{place}") ? null : bold > 0 ? Bold(Pose(move + place, line), isFalling, bold) : Pose(move + place, line);
 
         // Draws back, holds still where there is time for it, and strikes at once. Hands come a little after the body.
         void WindUp(float time, Pose? air)
@@ -209,7 +213,7 @@ internal sealed class PoseBook(DescriptionBook book)
     }
 
     /// <summary>One looks at fights from far above: who strikes steps further, leans lower and is larger than life, most of all as the blow falls.</summary>
-    private Pose Bold(Pose pose, bool isFalling)
+    private Pose Bold(Pose pose, bool isFalling, float larger = 1)
     {
         if (pose[Track.Grow] != default || pose[Track.HandR] == Own[Track.HandR])
             return pose;
@@ -219,7 +223,7 @@ internal sealed class PoseBook(DescriptionBook book)
             bold[track] *= new Vector3(1, 1, Further);
         foreach (var track in (ReadOnlySpan<Track>)[Track.Turn, Track.Chest])
             bold[track] *= new Vector3(Lower, 1, Lower);
-        bold[Track.Grow] = isFalling ? new Vector3(0.5f, 0.35f, 0.12f) : new Vector3(0.35f, 0.25f, 0);
+        bold[Track.Grow] = isFalling ? new Vector3(0.5f * larger, 0.35f, 0.12f) : new Vector3(0.35f * larger, 0.25f, 0);
         return bold;
     }
 

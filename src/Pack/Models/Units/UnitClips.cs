@@ -98,9 +98,16 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             return Look(heading);
         if (!poses.HasClip(heading))
             return state == "idle" && rested is not null ? Breathe(rested.Own, called) : null;
-        return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true) : rested is not null ? Looks.Clip(heading, called) : null;
+        return poses.IsTimed(heading) ? Looks.Timed(heading, called, blow, isLook: true, BoldnessOf(state)) : rested is not null ? Looks.Clip(heading, called) : null;
 
         PoseClip Look(string heading) => Looks.Clip(heading + Model.Look, called, isBlow: state.StartsWith("attack", StringComparison.Ordinal) || state.StartsWith("skill", StringComparison.Ordinal));
+    }
+
+    /// <summary>Heroes' strikes are larger than life, and their great skill most of all. Foes keep their size: one reads in them what comes next.</summary>
+    private float BoldnessOf(string state)
+    {
+        const float great = 1.8f;
+        return !fighter.StartsWith("yx_", StringComparison.Ordinal) ? 0 : state == "skill4" ? great : state.StartsWith("attack", StringComparison.Ordinal) || state.StartsWith("skill", StringComparison.Ordinal) ? 1 : 0;
     }
 
     /// <summary>

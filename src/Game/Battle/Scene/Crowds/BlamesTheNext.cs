@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A class sits in rows before its board, with its back to whoever comes. Whoever is struck from behind knows at once who that was: the one beside him. So all of them fight each other.
+/// <summary>A class sits in rows before its board, with its back to whoever comes. Whoever is struck from behind turns round, and so do all; then they know who that was: the one beside them. So all of them chase each other.
 /// Then they know better, and throw their homework at whoever it was: where that lands on themselves they are done with school. Where it has met the hero it is handed in.</summary>
 internal sealed class BlamesTheNext : CrowdAct
 {
@@ -11,18 +11,23 @@ internal sealed class BlamesTheNext : CrowdAct
 
     private const float Gap = 1.1f, Tall = 1.55f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
 
-    /// <summary>First everybody turns round, then they are one cloud, and then they fly out of it.</summary>
-    private const float Turns = 0.7f, Fights = 1.9f, Lies = 2.4f;
+    /// <summary>First everybody turns round, then they chase each other, and then they fall over.</summary>
+    private const float Turns = 1.35f, Fights = 1.25f, Lies = 2.4f, NextFalls = 0.06f;
 
-    private const float Wild = 0.75f, WildPace = 17, Rush = 6, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
+    /// <summary>Whoever was struck needs so long to notice, and each further away so much longer: they duck the other way, leap, and come round to whoever stands behind them. From then on each looks at the one beside them.</summary>
+    private const float Notices = 0.3f, NextTurns = 0.08f, TurnSeconds = 0.34f, WindsUp = 35, Ducks = 0.35f, LeapsHigh = 0.32f, Blames = 1.1f;
+
+    /// <summary>They run round in a ring in which each has room, so fast, and hop in turns.</summary>
+    private const float Wild = 0.9f, Chase = 4.6f, Rush = 6, HopPace = 9, HopHigh = 0.22f, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
     /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
     private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = 1.15f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
 
     private readonly List<CharacterState> pupils = [];
     private SceneObject board = null!;
+    private CharacterState[] ring = [];
     private Vector3 middle, ahead;
-    private float puffAt, throwsAt;
+    private float puffAt, throwsAt, wide, turned;
     private bool hasBurst, hasBlamed;
 
     protected override string Tip => AreBack ? "HomeworkForThem" : "PokeOneInTheBack";
@@ -57,6 +62,7 @@ internal sealed class BlamesTheNext : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         Decide(Turns + Fights + Lies);
+        pupils.Sort((left, right) => BattleUtil.V3ToV2Dis(left.Object.Position, one.Object.Position).CompareTo(BattleUtil.V3ToV2Dis(right.Object.Position, one.Object.Position)));
         Say(one, "WhoWasThat", 1.6f);
         FightSounds.Tell("bump", one);
     }
@@ -65,8 +71,8 @@ internal sealed class BlamesTheNext : CrowdAct
     {
         if (Gone < Turns)
         {
-            foreach (var (n, one) in Crowd.Index())
-                one.pm?.RotateTo(Crowd[(n ^ 1) < Crowd.Count ? n ^ 1 : 0].Object.Position);
+            foreach (var (n, one) in pupils.Index().Where(static one => one.Item.IsStanding()))
+                TurnRound(one, pupils[(n ^ 1) < pupils.Count ? n ^ 1 : 0], (Gone - Notices - n * NextTurns) / TurnSeconds);
         }
         else if (Gone < Turns + Fights)
         {
@@ -133,15 +139,40 @@ internal sealed class BlamesTheNext : CrowdAct
         SendOff(one, hero, Way(from, one.Object.Position, ahead));
     }
 
-    /// <summary>One doesn't see who hits whom, and neither do they.</summary>
+    /// <param name="gone">0 is when it begins to turn, 1 when it has come round.</param>
+    private void TurnRound(CharacterState one, CharacterState next, float gone)
+    {
+        if (Gone > Blames)
+        {
+            one.Lean(ahead, 0);
+            one.pm?.RotateTo(next.Object.Position);
+            return;
+        }
+
+        var share = Math.Clamp(gone, 0, 1);
+        var (ducks, round) = (Math.Min(1, share / Ducks), Math.Max(0, (share - Ducks) / (1 - Ducks)));
+        var turn = (-WindsUp * MathF.Sin(ducks * MathF.PI / 2) * (1 - round) + 180 * Maths.Smooth(round)) * (pupils.IndexOf(one) % 2 == 0 ? 1 : -1);
+        one.pm?.RotateTo(one.Object.Position + Vector3.Transform(ahead, Maths.Turn(turn, Vector3.UnitY)));
+        one.Lean(ahead, 0, LeapsHigh * MathF.Sin(round * MathF.PI));
+    }
+
+    /// <summary>Each runs after the one who has started it: that is the one before them.</summary>
     private void Fight()
     {
-        foreach (var (n, one) in Crowd.Index())
+        if (ring.Length == 0)
         {
-            var turn = Time.Seconds * WildPace / 3 + n * 2.4f;
-            var place = middle + Around(turn) * (Wild * (0.5f + 0.5f * MathF.Sin(Time.Seconds * WildPace + n)));
-            Put(one, Maths.MoveTowards(one.Object.Position, place, Rush * Time.Delta)); // also who is held or stunned
-            one.pm?.RotateTo(middle);
+            ring = [.. Crowd.OrderBy(AngleOf)];
+            wide = RingOf(Wild);
+            turned = AngleOf(ring[0]);
+        }
+
+        turned += Chase / wide * Time.Delta;
+        foreach (var (n, one) in ring.Index().Where(static one => one.Item.IsStanding()))
+        {
+            var turn = turned + n * MathF.Tau / ring.Length;
+            Put(one, Maths.MoveTowards(one.Object.Position, middle + Around(turn) * wide, Rush * Time.Delta)); // also who is held or stunned
+            one.pm?.RotateTo(one.Object.Position + Around(turn + MathF.PI / 2));
+            one.Lean(ahead, 0, HopHigh * MathF.Abs(MathF.Sin(Time.Seconds * HopPace + n * MathF.PI / ring.Length)));
         }
 
         if (Time.Seconds < puffAt + PuffEvery)
@@ -155,15 +186,17 @@ internal sealed class BlamesTheNext : CrowdAct
         Say(Crowd[^1], "HeStartedIt", 1.6f);
     }
 
+    private float AngleOf(CharacterState one) => MathF.Atan2(one.Object.Position.X - middle.X, one.Object.Position.Z - middle.Z);
+
     private void Burst(CharacterState hero)
     {
         hasBurst = true;
         ThirdCamera.Shake(2);
         Say(Crowd[0], "WasItYou", 2.5f);
-        foreach (var one in Crowd.ToArray())
+        foreach (var (n, one) in ring.Index().Where(static one => one.Item.IsStanding()))
         {
             Daze(one, hero, Costs);
-            Toppled.Begin(one, Way(middle, one.Object.Position, ahead), Lies);
+            one.CallLater(() => Toppled.Begin(one, Way(middle, one.Object.Position, ahead), Lies - n * NextFalls), n * NextFalls);
         }
     }
 }

@@ -132,8 +132,15 @@ internal abstract partial class CrowdAct
     /// <summary>On a circle, in radians.</summary>
     protected static Vector3 Around(float turn) => new(MathF.Sin(turn), 0, MathF.Cos(turn));
 
+    /// <summary>So far from each other they stand at least: each has room for a silhouette of their own.</summary>
+    protected float Elbows => crowd.Count == 0 ? 0 : crowd.Max(Bodies.ElbowRoom);
+
+    /// <summary>So wide is a ring in which all of them have that room.</summary>
+    protected float RingOf(float least) => Math.Max(least, Elbows / 2 / MathF.Sin(MathF.PI / Math.Max(3, crowd.Count)));
+
     /// <summary>Where each stands in ranks of so many, from the middle of all of them.</summary>
-    protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f)) * gap;
+    /// <param name="gap">More if they need it.</param>
+    protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => Math.Max(gap, Elbows) * (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f));
 
     protected static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 

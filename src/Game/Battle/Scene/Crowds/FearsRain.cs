@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// <param name="holdsOn">They have learned, and hold on to it: off it flies with all of them, and for once it rains umbrellas.</param>
 internal sealed class FearsRain(bool holdsOn) : CrowdAct
 {
-    /// <summary>So far from the pole they stand, push each other to and fro, and go round it.</summary>
+    /// <summary>So far from the pole they stand at least, push each other to and fro, and go round it.</summary>
     private const float Room = 0.75f, Push = 0.28f, PushPace = 3.2f, Round = 0.25f;
 
     /// <summary>The cloud hangs a little behind the shade: one looks from above.</summary>
@@ -28,13 +28,16 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
     private SceneObject shade = null!, cloud = null!, rain = null!;
     private Plaything? wind;
     private Vector3 middle, drift;
-    private float high;
+    private float high, room;
     private int fallen;
 
     /// <summary>It was the pinwheel, and no blow.</summary>
     private bool isBlown;
 
     public override float RoomAbove => holdsOn && IsDecided ? 2.9f : 2.3f;
+
+    /// <summary>Each has room for its canopy.</summary>
+    public override int AtMost => 5;
 
     protected override SceneObject? Goal => wind.Alive()?.Object ?? base.Goal;
 
@@ -53,9 +56,9 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         wind = holdsOn ? Toy : null;
         (shade, cloud, rain) = (Show("sunshade", middle, ShadeSize), Show("rain_cloud", middle, CloudSize), Show("rain_drops", middle));
         rain.GetComponent<ModelRenderer>()!.CastsShadow = false;
-        high = ThirdCamera.HeightOf(shade);
+        (high, room) = (ThirdCamera.HeightOf(shade), RingOf(Room));
         for (var n = 0; n < Crowd.Count; n++)
-            Put(Crowd[n], middle + Around(2 * MathF.PI * n / Crowd.Count) * Room);
+            Put(Crowd[n], middle + Around(2 * MathF.PI * n / Crowd.Count) * room);
     }
 
     protected override void Play(CharacterState hero)
@@ -64,7 +67,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         for (var n = 0; n < Crowd.Count; n++)
         {
             var turn = 2 * MathF.PI * n / Crowd.Count + Time.Seconds * Round;
-            var off = Room + (holdsOn ? 0 : Push * MathF.Sin(Time.Seconds * PushPace + n * 2));
+            var off = room + (holdsOn ? 0 : Push * MathF.Sin(Time.Seconds * PushPace + n * 2));
             Station(Crowd[n], middle + Around(turn) * off);
             Crowd[n].pm?.RotateTo(middle);
         }
@@ -158,7 +161,7 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
         {
             var one = hanging[n];
             var turn = 2 * MathF.PI * n / Math.Max(1, hanging.Count + fallen) + Gone * Whirls * Maths.Radians;
-            var place = middle + drift * Gone + Around(turn) * Room;
+            var place = middle + drift * Gone + Around(turn) * room;
             Station(one, place);
             one.pm?.FastMove(BattleUtil.Flat(place - one.Object.Position) * Math.Min(1, Follows * Time.Delta), false);
             one.Lean(place - middle, 0.04f, up + Hands * up / High);

@@ -15,10 +15,13 @@ public sealed class FliesOff : Component
     /// <summary>Whom one blow sends off go one after another, and each a way of their own, so many degrees beside the last: one sees who flies where. Whoever waits leans back first.</summary>
     private const float Next = 0.11f, Fan = 16, LeansBack = 0.05f;
 
+    /// <summary>So long before the end of their way they begin to grow small.</summary>
+    private const float Leaves = 0.18f;
+
     private CharacterState unit = null!, hero = null!;
     private Vector3 from, to;
     private float high, since, seconds, begins;
-    private bool isGone;
+    private bool isLeaving, isGone;
 
     /// <summary>There one sees the last of them.</summary>
     public Vector3 Lands => to;
@@ -54,6 +57,12 @@ public sealed class FliesOff : Component
         var share = Math.Clamp((Time.Seconds - since) / seconds, 0, 1);
         Object.Position = Maths.Arc(from, to, high, share);
         unit.Pose(to - from, begins + (share > 0 ? Turns * share : -LeansBack), 0);
+        if (!isLeaving && (1 - share) * seconds < Leaves)
+        {
+            isLeaving = true;
+            unit.Leave(Leaves);
+        }
+
         if (share < 1 && !unit.isDie)
             return;
         isGone = true;

@@ -7,11 +7,12 @@ namespace Harbour.Game;
 internal sealed class GoesHome : Component
 {
     private const int Ways = 12;
-    private const float Seconds = 1.4f, Pace = 3, Far = 5, WordsSeconds = 1.4f;
+    private const float Seconds = 1.4f, Leaves = 0.2f, Pace = 3, Far = 5, WordsSeconds = 1.4f;
 
     private CharacterState unit = null!;
     private Vector3 way;
     private float until;
+    private bool isLeaving;
 
     public static void Begin(CharacterState unit, CharacterState hero)
     {
@@ -22,7 +23,7 @@ internal sealed class GoesHome : Component
         // Away from the hero, as far as there is ground.
         var to = Enumerable.Range(0, Ways).Select(n => Vector3.Transform(away, Maths.Turn(360f * n / Ways, Vector3.UnitY)))
             .MaxBy(way => (Navigation.Ray(from, from + way * Far, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, from) : Far) + Vector3.Dot(way, away) * Far / 2);
-        (made.unit, made.way, made.until, made.Enabled) = (unit, to, Time.Seconds + Seconds, true);
+        (made.unit, made.way, made.until, made.isLeaving, made.Enabled) = (unit, to, Time.Seconds + Seconds, false, true);
         Lofted.SetOutOfReach(unit, true);
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         if (TI18N.GetLang("GoesHome_" + unit.GetMobaName()) is { Length: > 0 } words && FirstTimes.IsNew("GoesHome_" + unit.GetMobaName()))
@@ -44,6 +45,12 @@ internal sealed class GoesHome : Component
         {
             unit.pm?.RotateTo(Object.Position + way);
             unit.pm?.FastMove(way * (Pace * Time.Delta), false);
+        }
+
+        if (!isLeaving && Time.Seconds > until - Leaves)
+        {
+            isLeaving = true;
+            unit.Leave(Leaves);
         }
 
         if (Time.Seconds < until && !unit.isDie)

@@ -21,6 +21,9 @@ internal sealed class Tumble : Component
     /// <summary>So wide they are on their way, so long a pace takes, and so high they fly.</summary>
     private const float Width = 0.75f, SecondsOfPace = 0.09f, Shortest = 0.25f, High = 0.35f;
 
+    /// <summary>Who is thrown while others are goes so much after the last of them: one sees each fly.</summary>
+    private const float Next = 0.06f;
+
     /// <summary>What the fall costs whoever is knocked over.</summary>
     private const float Share = 0.2f;
 
@@ -32,7 +35,7 @@ internal sealed class Tumble : Component
     private CharacterState unit = null!, hero = null!;
     private HashSet<CharacterState> met = [];
     private Vector3 way;
-    private float seconds, left;
+    private float seconds, left, since;
 
     /// <summary>The hero for whom foes fly: only in a player's own hand, and before the guest comes. His fight has rules of its own.</summary>
     private static CharacterState? Thrower => StoryRules.IsEarlyOrdinary && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false, HasHeavyHands: false, HasGuestCome: false }
@@ -109,6 +112,8 @@ internal sealed class Tumble : Component
             return;
         }
 
+        if (Time.Seconds < since)
+            return;
         var step = Math.Min(left, Time.Delta);
         left -= step;
         // Off rocks and railings they come back: nobody has to look for them there.
@@ -147,7 +152,9 @@ internal sealed class Tumble : Component
         if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || !met.Add(foe))
             return;
         FightSounds.Tell("bowled", foe);
+        var last = World.FindComponents<Tumble>().Where(static one => one.Enabled).Select(static one => one.since + Next).DefaultIfEmpty().Max();
         var made = foe.Object.GetOrAddComponent<Tumble>();
+        made.since = Math.Max(Time.Seconds, last);
         (made.unit, made.hero, made.met, made.way, made.Enabled) = (foe, hero, met, way, true);
         made.seconds = made.left = Math.Max(Shortest, way.Length() * SecondsOfPace);
         if (met.Count > 1)

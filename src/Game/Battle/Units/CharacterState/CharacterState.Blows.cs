@@ -45,6 +45,11 @@ public sealed partial class CharacterState
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
     private const float Halt = 0.07f, LongestHalt = 0.2f;
 
+    /// <summary>Whom one blow meets together fly one after another, so much later each, at most so much: one sees bodies, not a heap.</summary>
+    private const float Next = 0.035f, LastOfAll = 0.18f;
+    private float metAt = float.NegativeInfinity;
+    private int met;
+
     /// <summary>How far the player's own hard blows push the picture along, in paces.</summary>
     private const float Push = 0.05f, MarkPush = 0.12f;
 
@@ -125,6 +130,8 @@ public sealed partial class CharacterState
         var (thrown, up) = (IsWatched ? Math.Min(Drives * weight, MostDriven) : Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
         if (StaysPut)
             (thrown, up) = (thrown * Quivers, 0);
+        if (weight > Again && !IsWatched)
+            halt += attacker.WaitsForOthers();
         var lands = 0f;
         foreach (var skin in skins)
             lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
@@ -142,6 +149,14 @@ public sealed partial class CharacterState
             return;
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, halt);
+    }
+
+    /// <summary>So much longer whom its blow meets now stands there, struck, than the first whom it has met.</summary>
+    private float WaitsForOthers()
+    {
+        if (Time.Seconds - metAt is < 0 or >= OneBlow)
+            (metAt, met) = (Time.Seconds, 0);
+        return Math.Min(met++ * Next, LastOfAll);
     }
 
     /// <summary>Whom one steers stays where one has put them, on their own arrow: marked ground throws them straight up, unless they brace themselves for their great skill.</summary>

@@ -170,8 +170,7 @@ public sealed partial class CharacterState
             if (!isGoing && left <= Shrinks)
             {
                 isGoing = true;
-                foreach (var skin in GetSkins())
-                    skin.Alive()?.Sink(Shrinks);
+                Leave(Shrinks);
             }
 
             if (!isStopSinking)

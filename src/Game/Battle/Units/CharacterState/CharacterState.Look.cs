@@ -37,6 +37,13 @@ public sealed partial class CharacterState
             skin.Alive()?.Hop(from);
     }
 
+    /// <summary>They are about to be gone: one sees them grow small, not vanish.</summary>
+    internal void Leave(float seconds)
+    {
+        foreach (var skin in skins)
+            skin.Alive()?.Sink(seconds);
+    }
+
     private void Roll(Vector3 way, float turns, float middle, float high)
     {
         foreach (var skin in skins)

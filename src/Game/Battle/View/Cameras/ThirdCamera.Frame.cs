@@ -13,8 +13,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero fights is seen nearer to the middle than others, and a guest, whom blows throw aside, nearer still.</summary>
     private const float TheirAside = 0.8f, GuestAside = 0.74f;
 
-    /// <summary>The hero may stand well away from the middle, so that what they are about has room, too.</summary>
-    private const float HerosLowest = -0.69f, HerosHighest = 0.46f, HerosAside = 0.66f;
+    /// <summary>The hero stays so near to the middle, above the buttons. Before a guest they may stand well away from it, so that he has room, too.</summary>
+    private const float HerosLowest = -0.55f, HerosHighest = 0.32f, HerosAside = 0.5f, BeforeGuestLowest = -0.69f, BeforeGuestHighest = 0.46f, BeforeGuestAside = 0.66f;
 
     /// <summary>While nobody needs room the hero stands so far before the middle: one sees further where the way leads than where it came from.</summary>
     private const float Lead = 0.4f;
@@ -76,7 +76,7 @@ public sealed partial class ThirdCamera
     /// <summary>What foes do together is seen whole, from so far away, and stands nearly in the middle; the hero makes room for it.</summary>
     private const float TogetherNear = 9.5f, TowardsTogether = 0.9f;
 
-    /// <summary>Whoever flies off is the end of a joke: after what the others do, and before everybody else, one sees where they come down.</summary>
+    /// <summary>Whoever flies off is the end of a joke: after what the others do, and before everybody else, one sees where they come down, if there is room for it.</summary>
     private const float OfFlight = -1.2f;
 
     /// <summary>What the hero guards belongs into it so near, with so much to each side: one sees at whom they strike. A fire comes before most foes, and from further away.</summary>
@@ -186,7 +186,7 @@ public sealed partial class ThirdCamera
             }
 
             framed.RemoveAt(framed.Count - 1);
-            if (one.Far > OfGoal || isFull)
+            if (one.Far > OfGoal || one.Far == OfFlight || isFull)
                 continue;
             var (there, apart) = (one.Far <= -2 ? guestsPlace : one.Feet, HasBoss || areTogether ? further : away); // as much of them as there is room for, to both sides of a guest
             if (Fit(there, apart) is { } towards && (one.Far <= -2 || Shows(one.Feet, towards, apart)))
@@ -411,7 +411,7 @@ public sealed partial class ThirdCamera
     {
         var ((eye, forward, up), into, half) = (EyeAt(away), IntoPicture, HalfHeight);
         var highest = HasBoss ? BelowName : Highest;
-        var (low, high) = (Bound(framed[0].Feet, HerosHighest), Bound(framed[0].Feet, HerosLowest));
+        var (low, high) = (Bound(framed[0].Feet, HasBoss ? BeforeGuestHighest : HerosHighest), Bound(framed[0].Feet, HasBoss ? BeforeGuestLowest : HerosLowest));
         for (var i = 0; i < framed.Count; i++)
         {
             var (_, feet, height, hasHead) = framed[i];
@@ -440,7 +440,7 @@ public sealed partial class ThirdCamera
         {
             var (_, feet, _, hasHead) = framed[i];
             var (side, far) = (Vector3.Dot(feet, right), Vector3.Dot(feet - eye - into * deep, forward) * wide);
-            var edge = far * (i == 0 ? HerosAside : hasHead ? HasBoss ? GuestAside : TheirAside : Sideways);
+            var edge = far * (i == 0 ? HasBoss ? BeforeGuestAside : HerosAside : hasHead ? HasBoss ? GuestAside : TheirAside : Sideways);
             (left, most) = (Math.Max(left, side - edge), Math.Min(most, side + edge));
         }
 

@@ -296,7 +296,7 @@ public sealed partial class ThirdCamera
     private void KeepHero()
     {
         const float highest = 0.86f, seconds = 0.07f;
-        var (aside, lowest) = Drives ? (0.5f, -0.5f) : (0.82f, -0.72f); // who drives fast would be in a corner before it has moved
+        var (aside, lowest) = Drives ? (0.5f, -0.5f) : HasBoss ? (0.78f, -0.72f) : (0.62f, -0.6f); // who drives fast would be in a corner before it has moved
         var ((eye, forward, up), into, half) = (EyeAt(back), IntoPicture, HalfHeight);
         var (right, (_, feet, height, _)) = (Maths.RightOf(into), framed[0]);
         var (deep, side) = (Vector3.Dot(room, into), Vector3.Dot(room, right));

@@ -37,6 +37,10 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     private const float FliesFar = 2.2f, FliesHigh = 1.4f, FliesSeconds = 0.6f, Lie = 1.25f, Returns = 0.7f;
 
+    /// <summary>Each comes down so far from the others, in the nearest of these ways, in degrees from its own, or further off.</summary>
+    private const float Apart = 1.25f;
+    private static readonly float[] Fan = [0, 25, -25, 50, -50, 75, -75];
+
     /// <summary>So soon he comes straight back, after this hit. Whoever doesn't stand before the pins yet has so long to get there.</summary>
     private const float Back = 0.9f, WaitsForThem = 2.5f;
     private const int ThereAndBack = 2;
@@ -58,6 +62,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private readonly string[] scores = TI18N.GetLang("BallastScores").Split('|'), calls = TI18N.GetLang("BallastRolls").Split('|');
     private readonly List<ModelRenderer> pins = [];
     private readonly HashSet<ModelRenderer> fallen = [];
+    private readonly List<Vector3> landed = [];
     private SceneObject ring = null!, free = null!;
 
     /// <summary>From him to the pins.</summary>
@@ -155,6 +160,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     {
         down += fallen.Count;
         fallen.Clear();
+        landed.Clear();
         if (CharacterManager.Steered is { } hero)
         {
             var (off, into) = (hero.Object.Position - Mind.MiddleOfFloor, IntoPicture);
@@ -261,13 +267,18 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Fell(ModelRenderer pin, Vector3 by)
     {
         var way = BattleUtil.Flat(pin.Object.Position - by) + along;
-        way -= IntoPicture * (2 * Math.Min(0, Vector3.Dot(way, IntoPicture))); // none lies between the eye and whoever comes to strike him
-        var to = Ground(pin.Object.Position + Vector3.Normalize(way) * FliesFar, FliesFar, pin.Object.Position);
+        way = Vector3.Normalize(way);
+        var places = new[] { FliesFar, FliesFar + Apart }.SelectMany(far => Fan.Select(turn => Ground(pin.Object.Position + InSight(Vector3.Transform(way, Maths.Turn(turn, Vector3.UnitY))) * far, FliesFar, pin.Object.Position)));
+        var to = places.MaxBy(place => Math.Min(Apart, landed.Select(other => Between(other, place)).DefaultIfEmpty(Apart).Min()));
+        landed.Add(to);
         Tossed.Begin(pin.Object, () => to, FliesHigh, FliesSeconds, Lie);
         Rolling.Dust(pin.Object.Position);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
     }
+
+    /// <summary>None lies between the eye and whoever comes to strike him.</summary>
+    private Vector3 InSight(Vector3 way) => way - IntoPicture * (2 * Math.Min(0, Vector3.Dot(way, IntoPicture)));
 
     private void Count()
     {
