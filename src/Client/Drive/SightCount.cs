@@ -71,10 +71,10 @@ internal sealed class SightCount
             cutBosses += low.X < 0 || high.X > 1 || low.Y < Buttons || high.Y > Name ? 1 : 0;
         }
 
-        if (hero.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1 && Bodies.Struck.Alive() is { } it && hero.GetComponent<ModelRenderer>() is { } body)
+        if (hero.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1 && Bodies.Struck is { } it && hero.GetComponent<ModelRenderer>() is { } body)
         {
             struck++;
-            turnedAway += Math.Abs(MathF.IEEERemainder(Maths.Bearing(ThirdCamera.FootOf(it) - body.Foot) - Maths.Bearing(body.Object.Forward) - body.Turned, 360));
+            turnedAway += Math.Abs(MathF.IEEERemainder(Maths.Bearing(it - body.Foot) - Maths.Bearing(body.Object.Forward) - body.Turned, 360));
         }
 
         if (hero.attackTarget.Alive() is { isDie: false } target)

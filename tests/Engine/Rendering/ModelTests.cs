@@ -48,6 +48,25 @@ public class ModelTests
     }
 
     [Fact]
+    public void A_blow_is_seen_where_it_lands_when_the_rules_say_so()
+    {
+        var back = new Pose { [Track.HandR] = new Vector3(0.2f, -0.2f, -0.9f), [Track.AimR] = -Vector3.UnitZ };
+        var ahead = new Pose { [Track.HandR] = new Vector3(0, -0.1f, 0.9f), [Track.AimR] = Vector3.UnitZ };
+        var look = new PoseClip("attack1-look", false, new(back, 0), new(back, 0.2f), new(ahead, 0.24f, true), new(ahead, 0.5f), new(back, 0.8f));
+        var blow = new PoseClip("attack1", false, new(back, 0), new(back, 0.8f)) { Moments = [new(PoseDeed.Hit, 0.2f)] };
+        _ = new Model(Samples.Standing(), back, Samples.Triangle, Samples.Triangle, [blow, look]);
+
+        var seen = new Pose();
+        foreach (var time in new[] { 0.2f, 0.23f }) // it stands there for a moment
+        {
+            look.Sample(look.InStep(time), seen);
+            Assert.True(seen[Track.HandR].Z > 0.8f, $"{seen[Track.HandR]} at {time}");
+        }
+
+        Assert.Equal((0, 0.8f), (look.InStep(0), look.InStep(0.8f)));
+    }
+
+    [Fact]
     public void Feet_stay_where_the_pose_puts_them_however_the_body_moves()
     {
         var skeleton = Samples.Standing();

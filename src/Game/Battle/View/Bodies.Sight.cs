@@ -30,10 +30,11 @@ public sealed partial class Bodies
     /// <summary>From so far they strike a thing, and a guest at his own trick, beyond the reach of their weapon.</summary>
     private const float Arm = 1.2f;
 
-    /// <summary>Whom or what the player's hero struck last, and when.</summary>
-    private static (SceneObject? What, float At) struck;
+    /// <summary>Whom or what the player's hero struck last, where that is if it is something that a guest holds out, and when.</summary>
+    private static (SceneObject? What, Vector3? Thing, float At) struck;
 
-    public static SceneObject? Struck => struck.What;
+    /// <summary>Where one sees it.</summary>
+    public static Vector3? Struck => struck.Thing ?? (struck.What.Alive() is { ActiveInTree: true } what ? ThirdCamera.FootOf(what) : null);
 
     /// <summary>Nobody is drawn further than this to be in the picture, and so near to its sides, as a share of it, they stand at its edge.</summary>
     private const float MostIntoPicture = 1.7f, AtEdge = 0.05f;
@@ -185,13 +186,13 @@ public sealed partial class Bodies
             }
 
             var pace = TurnPace;
-            if (body == friends.FirstOrDefault() && StruckBy(units[i]) is { } it)
+            if (body == friends.FirstOrDefault() && StruckBy(units[i]) is { } place)
             {
                 // The rules may have them look elsewhere: to where he stands for them, or straight ahead at whoever is at his own trick.
-                var toIt = MathF.IEEERemainder(Maths.Bearing(ThirdCamera.FootOf(it) - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
+                var toIt = MathF.IEEERemainder(Maths.Bearing(place - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
                 var left = ThirdCamera.instance.Alive() is { } eye ? MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward) - toIt, 360) : 0;
                 (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
-                body.Gaze = it.GetComponent<ModelRenderer>()?.Face ?? it.Position; // nobody smiles at the player in the midst of blows
+                body.Gaze = struck.Thing ?? struck.What.Alive()?.GetComponent<ModelRenderer>()?.Face ?? place; // nobody smiles at the player in the midst of blows
             }
 
             if (body.Turned != goal)
@@ -202,14 +203,21 @@ public sealed partial class Bodies
             unit.attackTarget.Alive() is { isDie: false } target && Vector3.Dot(target.Object.Position - unit.Object.Position, unit.Object.Forward) > 0;
     }
 
-    /// <summary>Whom or what one sees the player's hero strike: whom they fight, else a guest at his own trick or the thing that there is to strike, whichever is nearer.</summary>
-    private SceneObject? StruckBy(CharacterState hero)
+    /// <summary>
+    /// Where one sees the player's hero strike: at what a guest holds out, else at whom they fight, else at a guest at his own trick or the thing that there is to strike, whichever is nearer.
+    /// </summary>
+    private static Vector3? StruckBy(CharacterState hero)
     {
         if (hero.isDie || hero.mCurSkillStatus == SkillStatus.run)
             struck = default;
         else if (hero.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1)
-            struck = (hero.attackTarget.Alive() is { isDie: false } foe ? foe.Object : Nearest(hero), Time.Seconds);
-        return struck.What.Alive() is { ActiveInTree: true } what && Time.Seconds < struck.At + StaysAtIt ? what : null;
+        {
+            var foe = hero.attackTarget.Alive() is { isDie: false } target ? target : null;
+            var last = foe == null && Time.Seconds < struck.At + StaysAtIt ? struck.Thing : null; // it flies off, and the row of blows goes on where it was
+            struck = (foe == null ? Nearest(hero) : foe.Object, SceneBaseManager.GuestsThingFor(hero) ?? last, Time.Seconds);
+        }
+
+        return Time.Seconds < struck.At + StaysAtIt ? Struck : null;
 
         static SceneObject? Nearest(CharacterState hero)
         {

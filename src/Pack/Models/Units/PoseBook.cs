@@ -30,8 +30,8 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <summary>How much further than the rules' pose a look goes: drawing back, after the blow, on the way home; and when it is there.</summary>
     private const float Deeper = 0.2f, Over = 0.12f, Back = 0.1f, Homewards = 0.62f;
 
-    /// <summary>How much further a bold blow steps, and how much lower it leans.</summary>
-    private const float Further = 1.6f, Lower = 1.5f;
+    /// <summary>How much further a bold blow steps, and how much lower it leans; whoever leans by more degrees than this already lies in the air, or runs on all fours.</summary>
+    private const float Further = 1.6f, Lower = 1.5f, Lies = 50;
 
     /// <summary>Half a sway of whoever stays in a blow.</summary>
     private const float Sway = 0.4f;
@@ -219,10 +219,14 @@ internal sealed class PoseBook(DescriptionBook book)
             return pose;
         var bold = new Pose();
         bold.CopyFrom(pose);
-        foreach (var track in (ReadOnlySpan<Track>)[Track.Hips, Track.FootR, Track.FootL])
-            bold[track] *= new Vector3(1, 1, Further);
-        foreach (var track in (ReadOnlySpan<Track>)[Track.Turn, Track.Chest])
-            bold[track] *= new Vector3(Lower, 1, Lower);
+        if (MathF.Abs(pose[Track.Turn].X) < Lies)
+        {
+            foreach (var track in (ReadOnlySpan<Track>)[Track.Hips, Track.FootR, Track.FootL])
+                bold[track] *= new Vector3(1, 1, Further);
+            foreach (var track in (ReadOnlySpan<Track>)[Track.Turn, Track.Chest])
+                bold[track] *= new Vector3(Lower, 1, Lower);
+        }
+
         bold[Track.Grow] = isFalling ? new Vector3(0.5f * larger, 0.35f, 0.12f) : new Vector3(0.35f * larger, 0.25f, 0);
         return bold;
     }
