@@ -242,6 +242,31 @@ public sealed class BellDanceTests : IDisposable
         Assert.False(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
     }
 
+    /// <summary>Nobody beats the pier of 1-9, who only wants to float; but whoever has him dance as he does doesn't strike for nothing.</summary>
+    [Fact]
+    public void Whoever_floats_is_struck_as_he_dances()
+    {
+        using var level = Begin(117, isSteered: true);
+        MeetGuest(level);
+        var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
+        var mind = guest.GetComponent<Boss_AI>()!;
+        guest.SetCurrentHp((int)(guest.maxHp * 0.55f));
+        Assert.True(host.RunUntil(() => mind.IsAway, 20));
+        mind.Meet(); // the tide
+        host.Run(1.5f);
+        Fight.Put(hero, guest.Object.Position + new System.Numerics.Vector3(0, 0, 1.1f));
+        hero.SetCurrentHp((int)(hero.maxHp * 0.2f));
+        Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() != null, 3));
+        var before = guest.hpPercent;
+        while (HomeBell.Current!.IsHeard)
+        {
+            guest.Hp(guest.maxHp / 20, HUDType.DamagePlayer, false, hero, false);
+            host.Frame();
+        }
+
+        Assert.InRange(guest.hpPercent, 0.1f, before - 0.1f);
+    }
+
     private void MeetGuest(LevelTrial level)
     {
         foreach (var foe in level.Scene.enemy.ToArray())

@@ -19,13 +19,13 @@ internal struct Toss
     private Vector3 axis;
     private float begun, hold, tall;
 
-    /// <param name="way">Over which side one turns.</param>
+    /// <param name="way">Over which side one turns; without one it is only a leap.</param>
     /// <param name="halt">So long one is pressed down.</param>
     /// <param name="height">Of the body.</param>
     /// <returns>How long it takes until one is back on one's feet.</returns>
     public float Begin(Vector3 way, float now, float halt, float height)
     {
-        (axis, begun, hold, tall) = (Vector3.Normalize(Maths.RightOf(way)), now, halt, height);
+        (axis, begun, hold, tall) = (way == default ? default : Vector3.Normalize(Maths.RightOf(way)), now, halt, height);
         return halt + Flight;
     }
 
@@ -50,7 +50,7 @@ internal struct Toss
             return seen * Taller(-Flat * MathF.Exp(-Calm * (time - Flight)) * MathF.Cos(Quiver * (time - Flight))) * Matrix4x4.CreateTranslation(foot);
         var (gone, middle) = (time / Flight, Vector3.Transform(chest, seen));
         var above = Vector3.Lerp(middle, middle with { X = 0, Z = 0 }, MathF.Min(1, MathF.Min(gone, 1 - gone) * Centres));
-        return seen * Matrix4x4.CreateTranslation(-middle) * Taller(Long * MathF.Cos(gone * MathF.Tau)) * Matrix4x4.CreateFromAxisAngle(axis, MathF.Tau * Maths.Smooth(gone))
+        return seen * Matrix4x4.CreateTranslation(-middle) * Taller(Long * MathF.Cos(gone * MathF.Tau)) * (axis == default ? Matrix4x4.Identity : Matrix4x4.CreateFromAxisAngle(axis, MathF.Tau * Maths.Smooth(gone)))
             * Matrix4x4.CreateTranslation(foot + above + new Vector3(0, HighAt(now), 0));
     }
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// The hero's skills and the two orders to friends are learnt one by one, each in a level whose row says which, and from which wave on. Once somebody is in reach its
-/// button leaps up in its place, and its name stands where hints do until it was used. On auto it comes without a word.
+/// button leaps up in its place, and its name stands where hints do until it was used. On auto it comes without a word, and so do orders.
 /// </summary>
 [PerAccount]
 public sealed class SkillLesson : Component
@@ -87,8 +87,6 @@ public sealed class SkillLesson : Component
         if (isCutOff && lastButton.Alive() is { } before)
         {
             isCutOff = false;
-            if (IsForFriends(last))
-                return; // he has more to say
             Tell(controls, last, before); // a guest has come in between
             return;
         }
@@ -103,21 +101,17 @@ public sealed class SkillLesson : Component
         seen = 0;
         learnt.Add(next.What);
         End();
-        if (controls.Learn(next.What) is not { } button || !CharacterManager.IsSteered || battle.HasGuestCome && IsForFriends(next.What))
+        if (controls.Learn(next.What) is not { } button || !CharacterManager.IsSteered)
             return;
         FightSounds.Say("skill-learnt");
         Tell(controls, next.What, button);
     }
-
-    private static bool IsForFriends(int lesson) => lesson is BattleKind.Focus or BattleKind.Gather;
 
     private void Tell(FightTouch controls, int lesson, SceneObject button)
     {
         (taught, last, lastButton) = (lesson, lesson, button);
         var text = lesson switch
         {
-            BattleKind.Focus => TI18N.GetLang("FocusLesson"),
-            BattleKind.Gather => TI18N.GetLang("GatherLesson"),
             > BattleKind.Gather and var grown => string.Format(TI18N.GetLang($"GrownSkill{grown - BattleKind.Gather}"), controls.GetSkillBtn(grown - BattleKind.Gather)?.skillNode?.skill_name),
             _ => controls.GetSkillBtn(lesson)?.skillNode is { } skill ? TellSkill(skill) : "",
         };
@@ -132,7 +126,7 @@ public sealed class SkillLesson : Component
 
     private void Used(TOUCH_KEY key)
     {
-        if (taught is not (0 or BattleKind.Focus or BattleKind.Gather) && key == FightTouch.GetSkillStatusByIndex(taught > BattleKind.Gather ? taught - BattleKind.Gather : taught))
+        if (taught != 0 && key == FightTouch.GetSkillStatusByIndex(taught > BattleKind.Gather ? taught - BattleKind.Gather : taught))
         {
             usedAt = Time.Seconds;
             End();

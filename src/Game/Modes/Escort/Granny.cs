@@ -51,6 +51,18 @@ internal sealed class Granny : Component
 
     protected override void OnFrame()
     {
+        if (SceneBaseManager.instance.Alive() is { } scene && scene.Helpers.Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>().FirstOrDefault(one => one.Model == body.Model) is { } down)
+        {
+            body.Enabled = false; // she has got down to talk, and is nowhere twice
+            if (scene.isDungeonsEnd && scene.isWin && scene.Risen is { } hut)
+            {
+                GetsChanged.Begin(hut, down);
+                Enabled = false;
+            }
+
+            return;
+        }
+
         if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false } || CharacterManager.Steered is not { } hero)
             return;
         Object.LocalAngles = new Vector3(Rocks * MathF.Sin(Time.Seconds * Pace), 180, 0);

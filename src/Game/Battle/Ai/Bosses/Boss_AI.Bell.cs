@@ -17,8 +17,8 @@ public partial class Boss_AI
     /// <summary>Friends whom his trick keeps busy: while he dances they strike, too.</summary>
     private readonly List<BasePlayerAI> freed = [];
 
-    /// <summary>Whom one sees during his trick one may strike while he dances. Whom nobody beats isn't beaten so either.</summary>
-    internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true } and not Floats;
+    /// <summary>Whom one sees during his trick one may strike while he dances.</summary>
+    internal bool IsWithinReach => Turn is null or { IsUp: false, IsAtHand: true };
 
     /// <summary>He dances, and can be struck: whatever he was about asks for nothing meanwhile.</summary>
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;

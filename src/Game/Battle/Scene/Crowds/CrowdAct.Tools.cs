@@ -161,7 +161,10 @@ internal abstract partial class CrowdAct
             var hasStepped = CharacterManager.SteppedAt > since;
             var isMet = red.Covers(hero.Object.Position, hasStepped ? -rim : 0); // who has nearly walked out is out
             if (isMet)
+            {
                 hero.Hp((int)(costs * HeroTeamScene.DearerForWhoStands() * hero.maxHp), HUDType.DamageEnemy, true, one, false);
+                hero.BowlOver(BattleUtil.Flat(hero.Object.Position - one.Object.Position));
+            }
             else if (hasStepped)
                 HeroTeamScene.Hearten(hero);
             FightSounds.Tell(isMet ? "bowled" : "missed", hero);

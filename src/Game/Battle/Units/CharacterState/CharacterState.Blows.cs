@@ -43,7 +43,8 @@ public sealed partial class CharacterState
     private float beatAt;
 
     /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
-    private const float Halt = 0.07f, LongestHalt = 0.2f;
+    internal const float Halt = 0.07f;
+    private const float LongestHalt = 0.2f;
 
     /// <summary>Whom one blow meets together fly one after another, so much later each, at most so much: one sees bodies, not a heap.</summary>
     private const float Next = 0.035f, LastOfAll = 0.18f;
@@ -162,20 +163,37 @@ public sealed partial class CharacterState
     /// <summary>Whom one steers stays where one has put them, on their own arrow: marked ground throws them straight up, unless they brace themselves for their great skill.</summary>
     private void ShakeHero(CharacterState attacker, SkillNode blow, Vector3 way, float halt)
     {
-        var isMark = blow.alertedType != 0 && !IsAtGreatSkill;
-        var isSwing = !isMark && attacker.GetComponent<Boss_AI>() is { IsSwinging: true };
-        halt = isMark ? Halt : isSwing ? Halt * Hard : halt;
+        if (blow.alertedType != 0 && !IsAtGreatSkill)
+        {
+            BowlOver(way);
+            return;
+        }
+
+        var isSwing = attacker.GetComponent<Boss_AI>() is { IsSwinging: true };
+        halt = isSwing ? Halt * Hard : halt;
         var thrown = (isSwing ? SwingThrow : HeroThrow) / Math.Max(1, ThirdCamera.HeightOf(Object) / UsualHeight);
-        var lands = 0f;
         foreach (var skin in skins)
-            lands = (isMark ? skin.Alive()?.Toss(way, halt) : skin.Alive()?.Shake(way * thrown, halt)) ?? lands;
+            skin.Alive()?.Shake(way * thrown, halt);
         if (!IsFriendsHelp(attacker))
             Recoil("flinch");
-        if (isMark)
-            ThrowOff(lands);
-        if (isMark || isSwing)
+        if (isSwing)
             ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
         Rim(halt);
+    }
+
+    /// <summary>Marked ground, or whatever a guest's own game has done to them, presses the player's hero flat and throws them up.</summary>
+    /// <param name="way">Away from what did it.</param>
+    /// <param name="flat">So long they are pressed down: what is large is seen to be heavy.</param>
+    internal void BowlOver(Vector3 way, float flat = Halt)
+    {
+        if (IsThrownOff || mLogicStateController is { State: LogicStateController.EBattleState.EHitFly })
+            return;
+        var lands = 0f;
+        foreach (var skin in skins)
+            lands = skin.Alive()?.Toss(way, flat) ?? lands;
+        ThrowOff(lands);
+        ThirdCamera.instance.Alive()?.Push(way * MarkPush, Kick);
+        Rim(flat);
     }
 
     private void Rim(float halt)

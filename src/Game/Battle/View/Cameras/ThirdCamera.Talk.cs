@@ -144,7 +144,7 @@ public sealed partial class ThirdCamera
         var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : goesOn ? GoesOnHeight : StarsHeight)));
         // A snout comes nearer than its feet, to the side as soon as somebody turns their head.
         var (low, high) = (model.Head.Low * scale, model.Head.High * scale);
-        high.Y = MathF.Max(high.Y, model.HeightWith(body.Hat) * scale);
+        high.Y = MathF.Max(MathF.Max(high.Y, model.HeightWith(body.Hat) * scale), WornUpTo(body));
         var aside = MathF.Max(MathF.Max(high.X, -low.X), high.Z * MathF.Sin(FurthestTurned * Maths.Radians));
         var room = high.Z + MathF.Max((high.Y - low.Y) / (HeadsTop - WordsTop), aside / (HeadsSide * Input.ScreenWidth / Input.ScreenHeight)) / half;
         var nearest = MathF.Max(far * (1 - ComesNearer), room);
@@ -169,6 +169,10 @@ public sealed partial class ThirdCamera
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
         return true;
     }
+
+    /// <summary>What a fight has left on somebody's head is what they talk about: it reaches so far above their feet, and is in the picture.</summary>
+    private float WornUpTo(ModelRenderer body) =>
+        Stuck.WornBy(body).Select(thing => thing.Fill(Maths.RightOf(IntoPicture), IntoPicture).High.Y - body.Foot.Y).DefaultIfEmpty().Max();
 
     /// <summary>From which side nothing stands between the picture and somebody's eyes: the wanted one, from straight ahead, or the other one; null where a wall is all the way.</summary>
     private float? FreeWay(Vector3 eyes, float far, float wanted)
@@ -243,7 +247,7 @@ public sealed partial class ThirdCamera
             var foot = PlaceOf(talker);
             talkDepth = Math.Min(talkDepth, Vector3.Dot(foot, IntoPicture));
             low = Vector3.Min(low, foot);
-            high = Vector3.Max(high, foot + new Vector3(0, HeightOf(talker) * (IsLying(talker) ? Lying : 1), 0));
+            high = Vector3.Max(high, foot + new Vector3(0, Math.Max(HeightOf(talker) * (IsLying(talker) ? Lying : 1), talker.GetComponent<ModelRenderer>() is { } body ? WornUpTo(body) : 0), 0));
         }
 
         if (LookAtStar(player))

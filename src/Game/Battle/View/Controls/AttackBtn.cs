@@ -34,6 +34,20 @@ public sealed class AttackBtn : TouchBtn
         }
     }
 
+    /// <summary>A blow does something just now. If not it is grey, and can be pressed all the same.</summary>
+    internal bool Counts
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Grey(Object);
+            Grey(Object.Find("Sprite"));
+        }
+    } = true;
+
     protected override float PressedSize => 0.93f;
 
     /// <summary>A key stands for the finger.</summary>
@@ -95,6 +109,6 @@ public sealed class AttackBtn : TouchBtn
     private void Grey(SceneObject? shown)
     {
         if (shown.Alive()?.GetComponent<Sprite>() is { } sprite)
-            ChangeColorGray.Instance.ChangeSpriteColor(sprite, _isEnabled);
+            ChangeColorGray.Instance.ChangeSpriteColor(sprite, _isEnabled && Counts);
     }
 }

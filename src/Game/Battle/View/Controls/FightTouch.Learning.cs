@@ -53,8 +53,12 @@ public sealed partial class FightTouch
                 InitSkillBtnState(skillBtns[i - 1], i, _heroIndex, false, 0, false);
         }
 
-        if (lesson is BattleKind.Focus or BattleKind.Gather && !IsTeam)
-            return null;
+        if (lesson is BattleKind.Focus or BattleKind.Gather)
+        {
+            Show(button, IsTeam);
+            return null; // friends fight beside one by themselves: nobody has to be told of it in the midst of that
+        }
+
         if (button is SkillBtnCD skill)
             skill.ResetCD(0); // one tries it at once
         Show(button, true);

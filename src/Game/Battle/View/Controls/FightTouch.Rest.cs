@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A fight is to be seen, not its buttons: what has to wait is pale, and what can't be used now isn't there.
+// A fight is to be seen, not its buttons: what has to wait is pale, what would do nothing just now is grey, and what can't be used, or what one has never wanted, isn't there.
 public sealed partial class FightTouch
 {
     /// <summary>While nobody may fight one runs, and sees where to; else only what waits steps back, and what frames it.</summary>
@@ -19,7 +19,7 @@ public sealed partial class FightTouch
     /// <summary>Friends so far away don't fight beside the hero.</summary>
     private const float FarOff = 7;
 
-    private float focusUntil, gatherUntil, callsUntil;
+    private float focusUntil, gatherUntil, callsUntil, inVainSince = float.MaxValue;
 
     /// <summary>Nobody has struck for so long: the way to the next fight has begun, or healing is near.</summary>
     private const float QuietFor = 2.5f;
@@ -40,6 +40,7 @@ public sealed partial class FightTouch
         isDecided = LooksDecided();
         var sockets = Object.Find("Sockets").Alive()?.Children;
         Fade(attack, isLock ? Locked : 1);
+        ShowWhatCounts();
         for (var i = 0; i < skillBtns.Length; i++)
         {
             if (skillBtns[i].Alive() is not { } button)
@@ -59,7 +60,17 @@ public sealed partial class FightTouch
         hasBegun = true;
     }
 
-    /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.</summary>
+    /// <summary>Whatever the line asks for, one sees whether a blow does anything now: it doesn't while a guest waits for his marks to come down, nor before its moment has come in his own game.</summary>
+    private void ShowWhatCounts()
+    {
+        const float settles = 0.15f;
+        var isInVain = CharacterManager.Steered is { } hero && (SceneBaseManager.GuestWaitsForItsMoment || SceneBaseManager.GuestStruckInVain(hero) != null || hero.attackTarget.Alive() is { isDie: false, IsOnGuard: true });
+        inVainSince = isInVain ? MathF.Min(inVainSince, Time.Seconds) : float.MaxValue;
+        attack.Alive()?.Counts = Time.Seconds < inVainSince + settles;
+    }
+
+    /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.
+    /// In the first two chapters friends know by themselves: there one sees the two only if one uses them. Their keys always work.</summary>
     private void ShowOrders()
     {
         if (SceneBaseManager.instance.Alive() is not { } scene || CharacterManager.playerCS.Alive() is not { } hero)
@@ -70,8 +81,10 @@ public sealed partial class FightTouch
         Need(ref focusUntil, foes > 1);
         Need(ref gatherUntil, foes > 0 && strayed);
         Need(ref callsUntil, foes > 0);
-        Fade(setFireBtn, Time.Seconds < focusUntil ? OrderFrame : 0);
-        Fade(clumpBtn, Time.Seconds < gatherUntil ? OrderFrame : 0);
+        Fade(setFireBtn, Time.Seconds < focusUntil && IsWanted(setFireBtn) ? OrderFrame : 0);
+        Fade(clumpBtn, Time.Seconds < gatherUntil && IsWanted(clumpBtn) ? OrderFrame : 0);
+
+        static bool IsWanted(Component? button) => !StoryRules.IsFirstTwo || button != null && KeyBadge.IsUsed(button.Object);
 
         static void Need(ref float until, bool isNeeded)
         {

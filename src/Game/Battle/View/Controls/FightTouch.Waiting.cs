@@ -209,6 +209,7 @@ public sealed partial class FightTouch
             if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
                 continue;
             var saves = !button.isCD && canLeave && skill.IsWayOut;
+            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, button.IsEnabled && !HasToWait(skill.site));
             button.ShowWaiting(orders.Contains(skill.site) || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
                 saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }

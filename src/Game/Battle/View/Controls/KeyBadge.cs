@@ -19,6 +19,8 @@ public sealed class KeyBadge : Component
 
     public static bool Knows(SceneObject button) => uses.GetValueOrDefault(button.Name) >= Learnt;
 
+    public static bool IsUsed(SceneObject button) => uses.ContainsKey(button.Name);
+
     protected override void OnCreated() => shown = GetComponent<Widget>()!;
 
     protected override void OnStarted() => shown.Alpha = Goal;

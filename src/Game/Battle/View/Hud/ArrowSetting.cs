@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed class ArrowSetting : Component
 {
     private const string Template = "Effect/Prefabs/UI/zhiyin";
-    private const float Height = 0.05f;
+    private const float Height = 0.18f;
 
     /// <summary>So far before the hero the camera sees it over their head.</summary>
     private const float Ahead = 1.8f;

@@ -127,14 +127,17 @@ internal abstract partial class BossTurn
         mind.Roll(to - from, turns * gone);
     }
 
-    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite). It leaves them a little, and the next one takes that, too.</summary>
-    protected void Hurt(CharacterState hero, float health)
+    /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite). It leaves them a little, and the next one takes that, too. One sees that it has hit them.</summary>
+    /// <param name="flat">So long it presses them down.</param>
+    protected void Hurt(CharacterState hero, float health, float flat = CharacterState.Halt)
     {
         const float first = 1.4f, dearer = 2, spared = 0.12f;
         var more = StoryRules.SlipsBite ? MathF.Min(MathF.Max((StoryRules.SlipsAreDear ? dearer : first) * health, HeroTeamScene.Bite * hero.maxHp), HeroTeamScene.MostFrom(hero, spared)) : 0;
         hero.Hp((int)MathF.Max(health, more), HUDType.DamageEnemy, true, guest, false);
-        if (hero == CharacterManager.Steered)
-            Battle?.NoteBite();
+        if (hero != CharacterManager.Steered)
+            return;
+        Battle?.NoteBite();
+        hero.BowlOver(BattleUtil.Flat(hero.Object.Position - guest.Object.Position), flat);
     }
 
     /// <summary>Whoever he touches pays for it: the ground around him is red for as long as that is so, and goes along with him.</summary>
@@ -161,7 +164,8 @@ internal abstract partial class BossTurn
     /// <summary>What went wrong comes back at the player's hero: where they stand now the ground is red, and whoever is off it in time pays nothing.</summary>
     /// <param name="thing">What comes down there.</param>
     /// <param name="ends">What becomes of it, and whether it has met them.</param>
-    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null)
+    /// <param name="flat">What is large presses them down for longer.</param>
+    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt)
     {
         const float seconds = ComesBackIn, wide = 0.95f;
         var place = hero.Object.Position;
@@ -169,7 +173,7 @@ internal abstract partial class BossTurn
         {
             var isMet = !hero.isDie && mark.Meets(hero);
             if (isMet)
-                Hurt(hero, health);
+                Hurt(hero, health, flat);
             ends?.Invoke(isMet);
             mind.CallLater(() => mark.Object.Alive()?.Destroy(), seconds);
         });
@@ -204,9 +208,6 @@ internal abstract partial class BossTurn
         if (does != null)
             Repeat(friend.Object, does);
     }
-
-    /// <summary>A press at the wrong moment: they read over their own head which way it was wrong, as they press.</summary>
-    protected static void TellMoment(CharacterState hero, bool isSoon) => hero.Hp(0, isSoon ? HUDType.TooSoon : HUDType.TooLate, true, null, false);
 
     /// <summary>They are seen to leap there.</summary>
     protected static void HopTo(CharacterState hero, Vector3 place)

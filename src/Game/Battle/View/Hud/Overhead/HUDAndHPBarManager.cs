@@ -14,7 +14,7 @@ public enum HUDType
     /// <summary>A blow of theirs has done nothing: it has only knocked.</summary>
     Knock,
 
-    /// <summary>The player has pressed for a moment that hadn't come yet, or was over.</summary>
+    /// <summary>The player has pressed before a blow counts, or after.</summary>
     TooSoon, TooLate,
 }
 

@@ -4,20 +4,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. They see a held key coming and lie flat: each press is one blow
-/// that they don't expect. While somebody steers they are theirs alone, and one blow is one cup, a skill too: so one has to run after them.
+/// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, one blow is one cup, a skill too,
+/// and a held key leads nobody to the next: so one has to run after them.
 /// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
     private const float Bears = 0.018f, Share = 0.014f;
-    private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f, SeenSeconds = 2;
+    private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f;
 
     /// <summary>Before he is himself again one hears that this was the last.</summary>
     private const float LastWord = 0.8f;
-
-    /// <summary>So long after a press nobody ducks, and whoever does lies flat a little longer than the key is held.</summary>
-    private const float Surprised = 0.75f, LiesLow = 0.15f;
 
     /// <summary>What strikes within so many seconds is one blow. Another may be on its way, as an arrow is.</summary>
     private const float OneBlow = 0.3f;
@@ -37,21 +34,15 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted, blows;
     private float struckAt = float.MinValue, blowAt = float.MinValue;
-    private bool areLow, areMine;
+    private bool areMine;
 
     private static bool AreDancing => HomeBell.Current is { IsHeard: true };
-
-    /// <summary>The attack key is held, and they have noticed.</summary>
-    private static bool IsHeld => CharacterManager.Steered is { } hero && hero.mCurSkillStatus < SkillStatus.skill1 && FightTouch.HeldFor > Surprised;
 
     protected override bool IsDone => counted == InAll && Since > struckAt + LastWord;
 
     protected override float Longest => CharacterManager.IsSteered ? ChaseSeconds : base.Longest;
 
-    public override bool? WantsBlow => !IsHeld;
-
-    /// <summary>Everywhere else a held key strikes on: one reads it before the first of them.</summary>
-    protected override string? Tip => IsHeld ? "TurnFallsApartHeld" : counted == 0 ? "TurnFallsApart" : null;
+    public override bool TakesFeet => true;
 
     public override bool IsTrick => true;
 
@@ -84,21 +75,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
         foreach (var (turn, goal) in runs)
             goal.Position = Around(turn + Since * 360 / RoundSeconds, Further);
-        if (IsHeld || areLow)
-            Duck(IsHeld);
-    }
-
-    private void Duck(bool isHeld)
-    {
-        if (isHeld && !areLow && CharacterManager.Steered is { } hero && others.Where(static one => one.IsStanding()).MinBy(one => Between(one.Object.Position, hero.Object.Position)) is { } nearest)
-            FightWords.Say(nearest.Object, TI18N.GetLang("CupsSeeIt"), SeenSeconds); // where one looks
-        areLow = isHeld;
-        foreach (var one in others.Where(static one => one.IsStanding()))
-        {
-            if (isHeld)
-                Squashed.Begin(one, LiesLow);
-            one.Invincible = isHeld;
-        }
     }
 
     public override void End()

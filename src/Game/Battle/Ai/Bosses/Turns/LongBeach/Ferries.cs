@@ -34,20 +34,23 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<SceneObject> stops = [];
     private readonly List<Vector3> shores = [];
     private Vector3 heading;
-    private SceneObject? shell;
-    private float fullAt;
+    private SceneObject? shell, boards;
+    private float fullAt, calledAt;
 
     protected override string? Tip => "TurnFerries";
 
     public override bool IsFelt => true;
 
-    public override (float Done, int All) Progress => (Shores - stops.Count, Shores);
+    public override (float Done, int All) Progress => (Shores - shores.Count, Shores);
 
     protected override float Waits => 20;
 
     protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + SinkSeconds;
 
     public override bool Carries(SceneObject who) => aboard.Count > 0 && (who == Guest.Object || aboard.Exists(one => one.Object == who));
+
+    /// <summary>Whoever presses a key beside him hops on.</summary>
+    public override bool IsInVain(CharacterState hero) => aboard.Count > 0;
 
     public override float? HeroesPace => aboard.Count > 0 ? Swims : null;
 
@@ -62,6 +65,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         heading = HerosSide;
         Mind.PutUp(Middle);
         Say("FerriesHopOn", 2 * WordsSeconds);
+        calledAt = Time.Seconds;
+        boards = Show(Signs.Thing, Middle + Vector3.UnitY * OverWater, RingSize);
         waiting.AddRange(Friends);
         shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle))?.Object;
         ShowShell(false); // it has done its part, and stands where he wants to go
@@ -72,6 +77,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             shores.Add(place);
             stops.Add(Show(Signs.Thing, place + Vector3.UnitY * OverWater, RingSize));
+            stops[^1].Active = false; // first one hops on
         }
     }
 
@@ -90,8 +96,14 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         if (aboard.Count == 0)
         {
             tide.Float(Guest);
-            if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards))
+            if (Since > Tide.RisesFor && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Boards) && HopsOn(hero))
+            {
+                HopTo(hero, Guest.Object.Position);
+                boards.Alive()?.Destroy();
+                stops.ForEach(static stop => stop.Active = true);
                 Board(hero);
+            }
+
             return;
         }
 
@@ -108,6 +120,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
             tide.Float(Guest, -Deep); // nobody pops up again before the next picture
         else
             aboard.ForEach(Tide.PutAshore);
+        boards.Alive()?.Destroy();
         stops.ForEach(static stop => stop.Destroy());
         Mind.Move(Guest.Object.Position);
         if (IsDone && CharacterManager.Steered is { } hero)
@@ -122,6 +135,10 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Speak(words[^1], WordsSeconds);
         Mind.Gloat(WordsSeconds);
     }
+
+    /// <summary>Nobody is taken along who doesn't want to: they walk at him, or press a key once he has called.</summary>
+    private bool HopsOn(CharacterState hero) => InOwnTime(FightTouch.SwungAt) > calledAt
+        || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && Vector3.Dot(way, BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) > 0;
 
     private void ShowShell(bool isThere)
     {

@@ -49,6 +49,11 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsThere => tide != null;
 
+    public override bool IsAtHand => tide != null;
+
+    /// <summary>He wants to be a pier in the end, not beaten.</summary>
+    public override float LeftInDance => LeftAfter(Enough);
+
     public override bool ShowsFace => tide != null;
 
     public override bool IsFelt => true;
@@ -129,9 +134,18 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Gloat(ProudSeconds);
     }
 
+    /// <summary>What blows have taken from him while he danced he has already crossed the water for.</summary>
+    public override void GoOnAfterDance()
+    {
+        while (tide != null && bumps < Enough && Guest.hpPercent <= LeftAfter(bumps + 1))
+            bumps++;
+    }
+
     /// <summary>Only the player's own hero sends him off.</summary>
     protected override void Struck(CharacterState hero)
     {
+        if (Mind.IsDancing)
+            return;
         if (tide == null || Since < afloatAt + Tide.RisesFor / 2 || isAiming || !hasLeft)
         {
             Guest.Ring(hero);

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>
 /// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
 /// strikes at that moment sends it back; he hops after it and returns it, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
-/// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever holds the key is told to let go, and he waits for that a little; who goes on holding it stands there with their
-/// arms out, and is hit on the head, harder each time. Each press at the wrong moment hears at once which way it was wrong; after the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: there each return is a point, and whoever misses has a second ball, which is played to them.
+/// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever only holds the key stands there with their arms out, and is hit on the head, harder each time; after
+/// the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: there each return is a point, and whoever misses has a second ball, which is played to them.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -22,14 +22,17 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
-    /// <summary>For who still holds the key he waits so long before the first. A blow so soon after a miss was meant for it.</summary>
-    private const float LetsGo = 2.5f, Belated = 0.7f;
+    /// <summary>For who still holds the key he waits so long before the first.</summary>
+    private const float LetsGo = 2.5f;
 
     /// <summary>Whoever has got so far from their place on the court is back there before the next one.</summary>
     private const float OffCourt = 2.4f;
 
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
     private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.28f;
+
+    /// <summary>Whoever strikes only then, so soon after it has landed, hears that it was too late.</summary>
+    private const float JustMissed = 0.7f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
@@ -77,9 +80,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
-    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, struckAt, missedAt = float.MinValue, overAt = float.MaxValue;
+    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
-    private bool isWinner, isTooSoon, isTooLate, isCalled, isServed;
+    private bool isWinner, isTooSoon, isCalled, isServed;
 
     public override bool TakesBlows => true;
 
@@ -87,7 +90,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsTrick => !isLastBall;
 
-    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && lands - Time.Seconds < MetFrom - Swing;
+    public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
@@ -96,7 +99,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => IsHolding ? "TurnServesHeld" : begins == 0 ? null : "TurnServes";
+    protected override string? Tip => IsHolding ? "TurnServesHeld" : begins == 0 ? null : IsAside ? "IntoTheRing" : "TurnServes";
 
     protected override float Waits => 90;
 
@@ -106,6 +109,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
     private bool IsHolding => FightTouch.HeldFor > 1;
+
+    /// <summary>It comes down where nobody stands who could return it.</summary>
+    private bool IsAside => ball is Ball.Held or Ball.Comes && CharacterManager.Steered is { } hero && Between(hero.Object.Position, to) > Reach;
 
     private bool IsMatchBall => mine == Points - 1;
 
@@ -143,7 +149,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             hero.Object.FaceTo(Guest.Object.Position); // an arrow goes where the lump goes
         if (ball == Ball.None)
         {
-            HearBelated(hero);
+            if (Time.Seconds < missedAt + JustMissed && FightTouch.SwungAt != pressedAt)
+            {
+                (pressedAt, missedAt) = (FightTouch.SwungAt, float.MinValue);
+                hero.Hp(0, HUDType.TooLate, true, null, false);
+            }
+
             if (Since >= nextAt && overAt == float.MaxValue && !(IsHolding && mine + his == 0 && Since < nextAt + LetsGo) && !ComesBackToCourt(hero))
                 Serve(hero);
             return;
@@ -214,7 +225,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The first comes down at the hero's feet, and the one for the match is as large as he is.</summary>
     private void Serve(CharacterState hero)
     {
-        (ball, returns, isWinner, isTooSoon, isTooLate, isServed) = (Ball.Held, isLastBall ? returns : 0, false, false, false, true);
+        (ball, returns, isWinner, isTooSoon, isServed) = (Ball.Held, isLastBall ? returns : 0, false, false, true);
         lump = Show(Lump, Tongs, IsMatchBall ? Great : Large);
         Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
@@ -243,28 +254,16 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (FightTouch.SwungAt == pressedAt)
             return;
         pressedAt = FightTouch.SwungAt;
-        if (isTooSoon || Between(hero.Object.Position, to) > Reach)
-            return;
-        if (left > MetFrom)
-            TellMoment(hero, isSoon: true);
-        if (left > MetFrom + Hasty)
+        if (IsAside)
+            DeedLine.Remind();
+        if (isTooSoon || left > MetFrom + Hasty || IsAside)
             return;
         isTooSoon = left > MetFrom;
+        if (isTooSoon)
+            hero.Hp(0, HUDType.TooSoon, true, null, false);
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
             (ball, struckAt) = (Ball.Struck, Time.Seconds);
-    }
-
-    /// <summary>They have pressed for the lump that has just come down.</summary>
-    private void HearBelated(CharacterState hero)
-    {
-        if (FightTouch.SwungAt == pressedAt || Time.Seconds > missedAt + Belated)
-            return;
-        pressedAt = FightTouch.SwungAt;
-        missedAt = float.MinValue;
-        isTooLate = !isTooSoon;
-        if (isTooLate)
-            TellMoment(hero, isSoon: false);
     }
 
     /// <summary>A skill has carried them off, or they have run from what came back at them.</summary>
@@ -340,20 +339,15 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         TakeRings();
         Rolling.Dust(to);
-        missedAt = Time.Seconds;
         var costs = isLastBall ? hero.currentHp * (his == 0 ? LastCosts / 2 : LastCosts) : hero.maxHp * (Costs + Dearer * his);
         lump!.Destroy();
         Mind.Judge(false);
         ComeBackAt(hero, costs, Lump, IsMatchBall ? Great : Large); // it bounces, and finds them
 
         his = isLastBall ? Math.Max(his + 1, Points - 1) : his + 1; // one sees that the next one decides
+        missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
         Call();
-        Mind.CallLater(() =>
-        {
-            if (isTooSoon || isTooLate)
-                Say(isTooSoon ? "LumpsTooSoon" : "LumpsTooLate", WordsSeconds);
-        }, ScoreSeconds);
     }
 
     /// <summary>The gull knows how it stands, and everybody who looks on is glad.</summary>

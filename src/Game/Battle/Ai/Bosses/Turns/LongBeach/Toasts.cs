@@ -68,7 +68,13 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Whoever strikes white bread so often has it in their face: it costs them this share of what is left, and lies there so long.</summary>
     private const int Patience = 3;
-    private const float Slaps = 0.1f, SlapSeconds = 1.3f;
+    private const float Slaps = 0.1f, SlapSeconds = 1.6f;
+
+    /// <summary>What lands on them is as large as a wardrobe: so long it presses them flat, and for so long what was burnt leaves them black.</summary>
+    private const float Flattens = 0.26f, SootSeconds = 2.6f;
+
+    /// <summary>White bread gives way so far.</summary>
+    private const float Gives = 0.3f;
 
     /// <summary>So much of his health is left for the player's own blows, once he is a sandwich.</summary>
     private const float ForBlows = 0.25f;
@@ -136,7 +142,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
-    protected override string? Tip => FightTouch.HeldFor > Holds && breads.Count > 0 ? "TurnFallsApartHeld" : null;
+    protected override string? Tip => FightTouch.HeldFor > Holds && breads.Count > 0 ? "TurnFallsApartHeld" : IsNow ? "ToastsNow" : null; // not by its colour alone
 
     public override bool IsAtHand => true;
 
@@ -399,10 +405,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         if (isForFire)
             Drop(bread, SmothersAgain);
         else
-            ThrowAt(hero, bread, costs);
+            ThrowAt(hero, bread, costs, isBurnt: word == TooLate);
     }
 
-    private void ThrowAt(CharacterState hero, SceneObject bread, float costs)
+    private void ThrowAt(CharacterState hero, SceneObject bread, float costs, bool isBurnt)
     {
         var from = bread.Position;
         var to = hero.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(hero.Object);
@@ -413,10 +419,15 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }, static () => { }));
         ComeDown(hero, costs, ends: isMet =>
         {
-            if (isMet)
-                PutOnFace(hero, bread);
-            else
+            if (!isMet)
+            {
                 bread.Alive()?.Destroy();
+                return;
+            }
+
+            PutOnFace(hero, bread);
+            if (isBurnt)
+                Soot.On(hero, SootSeconds);
         });
     }
 
@@ -424,7 +435,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private void ComeDown(CharacterState hero, float costs, string? thing = null, float size = 1, Action<bool>? ends = null)
     {
         nextAt = Since + ComesBackIn + Pause;
-        ComeBackAt(hero, costs, thing, size, ends);
+        ComeBackAt(hero, costs, thing, size, ends, Flattens);
     }
 
     private void PutOnFace(CharacterState hero, SceneObject bread)
@@ -446,14 +457,26 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         if (Since > next.GoldenAt - Soon)
         {
             tooSoon = 0;
+            LeapAt(hero, next);
             Give(hero, next);
             if (isSkill)
                 breads.Where(static bread => bread.IsGolden).ToList().ForEach(bread => Give(hero, bread)); // a skill reaches all of them
         }
-        else if (!isSkill && !hero.attackTarget.IsStanding() && Since > next.GoldenAt - next.Takes + IsNew) // else it was meant for somebody, or was only a leap
+        else
         {
-            TooEarly(hero, next);
+            next.Thing.GetComponent<ModelRenderer>().Alive()?.Shake(IntoPicture * Gives, up: Gives); // it is soft yet: the blow has met it, and nothing more
+            if (!isSkill && !hero.attackTarget.IsStanding() && Since > next.GoldenAt - next.Takes + IsNew) // else it was meant for somebody, or was only a leap
+                TooEarly(hero, next);
         }
+    }
+
+    /// <summary>Nobody fells bread from across the fire: whoever has no bow leaps to where their weapon meets it.</summary>
+    private static void LeapAt(CharacterState hero, Bread bread)
+    {
+        const float arm = 1.15f, least = 0.25f;
+        var way = BattleUtil.Flat(bread.Thing.Position - hero.Object.Position);
+        if (!hero.IsShooter && way.Length() - arm is > least and var far)
+            HopTo(hero, hero.Object.Position + Vector3.Normalize(way) * far);
     }
 
     /// <summary>What hangs high is seen further back than it is: whoever turned to the fire below it would strike away from it.</summary>
