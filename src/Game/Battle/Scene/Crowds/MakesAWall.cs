@@ -29,7 +29,9 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override bool TakesFeet => true;
 
-    protected override string Tip => ball.Alive() is { IsNudged: true, IsRolling: false } ? "BallAtTheWallHeld" : "BallAtTheWall";
+    public override bool IsHeldInVain => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.IsPressing;
+
+    protected override string Tip => IsHeldInVain ? "BallAtTheWallHeld" : "BallAtTheWall";
 
     protected override int Least => 3;
 

@@ -18,10 +18,10 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Behind = 1.5f, OutBeside = 2.5f;
 
     /// <summary>One sees him stand open for so long, then a step takes one in. So long he waits for that step, and so long they walk at most.</summary>
-    private const float Invites = 0.5f, Patient = 7, Walks = 1.6f;
+    private const float Invites = 0.5f, Patient = 5, Walks = 1.8f;
 
-    /// <summary>One sees them walk before him, as fast as ever, and into the light; then they are gone for a moment.</summary>
-    private const float Pace = 4, Least = 0.1f, Beside = 1.6f, Doorway = 0.8f, Inwards = 0.45f, Inside = 0.6f;
+    /// <summary>One sees them walk before him, and into the light, slowly enough to laugh; then they are gone for a moment, and leap out behind him.</summary>
+    private const float Pace = 3, Least = 0.3f, Beside = 1.6f, Doorway = 0.8f, Inwards = 0.75f, Inside = 0.6f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -195,6 +195,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         GameLibrary.SetCsInvisible(hero, false);
         hero.SetHpBarEnable(true);
         hero.Object.FaceTo(Guest.Object.Position);
+        hero.HopFrom(Guest.Object.Position);
         Rolling.Dust(to);
     }
 }

@@ -142,7 +142,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
-    protected override string? Tip => FightTouch.HeldFor > Holds && breads.Count > 0 ? "TurnFallsApartHeld" : IsNow ? "ToastsNow" : null; // not by its colour alone
+    public override bool IsHeldInVain => FightTouch.HeldFor > Holds && breads.Count > 0;
+
+    protected override string? Tip => IsHeldInVain ? "TurnFallsApartHeld" : IsNow ? "ToastsNow" : null; // not by its colour alone
 
     public override bool IsAtHand => true;
 
