@@ -20,7 +20,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>One sees him stand open for so long, then a step takes one in. So long he waits for that step, and so long they walk at most.</summary>
     private const float Invites = 0.5f, Patient = 5, Walks = 1.8f;
 
-    /// <summary>One sees them walk before him, and into the light, slowly enough to laugh; then they are gone for a moment, and leap out behind him.</summary>
+    /// <summary>One sees them walk before him, and into the light, slowly enough to laugh; then they are gone for a moment.</summary>
     private const float Pace = 3, Least = 0.3f, Beside = 1.6f, Doorway = 0.8f, Inwards = 0.75f, Inside = 0.6f;
 
     /// <summary>Friends stand so far beside him then.</summary>
@@ -39,6 +39,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     public override bool IsThere => true;
 
     public override SceneObject? Beckons => enteredAt < float.MaxValue ? null : goal.Alive();
+
+    /// <summary>They go into him: nobody makes room for the other.</summary>
+    public override bool Carries(SceneObject who) => enteredAt < float.MaxValue && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
 
     protected override string? Tip => door == null ? "TurnKnock" : "TurnComeIn";
 
@@ -195,7 +198,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         GameLibrary.SetCsInvisible(hero, false);
         hero.SetHpBarEnable(true);
         hero.Object.FaceTo(Guest.Object.Position);
-        hero.HopFrom(Guest.Object.Position);
         Rolling.Dust(to);
     }
 }
