@@ -57,11 +57,18 @@ public abstract partial class HeroTeamScene
             foe.MagicShields *= Loosened;
         if (CharacterManager.Steered is not { } hero || hero != attacker || foe.MagicShields <= 0)
             return;
-        Unbutton(foe);
-        if (foe.GetMobaName() != CoatStand)
-            return;
-        Rolling.Startle(foe);
-        FightWords.Say(foe.Object, TI18N.GetLang($"CoatOpened{coatsOpened++ % 2 + 1}"), MindsIt);
+        if (foe.GetMobaName() == CoatStand)
+            OpenCoat(foe);
+        else
+            Unbutton(foe);
+    }
+
+    /// <summary>A coat stand's coat is open, and it is at a loss.</summary>
+    internal void OpenCoat(CharacterState stand)
+    {
+        Unbutton(stand);
+        Rolling.Startle(stand);
+        FightWords.Say(stand.Object, TI18N.GetLang($"CoatOpened{coatsOpened++ % 2 + 1}"), MindsIt);
     }
 
     /// <summary>Nothing is left of their shield.</summary>

@@ -16,6 +16,9 @@ internal abstract class Trick
     /// <summary>A moment that others tell in the game's time (<see cref="FightTouch.PressedAt"/>, <see cref="EffectBossWarn.Lands"/>), in the trick's own.</summary>
     protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
 
+    /// <summary>The attack key is held where only a press counts.</summary>
+    public virtual bool IsHeldInVain => false;
+
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
     protected static bool SaysWayOut(string? words) =>
         words is "TurnOffTheRed" or "TurnGiveWay" or "TurnTugOfWar" or "TurnYourOwnSkill" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "TurnFireHimHeld" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";

@@ -53,8 +53,8 @@ public partial class SceneNewbieGuide
         };
     }
 
-    /// <summary>The Doorman lies there, whatever people talk about.</summary>
-    internal override bool Keeps(CharacterState calmed) => calmed == bossCs || base.Keeps(calmed);
+    /// <summary>The Doorman lies there, whatever people talk about, and nobody goes in the midst of their last words.</summary>
+    internal override bool Keeps(CharacterState calmed) => calmed == bossCs || Time.Seconds < speaksUntil && elite.Contains(calmed) || base.Keeps(calmed);
 
     /// <summary>Nobody falls tonight.</summary>
     private static void StayUp(CharacterState struck) => struck.currentHp = Math.Max(1, struck.maxHp / 10);

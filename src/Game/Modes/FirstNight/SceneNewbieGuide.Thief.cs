@@ -34,7 +34,7 @@ public partial class SceneNewbieGuide
     private bool isGrateful;
 
     private int itches;
-    private float itchesFrom;
+    private float itchesFrom, speaksUntil;
 
     /// <summary>He leaps out from between the coats beside the street, and counts his hats.</summary>
     private static void LeapIn(CharacterState thief)
@@ -174,6 +174,7 @@ public partial class SceneNewbieGuide
     /// <summary>The thief stays in the picture until he has said it.</summary>
     private void SayLast(CharacterState thief)
     {
+        speaksUntil = Time.Seconds + LastWord;
         thief.SetCurrentHp(0);
         TakeOffHats();
         CatchHat();

@@ -24,9 +24,14 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override SceneObject? Goal => ball.Alive()?.Object;
 
+    /// <summary>A held key leads to the ball, but the shot is the player's own press.</summary>
+    public override SceneObject? ToStrike => IsDecided ? null : Goal;
+
     protected override bool TakesFeet => true;
 
-    protected override string Tip => "BallAtTheWall";
+    public override bool IsHeldInVain => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.IsPressing;
+
+    protected override string Tip => IsHeldInVain ? "BallAtTheWallHeld" : "BallAtTheWall";
 
     protected override int Least => 3;
 
@@ -41,7 +46,7 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
-        (spot, ball.MeantFor) = (ball.Object.Position, wall[wall.Count / 2]);
+        (spot, ball.MeantFor, ball.WantsPress) = (ball.Object.Position, wall[wall.Count / 2], true);
         Grow(Crowd, Larger);
         for (var n = 0; n < wall.Count; n++)
             Put(wall[n], PlaceOf(n));
@@ -93,7 +98,8 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override void OnEnd()
     {
-        ball.Alive()?.MeantFor = null;
+        if (ball != null)
+            (ball.MeantFor, ball.WantsPress) = (null, false);
         foreach (var one in wall)
         {
             if (one != null && one.GetComponent<Toppled>() is not { Enabled: true })

@@ -11,6 +11,9 @@ internal sealed class ButtonedCoat : Component
 
     private const string Look = "ring_gold";
 
+    /// <summary>Whoever has been told to use a skill, and has used one so near, has done so, whatever it met: the coat opens so long after it, if the skill hasn't opened it by then.</summary>
+    private const float Near = 4.5f, Lands = 0.7f, Passes = 1.2f;
+
     /// <summary>How much wider a belt's band is than that of a ring on the ground, where its middle is, and how far belts fly in how long.</summary>
     private const float Band = 3.5f, Middle = 0.05f, Bursts = 0.45f, Widest = 3.2f, Up = 1.4f;
 
@@ -47,6 +50,8 @@ internal sealed class ButtonedCoat : Component
                 belt.Active = isShut;
         }
 
+        if (isShut && IsMeant() && SceneBaseManager.instance.Alive() is HeroTeamScene battle)
+            battle.OpenCoat(stand);
         var share = (Time.Seconds - openedAt) / Bursts;
         foreach (var belt in bursting)
         {
@@ -71,6 +76,9 @@ internal sealed class ButtonedCoat : Component
                 belts[i].Rotation = turn;
         }
     }
+
+    private bool IsMeant() => StoryRules.IsEarly && CharacterManager.Steered is { LastCast: { Skill.site: > 0 } cast } hero && Time.Seconds - cast.At is > Lands and < Passes
+        && BattleUtil.ReachPos(stand.Object.Position, hero.Object.Position, Near);
 
     private void Burst()
     {

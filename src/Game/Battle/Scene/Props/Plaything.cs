@@ -19,7 +19,7 @@ internal sealed class Plaything : Component
     private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f, Further = 2;
 
     /// <summary>Arrows of a held key only nudge a ball, by so many degrees: with so many of them it goes, too.</summary>
-    private const int Nudges = 3;
+    private const int Nudges = 3, NudgesOfHeld = 6;
     private const float Nudged = 35;
 
     private const float RingSize = 1.5f, DareSize = 2;
@@ -64,6 +64,12 @@ internal sealed class Plaything : Component
 
     /// <summary>Whom it has to meet: it goes there wherever one kicks it from.</summary>
     public CharacterState? MeantFor { private get; set; }
+
+    /// <summary>The joke is the player's: a key that is only held, and leads its hero there, nudges it for a while before it goes.</summary>
+    public bool WantsPress { private get; set; }
+
+    /// <summary>Somebody who only holds the key stands at it.</summary>
+    public bool IsNudged => nudges > 0;
 
     private bool IsReady => rolling == null && Time.Seconds >= readyAt && (!row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object);
 
@@ -111,7 +117,7 @@ internal sealed class Plaything : Component
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
-        if (!isUseful && !IsBall)
+        if (!isUseful && !IsBall || WantsPress && SteeringKeys.Way == Vector2.Zero && FightTouch.HeldFor >= Aims && !IsNudgedBy(hero, NudgesOfHeld))
             return;
         (IsNew, readyAt, nudges) = (IsNew && !isUseful, Time.Seconds + Rest, 0);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
@@ -147,16 +153,23 @@ internal sealed class Plaything : Component
             return false;
         if (Time.Seconds - FightTouch.PressedAt < Aims)
             return true;
-        if (Time.Seconds > nudgedAt + 2 * ShotLasts)
+        return IsNudgedBy(hero, ShotAtBy(hero) == Object ? Nudges - 1 : Nudges);
+    }
+
+    /// <summary>Once for each blow.</summary>
+    /// <returns>They have been enough.</returns>
+    private bool IsNudgedBy(CharacterState hero, int enough)
+    {
+        if (hero.LastCast.At > nudgedAt + 2 * ShotLasts)
         {
             nudges++;
             body.LocalAngles = new Vector3(Nudged * nudges, 0, 0);
             Rolling.Dust(Object.Position);
             FightSounds.Tell("bump", hero);
+            nudgedAt = hero.LastCast.At;
         }
 
-        nudgedAt = Time.Seconds;
-        return nudges >= (ShotAtBy(hero) == Object ? Nudges - 1 : Nudges);
+        return nudges >= enough;
     }
 
     private static SceneObject Show(string model, SceneObject parent, float high)

@@ -34,7 +34,7 @@ public partial class SceneBaseManager
     internal static void LetGuestWait(float seconds) => GuestsMind?.StayFor(seconds);
 
     /// <summary>The guest is at something to which the player has an answer there.</summary>
-    protected static SceneObject? GuestCalls => GuestsTurn?.Beckons.Alive();
+    protected internal static SceneObject? GuestCalls => GuestsTurn?.Beckons.Alive();
 
     internal static bool GuestLetsGuess => GuestsTurn is { IsGuess: true };
 

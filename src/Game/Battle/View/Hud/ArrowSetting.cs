@@ -145,7 +145,7 @@ public sealed class ArrowSetting : Component
             ShowArrow(cart);
         else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
         {
-            if (SceneBaseManager.GuestLetsGuess || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it
+            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it
                 HideArrow();
             else
                 ShowArrow(call);

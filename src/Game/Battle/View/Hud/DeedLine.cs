@@ -21,6 +21,9 @@ public interface IDeed
     /// <summary>It asks to leave red ground: without any it isn't said, and only who has left some unhurt has done it.</summary>
     bool NeedsRed => false;
 
+    /// <summary>The attack key is held where only a press counts: the player reads so over their own hero, where they look.</summary>
+    bool IsHeldInVain => false;
+
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
 
@@ -54,6 +57,9 @@ public sealed class DeedLine : Component
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
 
+    /// <summary>Who holds the key all the same hears so again.</summary>
+    private const float AgainAfter = 2.2f;
+
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
     private readonly List<IDeed> deeds = [];
@@ -63,7 +69,7 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil;
+    private float since, tickedUntil, letGoAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
@@ -139,6 +145,8 @@ public sealed class DeedLine : Component
     protected override void OnLateFrame()
     {
         red.Look();
+        if (red.IsOnIt && CharacterManager.Steered is { } warned)
+            HUDAndHPBarManager.ForgetPraise(warned);
         deeds.RemoveAll(static deed => deed.HasPassed);
         var next = Next();
         var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
@@ -179,6 +187,10 @@ public sealed class DeedLine : Component
             Show(next, of);
         Fill(done);
         isLeaving = next == alarm && IsOnRed();
+        if (!next.IsHeldInVain || Time.Seconds < letGoAt + AgainAfter)
+            return;
+        letGoAt = Time.Seconds;
+        CharacterManager.Steered.Alive()?.Hp(0, HUDType.LetGo, true, null, false);
     }
 
     /// <summary>The latest of all that is true. Red ground under the hero comes before it, unless it speaks of that itself, and a bell before both.</summary>

@@ -18,6 +18,9 @@ internal sealed class RedLeft
     /// <summary>They have just been hit, by whatever it was.</summary>
     public bool IsSore => Time.Seconds < hurtAt + Smarts;
 
+    /// <summary>They stand on it.</summary>
+    public bool IsOnIt => onItSince < float.MaxValue;
+
     /// <summary>Since they were told to leave it they have, and nothing has met them.</summary>
     public bool IsSo(float toldAt) => leftAt > toldAt - Early && hurtAt < Math.Min(toldAt, leftAt);
 

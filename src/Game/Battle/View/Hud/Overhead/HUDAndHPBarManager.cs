@@ -16,6 +16,9 @@ public enum HUDType
 
     /// <summary>The player has pressed before a blow counts, or after.</summary>
     TooSoon, TooLate,
+
+    /// <summary>They hold the key where only a press counts.</summary>
+    LetGo,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
@@ -102,9 +105,12 @@ public sealed partial class HUDAndHPBarManager : Component
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen);
     }
 
+    /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>
+    internal static void ForgetPraise(CharacterState hero) => instance.Alive()?.NumberOf(hero.Object)?.Forget(HUDType.GotAway);
+
     private void Praise(SceneObject hero)
     {
-        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor)
+        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && !DeedLine.IsUrgent)
             NumberOf(hero)?.Add(0, HUDType.GotAway, 0);
     }
 

@@ -54,7 +54,9 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The key has to come up before it can go down again.</summary>
     public override bool? WantsBlow => Since > Begins && !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt);
 
-    protected override string Tip => FightTouch.HeldFor > Holds ? "TurnBecomesAHatHeld" : "TurnBecomesAHat";
+    public override bool IsHeldInVain => FightTouch.HeldFor > Holds;
+
+    protected override string Tip => IsHeldInVain ? "TurnBecomesAHatHeld" : "TurnBecomesAHat";
 
     public override (float Done, int All) Progress => (Math.Min(1, shaken / (float)HoldsOn), 1);
 

@@ -18,10 +18,10 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Behind = 1.5f, OutBeside = 2.5f;
 
     /// <summary>One sees him stand open for so long, then a step takes one in. So long he waits for that step, and so long they walk at most.</summary>
-    private const float Invites = 0.5f, Patient = 7, Walks = 1.6f;
+    private const float Invites = 0.5f, Patient = 5, Walks = 1.8f;
 
-    /// <summary>One sees them walk before him, as fast as ever, and into the light; then they are gone for a moment.</summary>
-    private const float Pace = 4, Least = 0.1f, Beside = 1.6f, Doorway = 0.8f, Inwards = 0.45f, Inside = 0.6f;
+    /// <summary>One sees them walk before him, and into the light, slowly enough to laugh; then they are gone for a moment.</summary>
+    private const float Pace = 3, Least = 0.3f, Beside = 1.6f, Doorway = 0.8f, Inwards = 0.75f, Inside = 0.6f;
 
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
@@ -39,6 +39,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     public override bool IsThere => true;
 
     public override SceneObject? Beckons => enteredAt < float.MaxValue ? null : goal.Alive();
+
+    /// <summary>They go into him: nobody makes room for the other.</summary>
+    public override bool Carries(SceneObject who) => enteredAt < float.MaxValue && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
 
     protected override string? Tip => door == null ? "TurnKnock" : "TurnComeIn";
 

@@ -22,6 +22,12 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
 
+    /// <summary>For who still holds the key he waits so long before the first.</summary>
+    private const float LetsGo = 2.5f;
+
+    /// <summary>Whoever has got so far from their place on the court is back there before the next one.</summary>
+    private const float OffCourt = 2.4f;
+
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
     private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.28f;
 
@@ -89,6 +95,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
+    public override bool IsHeldInVain => IsHolding;
+
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
     public override bool IsAtHand => true;
@@ -96,7 +104,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : IsHolding ? "TurnServesHeld" : "TurnServes";
+    protected override string? Tip => IsHolding ? "TurnServesHeld" : begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : "TurnServes";
 
     protected override float Waits => 90;
 
@@ -104,8 +112,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsAnswered => mine == Points;
 
-    /// <summary>Who holds the key swings once, and then never again.</summary>
-    private bool IsHolding => his > 0 && FightTouch.HeldFor > 1;
+    /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
+    private bool IsHolding => FightTouch.HeldFor > 1;
 
     /// <summary>It comes down where nobody stands who could return it.</summary>
     private bool IsAside => ball is Ball.Held or Ball.Comes && CharacterManager.Steered is { } hero && Between(hero.Object.Position, to) > Reach;
@@ -152,7 +160,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
                 hero.Hp(0, HUDType.TooLate, true, null, false);
             }
 
-            if (Since >= nextAt && overAt == float.MaxValue)
+            if (Since >= nextAt && overAt == float.MaxValue && !(IsHolding && mine + his == 0 && Since < nextAt + LetsGo) && !ComesBackToCourt(hero))
                 Serve(hero);
             return;
         }
@@ -261,6 +269,16 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
             (ball, struckAt) = (Ball.Struck, Time.Seconds);
+    }
+
+    /// <summary>A skill has carried them off, or they have run from what came back at them.</summary>
+    private bool ComesBackToCourt(CharacterState hero)
+    {
+        if (Between(hero.Object.Position, Beyond(Before)) < OffCourt || !GameLibrary.CanControlSwitch(hero.pm))
+            return false;
+        HopTo(hero, Beyond(Before));
+        nextAt = Since + ShowsSeconds;
+        return true;
     }
 
     private void Return(CharacterState hero)

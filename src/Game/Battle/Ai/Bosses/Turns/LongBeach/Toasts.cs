@@ -142,7 +142,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
-    protected override string? Tip => FightTouch.HeldFor > Holds && breads.Count > 0 ? "TurnFallsApartHeld" : IsNow && (round == 0 || IsGreat) ? "ToastsNow" : null; // a row is quicker than one reads
+    public override bool IsHeldInVain => FightTouch.HeldFor > Holds && breads.Count > 0;
+
+    protected override string? Tip => IsHeldInVain ? "TurnFallsApartHeld" : IsNow && (round == 0 || IsGreat) ? "ToastsNow" : null; // a row is quicker than one reads
 
     public override bool IsAtHand => true;
 
