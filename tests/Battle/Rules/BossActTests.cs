@@ -426,8 +426,11 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => mind.IsAway, 30));
         for (var end = Time.Seconds + 60; mind.IsAway && !boss.isDie && Time.Seconds < end; host.Frame())
         {
-            if (isGiven)
-                FollowTheArrow(hero, mind.Beckons);
+            if (!isGiven)
+                continue;
+            if (mind.Beckons == boss.Object)
+                FightTouch.PressedAt = Time.Seconds; // beside him one hops on
+            FollowTheArrow(hero, mind.Beckons);
         }
 
         Assert.Equal(isGiven, host.RunUntil(() => boss.isDie, 2));
