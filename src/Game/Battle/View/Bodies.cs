@@ -220,13 +220,15 @@ public sealed partial class Bodies : Component
         if (who.GetComponent<ModelRenderer>() is not { } unit)
             return;
         var seen = unit.Foot;
-        var way = (cheering.TryGetValue(who, out var place) ? Hopping(who, place) : SeenAt(unit, who)) - seen;
+        var goal = cheering.TryGetValue(who, out var place) ? Hopping(who, place) : SeenAt(unit, who);
+        var isCaught = IsOnRedAlone(unit, who.Position, goal);
+        var way = (isCaught ? who.Position : goal) - seen;
         var far = way.Length();
         if (isCut || far > leap && cheering.ContainsKey(who))
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
-        var aside = SceneBaseManager.IsCarried(who) ? default : OnGround(cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
+        var aside = SceneBaseManager.IsCarried(who) ? default : OnGround(isCaught || cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;
@@ -236,6 +238,10 @@ public sealed partial class Bodies : Component
                 carried.Aside = aside;
         }
     }
+
+    /// <summary>The player's hero stands on red ground, and would be seen off it: then they are drawn where they are, whoever stands there, or the red would lie.</summary>
+    private bool IsOnRedAlone(ModelRenderer unit, Vector3 place, Vector3 seen) => friends.Count > 0 && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero
+        && EffectBossWarn.IsMarkedFor(hero, place) && !EffectBossWarn.IsMarkedFor(hero, seen);
 
     /// <summary>The nearest place that nobody large covers. Who stands in the very middle steps back.</summary>
     private Vector3 Outside(ModelRenderer unit, Vector3 place)
