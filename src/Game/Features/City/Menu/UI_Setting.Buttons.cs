@@ -279,7 +279,7 @@ public sealed partial class UI_Setting
                 CHandleMgr.GetSingle().m_UIEndlessTrialMgr.RequestData();
         }
 
-        if (UIRewardHandle.times == 0)
+        if (UIRewardHandle.times == 0 && UILevel.instance == null) // else one is on the way to a level
             CityWays.OpenBeside(UIPanelID.UILevel);
     }
 
