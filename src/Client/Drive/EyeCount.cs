@@ -4,15 +4,9 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>How a steered fight is composed: how large the hero is and where, whether one sees what the game is talking about, and how calmly the eye moves.</summary>
+/// <summary>How a steered fight is composed: whether one sees what the game is talking about, and how calmly the eye moves. How large the hero is, and where, says <see cref="SightCount"/>.</summary>
 internal sealed class EyeCount
 {
-    /// <summary>A hero is easily followed between these shares of the picture's height.</summary>
-    private const float Small = 1 / 6f, Large = 1 / 3f;
-
-    /// <summary>The hero belongs into the middle two thirds.</summary>
-    private const float Margin = 1 / 6f;
-
     /// <summary>A crowd reaches so far around its middle.</summary>
     private const float AllOfThem = 5;
 
@@ -20,7 +14,6 @@ internal sealed class EyeCount
     private readonly SortedDictionary<string, (int Out, int Of)> named = [];
     private Vector3 eyeAt, pace;
     private float lookedAt;
-    private int looks, small, large, aside;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
@@ -31,13 +24,6 @@ internal sealed class EyeCount
         }
 
         Move(camera);
-        looks++;
-        var height = SightCount.HeightOf(hero, camera);
-        small += height < Small ? 1 : 0;
-        large += height > Large ? 1 : 0;
-        var (foot, head, _) = CrowdCount.BoxOf(hero, camera);
-        var middle = (foot + head) / 2;
-        aside += middle.X is < Margin or > 1 - Margin || middle.Y is < Margin or > 1 - Margin ? 1 : 0;
         if (scene.Beckons.Alive() is { } goal)
             Note("goal", camera.ToViewport(goal.Position) is var at && SightCount.IsFree(new(at.X, at.Y)));
         var flying = scene.enemy.FindAll(static foe => foe.Alive()?.GetComponent<FliesOff>() != null);
@@ -78,7 +64,5 @@ internal sealed class EyeCount
     private static bool IsWhole(CharacterState unit, Camera camera) => CrowdCount.BoxOf(unit, camera) is var (low, high, _) && SightCount.IsFree(low) && SightCount.IsFree(high);
 
     public override string ToString() =>
-        $"the hero is under a sixth of its height {Of(small, looks):P0}, over a third {Of(large, looks):P0}, outside its middle two thirds {Of(aside, looks):P0}; not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {Of(one.Value.Out, one.Value.Of):P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}";
-
-    private static float Of(int some, int all) => (float)some / Math.Max(all, 1);
+        $"not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}";
 }

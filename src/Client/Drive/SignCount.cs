@@ -17,8 +17,8 @@ internal sealed class SignCount
     /// <summary>What stands there for less time nobody reads.</summary>
     private const float Flickers = 0.7f;
 
-    /// <summary>So much further from its speaker's eyes than these are from their feet a bubble points at nobody; so high the buttons are.</summary>
-    private const float Astray = 30, Band = 84;
+    /// <summary>So high the buttons are, on the screen.</summary>
+    private const float Band = 84;
 
     /// <summary>Half a head, on the screen.</summary>
     private const float Head = 14;
@@ -44,16 +44,12 @@ internal sealed class SignCount
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
         if (Camera.Main is { } camera)
-            LookAtPlaces(camera, passed);
+            LookAtArrow(camera, passed);
         LookAtBlows(scene, hero);
     }
 
-    /// <summary>Whoever speaks is at their bubble, and one sees the arrow.</summary>
-    private void LookAtPlaces(Camera camera, float passed)
+    private void LookAtArrow(Camera camera, float passed)
     {
-        if (FightBubble.Standing is { Speaker: { } speaker } said && FightBubble.Room is var (middle, size) && size != default && speaker.GetComponent<ModelRenderer>() is { } body
-            && camera.ToScreen(body.Eyes.At) is var eyes && (Vector2.Abs(new Vector2(eyes.X, eyes.Y) - middle) - size / 2) is var off && Math.Max(off.X, off.Y) > Astray + eyes.Y - camera.ToScreen(body.Foot).Y)
-            Add("astray", said.Text, passed);
         if (World.FindComponents<ArrowSetting>().FirstOrDefault(static arrow => arrow.IsShown) is { arrow: { } shown } && camera.ToScreen(shown.Position).Y < Band)
             Add("arrow under buttons", "", passed);
     }
@@ -119,7 +115,7 @@ internal sealed class SignCount
     public override string ToString()
     {
         const float worth = 0.1f;
-        string[] kinds = ["late", "ticked", "red for nothing", "two voices", "over foes", "astray", "arrow under buttons", "flickers"];
+        string[] kinds = ["late", "ticked", "red for nothing", "two voices", "over foes", "arrow under buttons", "flickers"];
         var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
             + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
                 .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));

@@ -95,7 +95,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
-    public override bool IsHeldInVain => IsHolding;
+    /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
+    public override bool IsHeldInVain => FightTouch.HeldFor > 1;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
@@ -104,16 +105,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => IsHolding ? "TurnServesHeld" : begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : "TurnServes";
+    protected override string? Tip => IsHeldInVain ? "TurnServesHeld" : begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : "TurnServes";
 
     protected override float Waits => 90;
 
     protected override bool IsDone => Since > overAt;
 
     public override bool IsAnswered => mine == Points;
-
-    /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
-    private bool IsHolding => FightTouch.HeldFor > 1;
 
     /// <summary>It comes down where nobody stands who could return it.</summary>
     private bool IsAside => ball is Ball.Held or Ball.Comes && CharacterManager.Steered is { } hero && Between(hero.Object.Position, to) > Reach;
@@ -160,7 +158,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
                 hero.Hp(0, HUDType.TooLate, true, null, false);
             }
 
-            if (Since >= nextAt && overAt == float.MaxValue && !(IsHolding && mine + his == 0 && Since < nextAt + LetsGo) && !ComesBackToCourt(hero))
+            if (Since >= nextAt && overAt == float.MaxValue && !(IsHeldInVain && mine + his == 0 && Since < nextAt + LetsGo) && !ComesBackToCourt(hero))
                 Serve(hero);
             return;
         }
