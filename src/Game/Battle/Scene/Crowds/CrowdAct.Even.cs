@@ -30,8 +30,8 @@ internal abstract partial class CrowdAct
     /// <summary>So many want to; the others have had enough. A heap takes more of them.</summary>
     private const int MostGetEven = 4, MostInHeap = 6;
 
-    /// <summary>A heap is so wide, and so is the red where it comes down.</summary>
-    private const float HeapWide = 0.6f, HeapMarked = 1.3f;
+    /// <summary>A heap is so wide, and so is the red where it comes down; one has longer to leave that.</summary>
+    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.4f;
 
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
@@ -102,12 +102,12 @@ internal abstract partial class CrowdAct
         if (Time.Seconds < leapsAt || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
             return;
         var isHeap = GetsEven == Revenge.Heap && ready.Length > 1;
-        var next = isHeap ? ready : ready[..1];
+        var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);
         leapsAt = Time.Seconds + LeapEvery;
-        AimAt(hero, next[0], here, LeapAims, isMet => Array.ForEach(next, one => Land(one, isMet)), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
+        AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet)), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
         foreach (var (i, one) in next.Index())
         {
-            leapt[one] = Time.Seconds + LeapAims + Sticks;
+            leapt[one] = Time.Seconds + aims + Sticks;
             Station(one, one.Object.Position);
             var to = isHeap ? here + Around(i * MathF.Tau / next.Length) * HeapWide : here;
             one.CallLater(() =>
@@ -116,7 +116,7 @@ internal abstract partial class CrowdAct
                     return;
                 Station(one, to);
                 Lofted.Begin(one, to - one.Object.Position, Leap(one).High, LeapFlies, Leap(one).Turns);
-            }, LeapAims - LeapFlies);
+            }, aims - LeapFlies);
         }
     }
 
@@ -160,7 +160,7 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>Whom it meets if it flies off that way.</summary>
-    private CharacterState[] OnTheWay(CharacterState one, Vector3 way, float far = TakesAlong) => [.. crowd.Where(other =>
+    protected CharacterState[] OnTheWay(CharacterState one, Vector3 way, float far = TakesAlong) => [.. crowd.Where(other =>
     {
         var off = BattleUtil.Flat(other.Object.Position - one.Object.Position);
         var along = Vector3.Dot(off, way);
