@@ -53,7 +53,7 @@ public sealed partial class ThirdCamera
     private bool IsPairSeen => pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains);
 
     /// <summary>Another line begins. Whoever answers is seen from near, and whoever goes on from a little further away, every other time.</summary>
-    /// <param name="isDeed">They give something, wave or pat.</param>
+    /// <param name="isDeed">They give something, or wave.</param>
     internal void Listen(ModelRenderer? speaker, ModelRenderer? partner, bool isFirst, bool isQuiet, bool isDeed)
     {
         var isSame = !isFirst && speaker == star;

@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private static readonly Vector2 TalkCentre = new(0.14f, 0.14f), TalkHalf = new(0.5f, 0.46f);
 
     /// <summary>The same where the speaker stands there, or nobody has begun yet: they need no portrait.</summary>
-    private static readonly Vector2 SeenCentre = new(0, 0.16f), SeenHalf = new(0.7f, 0.56f);
+    private static readonly Vector2 SeenCentre = new(0, 0.17f), SeenHalf = new(0.8f, 0.6f);
 
     /// <summary>One looks from no higher and no nearer than this, at a speaker without a portrait from nearer.</summary>
     private const float TalkHeight = 36, TalkNear = 3.6f, SeenHeight = 18, SeenNear = 2.4f, TalkFurthest = 11;

@@ -102,7 +102,7 @@ public sealed class TalkView : Component
         Plan();
         company.Hold(holds);
         isQuiet = IsQuiet(text, gestures);
-        company.Show(isFirst, isQuiet, gestures == "span", Array.Exists(acts, static act => act is "give" or "pat" or "wave"));
+        company.Show(isFirst, isQuiet, gestures == "span", Array.Exists(acts, static act => act is "give" or "wave"));
         Gesture();
         StepIn();
     }
@@ -165,9 +165,9 @@ public sealed class TalkView : Component
         }
     }
 
-    /// <summary>Whoever hesitates, is sad, ashamed or whispers is listened to from nearer by.</summary>
+    /// <summary>Whoever hesitates, comforts, whispers, is sad or ashamed is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>
-        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || gestures.Split(' ').Any(static act => act is "sigh" or "blush" or "hush");
+        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || gestures.Split(' ').Any(static act => act is "sigh" or "blush" or "hush" or "pat");
 
     private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer));
 
