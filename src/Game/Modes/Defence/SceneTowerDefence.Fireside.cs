@@ -82,6 +82,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
 
+    internal override CrowdAct? InView => crowd is { IsOver: false } ? crowd : null;
+
     /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
     private ShortDeed? watch;
 

@@ -33,8 +33,11 @@ public partial class SceneBaseManager
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
+    /// <summary>The same for the picture, also where nothing else depends on it.</summary>
+    internal virtual CrowdAct? InView => Sight;
+
     /// <summary>Where, once whoever steers is near enough to see it.</summary>
-    public Vector3? TogetherAt => Sight is { IsSeen: true } act ? act.Place : null;
+    public Vector3? TogetherAt => InView is { IsSeen: true } act ? act.Place : null;
 
     /// <summary>Soon they will be.</summary>
     internal virtual bool IsSightDue => false;
