@@ -93,8 +93,6 @@ public sealed partial class SceneTowerDefence
     /// <summary>Where the last guest fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
 
-    internal override bool IsAtFire => campers != null;
-
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 
     internal override void Smother(float share)

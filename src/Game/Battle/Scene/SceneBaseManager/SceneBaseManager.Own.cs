@@ -27,9 +27,6 @@ public partial class SceneBaseManager
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => GuestCalls;
 
-    /// <summary>The player looks after a single thing: it is always in the picture.</summary>
-    internal virtual bool IsAtFire => false;
-
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 

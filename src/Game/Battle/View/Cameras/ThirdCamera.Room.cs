@@ -48,9 +48,6 @@ public sealed partial class ThirdCamera
     /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
     private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
 
-    /// <summary>Beside a wall half of the picture would lie outside: so much of the ground on both sides counts, and the picture moves inwards up to so far.</summary>
-    private const float Beside = 3.4f, MostInwards = 1.2f;
-
     /// <summary>In town the picture stays behind by this share of each step, and nobody steps further than that.</summary>
     private const float Late = 0.35f, Step = 1;
 
@@ -323,14 +320,5 @@ public sealed partial class ThirdCamera
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, delta);
         back = Maths.SmoothDamp(back, away, ref backPace, seconds, delta);
         steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, delta);
-    }
-
-    /// <summary>Away from the wall that is nearer.</summary>
-    private Vector3 Inwards(Vector3 from)
-    {
-        var right = Maths.RightOf(IntoPicture);
-        return right * Math.Clamp((Free(right) - Free(-right)) / 2, -MostInwards, MostInwards);
-
-        float Free(Vector3 way) => Navigation.Ray(from, from + way * Beside, out var wall, Navigation.WalkMask) ? wall.Distance : Beside;
     }
 }
