@@ -245,7 +245,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         satSince = Time.Seconds;
         if (isInHisWay)
         {
-            Bang();
+            Bump();
             return;
         }
 
@@ -254,7 +254,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Speak(words[0], WordsSeconds);
     }
 
-    private void Bang()
+    private void Bump()
     {
         bangs++;
         (bangedAt, lastBang) = (Time.Seconds, Time.Seconds);
@@ -262,10 +262,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         CostPlainly(isHelped ? Costs / 2 : Costs);
         FightSounds.Tell("bells", Guest);
         FightSounds.Tell("blocked", Guest);
-        Rolling.Dust(Guest.Object.Position);
         Rolling.Startle(Guest);
-        ThirdCamera.Shake(bangs + 1);
-        Boss_AI.HoldBreath();
+        Bang.At(Guest.Object.Position, bangs + 1);
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);
     }

@@ -200,7 +200,6 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!IsDone)
             return;
-        Rolling.Dust(Guest.Object.Position);
         Mind.LieLow("kicks", isMet ? OnHisHeadInOpen : OnHisHead, Vector3.UnitZ, 0.5f, sharesUp: true);
         if (!isMet)
         {
@@ -249,7 +248,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
         FightSounds.Say("big-one");
         ThirdCamera.Shake(5);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         Say("Choo", WordsSeconds);
         foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())
             Blacken(friend);

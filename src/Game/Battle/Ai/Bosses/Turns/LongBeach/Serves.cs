@@ -289,7 +289,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("critical", hero);
         ThirdCamera.Shake(isWinner ? 2 : 1);
         if (isWinner || returns >= Rally && IsMatchBall)
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
         else if (!isWinner)
             Mind.LeapTo(Beyond(Back, side * HopsAside), HopsHigh);
     }
@@ -320,7 +320,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         EffectPool.Instance.Show(Splash, Guest.Object.Position, WordsSeconds);
         FightSounds.Tell("gear-soup", Guest);
-        ThirdCamera.Shake(2);
+        Bang.Flatten(Guest);
+        if (IsMatchBall || isLastBall)
+            Mind.Crash(4);
+        else
+            ThirdCamera.Shake(2);
         Pose("stagger");
         if (!isLastBall)
         {
