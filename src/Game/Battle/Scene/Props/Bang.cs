@@ -75,7 +75,7 @@ internal static class Bang
             if (Time.Factor != Held)
                 return; // something greater has begun
             Time.Factor = Slow;
-            CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
+            CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = Time.Factor == Slow ? 1 : Time.Factor);
         }, isRealTime: true);
     }
 
