@@ -142,6 +142,6 @@ public sealed class FightBubble : Component
         return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true ? OnOther : 0)
             + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
             + (PlateRoom.HidesHero(room.Low, room.High) ? OnHero : 0)
-            + (PlateRoom.HidesGoal(room.Low, room.High, speaker) || MomentCall.Room?.Meets(room, 0) == true ? OnGoal : 0);
+            + (PlateRoom.HidesGoal(room.Low, room.High, speaker) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
     }
 }

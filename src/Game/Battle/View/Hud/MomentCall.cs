@@ -27,8 +27,8 @@ public sealed class MomentCall : Component
     public Label words;
 
     /// <summary>What is called out just now, and where it lies: nothing else is written there.</summary>
-    internal static PlateRoom.Area? Room => SceneUIManager.instance.Alive()?.Calls.Alive() is { plate: { Object.ActiveInTree: true } plate } && ScreenSpace.FromWorld(plate.Object.Position) is var middle
-        ? new PlateRoom.Area(middle - new Vector2(plate.Width, plate.Height) / 2, middle + new Vector2(plate.Width, plate.Height) / 2) : null;
+    internal static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Calls.Alive() is { plate: { Object.ActiveInTree: true } plate }
+        ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
 
     protected override void OnLateFrame()
     {
