@@ -176,10 +176,10 @@ public abstract partial class HeroTeamScene
 
     protected override string? WhyLost => isLostByHits ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
 
-    /// <summary>What a star of a level asks for; where it is about a guest's own game, also how often he may hit one.</summary>
+    /// <summary>What a star of a level asks for; where it is about a guest's own game, how often he may hit one. What to do there the corner says in the fight.</summary>
     internal static string Asks(SceneNode level, int star) =>
         star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..]
-            ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang($"StarHitsAtMost{StoryRules.HitsForgivenIn(level.SceneId)}"), level.star_describe[star])
+            ? TI18N.GetLang($"StarHitsAtMost{StoryRules.HitsForgivenIn(level.SceneId)}")
             : level.star_describe.ElementAtOrDefault(star) ?? "";
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>

@@ -49,6 +49,8 @@ public partial class SceneUIManager : Component
     /// <summary>What people say over their heads.</summary>
     internal FightBubble? Speech { get; private set; }
 
+    internal MomentCall? Calls { get; private set; }
+
     /// <summary>The place of large words.</summary>
     internal Headlines Headlines { get; private set; } = null!;
 
@@ -210,6 +212,7 @@ public partial class SceneUIManager : Component
         Words = Object.Find("Words")?.GetComponent<FightWords>();
         Deeds = Object.Find("Words")?.GetComponent<DeedLine>();
         Speech = Object.Find("Speech")?.GetComponent<FightBubble>();
+        Calls = Object.Find("Speech")?.GetComponent<MomentCall>();
         guideArrow = Object.Find(Effects + "ArrowSetting")?.GetComponent<ArrowSetting>();
         callEntrance = Object.Find("UI_zhaohuan")?.GetComponent<SummonHeroEnterUI>();
         callTip = Object.Find("SummonSkillTips")?.GetComponent<SummonHeroSkillTipUI>();

@@ -54,7 +54,7 @@ internal sealed class CartRide
     private Vector3 from, at, heading;
     private float since, pace, struckAt = float.MinValue, ballAt = float.MinValue;
     private int gate = -1, before, met, balls;
-    private bool isWatching, hasDriven;
+    private bool isWatching, hasDriven, hasEnded;
 
     public CartRide(SceneBaseManager scene, CharacterState cart)
     {
@@ -114,7 +114,7 @@ internal sealed class CartRide
     public CrowdAct? Sight => act is { IsOver: false } ? act : null;
 
     /// <summary>Nobody turns a pony round for those who are behind it.</summary>
-    public SceneObject? Beckons => rider == null ? cart.Object : Sight?.Beckons is { } goal && Vector3.Dot(goal.Position - cart.Object.Position, heading) > 0 ? goal : null;
+    public SceneObject? Beckons => hasEnded ? null : rider == null ? cart.Object : Sight?.Beckons is { } goal && Vector3.Dot(goal.Position - cart.Object.Position, heading) > 0 ? goal : null;
 
     /// <summary>Whoever drives stands on it: neither is in the other's way, nor seen beside it.</summary>
     public bool Carries(SceneObject who) => rider != null && (who == rider.Object || who == cart.Object);
@@ -126,7 +126,7 @@ internal sealed class CartRide
         cart.DamagePercent = hero == null ? 1 : 0; // what Suffer takes
         if (rider != null && rider != hero)
             GetOff();
-        if (hero == null || cart.isDie)
+        if (hero == null || cart.isDie || hasEnded)
             return;
         if (rider != null)
             Drive(rider);
@@ -165,6 +165,7 @@ internal sealed class CartRide
     /// <summary>The guest is there: whoever is left has seen enough of this cart, and it gets out of the way.</summary>
     public void End(Vector3 parks)
     {
+        hasEnded = true; // also once he has fallen
         GetOff();
         if (!BattleUtil.ReachPos(cart.Object.Position, parks, Parked))
             cart.pm?.Move(parks, true);

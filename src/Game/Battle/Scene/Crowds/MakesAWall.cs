@@ -14,7 +14,7 @@ internal sealed class MakesAWall : CrowdAct
     /// <summary>A ball that has met nobody is thrown back from so far off.</summary>
     private const float Lost = 4, Flies = 0.8f, High = 1.8f;
 
-    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Costs = 0.75f, SaysEvery = 3;
+    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Held = 0.4f, Costs = 0.75f, SaysEvery = 3;
 
     private readonly List<CharacterState> wall = [];
     private CharacterState? referee;
@@ -29,9 +29,9 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override bool TakesFeet => true;
 
-    public override bool IsHeldInVain => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.IsPressing;
+    public override bool IsHeldInVain => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.HeldFor > Held;
 
-    protected override string Tip => IsHeldInVain ? "BallAtTheWallHeld" : "BallAtTheWall";
+    protected override string Tip => "BallAtTheWall";
 
     protected override int Least => 3;
 

@@ -52,9 +52,6 @@ public partial class SceneBaseManager
         GuestsTurn is { IsGuess: false } turn && turn.IsInVain(hero) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !IsCarried(guest.Object)
         && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } && BattleUtil.ReachPos(hero, guest, hero.AttackRange + GameLibrary.GetExtendDis(guest)) ? guest : null;
 
-    /// <summary>In his game a blow counts at its own moment only, and that isn't now.</summary>
-    internal static bool GuestWaitsForItsMoment => GuestsTurn is { WantsBlow: false };
-
     /// <summary>The same for skills.</summary>
     internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };
 

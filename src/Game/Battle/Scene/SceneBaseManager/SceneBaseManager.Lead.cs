@@ -15,14 +15,18 @@ public partial class SceneBaseManager
     /// <summary>What the blows of heavy hands count.</summary>
     protected const float HeavyForce = 0.3f;
 
-    private float unledTime, heavyAt;
+    /// <summary>Who is told that they only strike has done so: so many times since they last did anything else.</summary>
+    private const int OnlyBlows = 6;
+
+    private float unledTime, heavyAt, blowAt;
+    private int blows;
     private bool isTold;
 
     /// <summary>The player does more than strike, or looks on.</summary>
     protected bool isLed { get; private set; } = true;
 
     /// <summary>The player uses a skill.</summary>
-    public void NoteLead() => unledTime = 0;
+    public void NoteLead() => (unledTime, blows) = (0, 0);
 
     /// <summary>The player walks: that counts before a foe, once the fight has begun.</summary>
     public void NoteStep()
@@ -79,11 +83,14 @@ public partial class SceneBaseManager
         {
             isLed = !isLed;
             ShareLead();
-            if (!isLed && StoryRules.MustLead && !isTold)
-            {
-                isTold = true;
-                CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));
-            }
+        }
+
+        if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
+            (blowAt, blows) = (own.BlowAt, blows + 1);
+        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows)
+        {
+            isTold = true;
+            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));
         }
 
         if (isLed || !StoryRules.MustLead || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)

@@ -85,10 +85,18 @@ public sealed class ArrowSetting : Component
         SceneBaseManager.TurnDirectionArrow(hero, way);
     }
 
-    /// <summary>Where a gap lies between them it leads round that.</summary>
+    /// <summary>Where a gap or a guest lies between them it leads round that.</summary>
     private Vector3 WayTo(Vector3 goal, Vector3 from)
     {
-        const float sees = 5;
+        const float sees = 5, room = 2;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
+        {
+            var (to, way) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(whole));
+            var (along, aside) = (Vector3.Dot(to, way), Vector3.Dot(to, Maths.RightOf(way)));
+            if (along > 0 && along < whole.Length() && MathF.Abs(aside) < room)
+                goal = guest.Object.Position - Maths.RightOf(way) * (aside < 0 ? -room : room);
+        }
+
         var straight = goal - from;
         var ahead = from + straight * Math.Min(1, sees / Math.Max(sees, straight.Length()));
         if (!Navigation.Ray(from, ahead, out _, Navigation.WalkMask) || !Navigation.FindPath(from, goal, Navigation.WalkMask, path))

@@ -21,7 +21,10 @@ public interface IDeed
     /// <summary>It asks to leave red ground: without any it isn't said, and only who has left some unhurt has done it.</summary>
     bool NeedsRed => false;
 
-    /// <summary>The attack key is held where only a press counts: the player reads so over their own hero, where they look.</summary>
+    /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
+    string? CallsOut => null;
+
+    /// <summary>The attack key is held where only a press counts: that is called out, too.</summary>
     bool IsHeldInVain => false;
 
     /// <summary>Nobody ends it: it has passed by itself.</summary>
@@ -33,7 +36,8 @@ public interface IDeed
 
 /// <summary>
 /// The one place that says what to do: the upper left corner, where neither heroes nor guests nor buttons are, so that it never has to move, and nothing else ever takes its place. A line stands there from the moment in which the
-/// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. What can't wait takes its place in red: the ground under the hero, or what they guard.
+/// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red.
+/// What belongs to a moment stands at the hero (<see cref="MomentCall"/>), and while that is to leave red ground all else is pale.
 /// </summary>
 public sealed class DeedLine : Component
 {
@@ -46,19 +50,18 @@ public sealed class DeedLine : Component
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
 
-    private const string Star = "star", Tick = "check", Plain = "plate", Red = "plate-red";
+    private const string Star = "star", Tick = "check";
+
+    internal const string Plain = "plate", Red = "plate-red";
 
     /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
     private const float BetweenMarks = 1.5f;
 
-    /// <summary>Whoever leaves red ground reads so long that they should, while some lies so near: what only flashes says nothing.</summary>
-    private const float ReadsRed = 0.6f, NearRed = 0.6f;
-
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.25f;
 
-    /// <summary>Who holds the key all the same hears so again.</summary>
-    private const float AgainAfter = 2.2f;
+    /// <summary>What is left of its colours while there is something else to do first.</summary>
+    private const float Pale = 0.45f;
 
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
@@ -69,12 +72,9 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil, letGoAt = float.MinValue;
+    private float since, tickedUntil;
     private Vector3 corner;
     private int all, filled;
-
-    /// <summary>The hero stands on red ground, and reads that they should leave it.</summary>
-    private bool isLeaving;
 
     /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
     private bool isAboutLeaving;
@@ -92,6 +92,19 @@ public sealed class DeedLine : Component
 
     /// <summary>The hero stands on red ground: nobody asks for anything else.</summary>
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
+
+    /// <summary>What can't wait for a look into the corner. Red ground comes first, unless what there is to do is done there.</summary>
+    internal static (string Text, bool IsRed)? CalledOut
+    {
+        get
+        {
+            if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
+                return null;
+            if (IsUrgent && next is null or { IsAboutRed: false } or { NeedsRed: true })
+                return (TI18N.GetLang("OffTheRed"), true);
+            return next is { IsHeldInVain: true } ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
+        }
+    }
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
@@ -164,13 +177,6 @@ public sealed class DeedLine : Component
             next = null; // what follows from it goes by itself
         }
 
-        if (isLeaving && next != alarm)
-        {
-            if (Time.Seconds < since + ReadsRed && CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, NearRed, isSeen: true))
-                return;
-            isLeaving = false;
-        }
-
         if (next is null)
         {
             if (isTicked)
@@ -186,14 +192,10 @@ public sealed class DeedLine : Component
         if (next != shown || next.Asks != text || of != all)
             Show(next, of);
         Fill(done);
-        isLeaving = next == alarm && IsOnRed();
-        if (!next.IsHeldInVain || Time.Seconds < letGoAt + AgainAfter)
-            return;
-        letGoAt = Time.Seconds;
-        CharacterManager.Steered.Alive()?.Hp(0, HUDType.LetGo, true, null, false);
+        plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed ? Pale : 1;
     }
 
-    /// <summary>The latest of all that is true. Red ground under the hero comes before it, unless it speaks of that itself, and a bell before both.</summary>
+    /// <summary>The latest of all that is true. What can't wait comes before it, and a bell before both.</summary>
     private IDeed? Next()
     {
         if (!CharacterManager.IsSteered)
@@ -201,16 +203,15 @@ public sealed class DeedLine : Component
         if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard)
             return heard;
         var next = GameLibrary.isBossChuChang ? null : deeds.FindLast(IsTrue);
-        var leaves = IsOnRed() && next is { IsAboutRed: false };
-        if (!leaves && Time.Seconds >= alarmUntil)
+        if (Time.Seconds >= alarmUntil)
             return next;
-        alarm.Asks = leaves ? TI18N.GetLang("OffTheRed") : calls;
+        alarm.Asks = calls;
         return alarm;
     }
 
     private void Clear()
     {
-        (shown, text, isLeaving) = (null, null, false);
+        (shown, text) = (null, null);
         plate.Object.Active = false;
     }
 
@@ -283,7 +284,7 @@ public sealed class DeedLine : Component
         Fill(all);
         if (plate is Sprite back)
             back.SpriteName = Plain;
-        (tickedUntil, text) = (Time.Seconds + TickSeconds, null);
+        (tickedUntil, text, plate.Alpha) = (Time.Seconds + TickSeconds, null, 1);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);

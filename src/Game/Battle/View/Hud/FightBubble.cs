@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It lies on no button, no boss's face, nor on what he has on his head, not on what there is to go for or to strike, and never on the player's hero;
-/// where there is no room for it, and of whoever isn't in the picture, nothing is heard.
+/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It goes along with whoever speaks, and stands where it hides least: what there is to go for or to strike first of all, then the player's hero, a guest's face, buttons.
+/// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
 {
@@ -24,11 +24,15 @@ public sealed class FightBubble : Component
     /// <summary>It follows a head smoothly, so that nobody has to read what jumps, but is never further behind than this: it goes along with whoever leaps.</summary>
     private const float Follows = 14, MostBehind = 24;
 
-    /// <summary>Whoever has no room as they begin to speak, because they still fly or fall, waits for it so long.</summary>
-    private const float FindsRoom = 0.8f, Least = 1;
+    /// <summary>Whoever isn't in the picture as they begin to speak, because they still fly or run, has so long to get there.</summary>
+    private const float ComesIn = 0.8f;
 
-    /// <summary>Where it may stand, in widths: over the head, or beside it.</summary>
-    private static readonly (float Aside, bool IsBeside)[] Places = [(0, false), (0.35f, false), (-0.35f, false), (0.5f, true), (-0.5f, true)];
+    /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
+    private static readonly (Vector2 Off, bool IsBeside)[] Places =
+        [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 1), true), (new(-0.5f, 1), true), (new(0, 1), false), (new(0.5f, -1), true), (new(-0.5f, -1), true)];
+
+    /// <summary>What it would lie on: each is worse than all before it together. Where it stood a moment ago it stays, unless it lies on something there.</summary>
+    private const int OnOther = 1, OnFace = 2, OnHero = 4, OnGoal = 8;
 
     /// <summary>Whoever has just said something doesn't say it again, however often it happens.</summary>
     private const float Repeats = 4;
@@ -76,19 +80,14 @@ public sealed class FightBubble : Component
             SceneUIManager.instance.Alive()?.Plates.LookAgain(); // a guest's bar comes with his first words
         }
 
-        if (Put(speaker, camera, isNew || !plate.Object.Active) || line.Shown < Least && plate.Object.Active && (StaysThere(speaker) || Put(speaker, camera, isNew, isLoose: true)))
+        if (Put(speaker, camera, isNew || !plate.Object.Active))
             plate.Object.Active = true;
-        else if (plate.Object.Active || line.Shown > FindsRoom)
+        else if (plate.Object.Active || line.Shown > ComesIn)
             line.End();
     }
 
-    /// <summary>What has just been said stays where it was for a moment, if there is no room any more: so short it would be a flicker. Never over the face that says it.</summary>
-    private bool StaysThere(SceneObject speaker) => speaker.Alive() is { ActiveInTree: true } && Room is var (middle, size) && !PlateRoom.HidesHero(middle - size / 2, middle + size / 2)
-        && !new PlateRoom.Area(middle - size / 2, middle + size / 2).Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0);
-
-    /// <summary>Finds room for it, first where it stands already. Tells whether there is any.</summary>
-    /// <param name="isLoose">Over a bar, or what there is to go for, rather than nowhere.</param>
-    private bool Put(SceneObject speaker, Camera camera, bool isNew, bool isLoose = false)
+    /// <summary>Finds the best room for it. Whoever isn't in the picture as they begin isn't heard; who leaves it then is heard out from its edge.</summary>
+    private bool Put(SceneObject speaker, Camera camera, bool isNew)
     {
         if (speaker.Alive() is not { ActiveInTree: true })
             return false; // gone home in the midst of it
@@ -99,36 +98,50 @@ public sealed class FightBubble : Component
         if (isFall && !isNew && Room is var (at, size) && !new PlateRoom.Area(at - size / 2, at + size / 2).Meets(face, 0))
             return true; // there the picture rests, and so do last words, unless he has sat up into them
         var head = isLarge ? new Vector2((face.Low.X + face.High.X) / 2, body.High.Y) : new Vector2((body.Low.X + body.High.X) / 2, body.High.Y);
-        if (camera.ToViewport(speaker.Position).Z <= 0 || head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight)
+        if (camera.ToViewport(speaker.Position).Z <= 0 || isNew && (head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight))
             return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
-        var reach = Math.Max(half.X - Corner, 0); // a single word leaves the tail no way to go
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
-        for (var i = 0; i < Places.Length; i++)
+        var (best, least) = (place, int.MaxValue);
+        for (var i = 0; i < Places.Length && least > 0; i++)
         {
             var next = (place + i) % Places.Length;
-            var (aside, isBeside) = Places[next];
-            if (!isBeside && carries)
+            if (carries && !Places[next].IsBeside)
                 continue;
-            var middle = isBeside ? new Vector2(aside > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2)
-                : head + new Vector2(aside * plate.Width, OverHead + Tail + half.Y);
-            if (!IsFree(new PlateRoom.Area(middle - half, middle + half), speaker, boss, isLoose))
-                continue;
-            var behind = isNew || next != place ? Vector2.Zero : (seen - middle) * MathF.Exp(-Follows * Time.Delta);
-            seen = middle + behind * Math.Min(1, MostBehind / Math.Max(behind.Length(), 1));
-            place = next;
-            plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
-            tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);
-            tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, 0, 0)
-                : new Vector3(Math.Clamp(head.X - seen.X, -reach, reach), Within - half.Y, 0);
-            return true;
+            var lies = LiesOn(At(next), half, speaker, boss);
+            if (lies < least)
+                (best, least) = (next, lies);
         }
 
-        return false;
+        var middle = At(best);
+        var behind = isNew || best != place ? Vector2.Zero : (seen - middle) * MathF.Exp(-Follows * Time.Delta);
+        seen = middle + behind * Math.Min(1, MostBehind / Math.Max(behind.Length(), 1));
+        place = best;
+        plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
+        var (isBeside, aside) = (Places[best].IsBeside, Places[best].Off.X);
+        var reach = Vector2.Max(half - new Vector2(Corner), Vector2.Zero); // a single word leaves the tail no way to go
+        tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);
+        tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, Math.Clamp((face.Low.Y + face.High.Y) / 2 - seen.Y, -reach.Y, reach.Y), 0)
+            : new Vector3(Math.Clamp(head.X - seen.X, -reach.X, reach.X), Within - half.Y, 0);
+        return true;
+
+        Vector2 At(int which)
+        {
+            var (off, isBeside) = Places[which];
+            var middle = isBeside ? new Vector2(off.X > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2 + off.Y * plate.Height)
+                : head + off * new Vector2(plate.Width, plate.Height) + new Vector2(0, OverHead + Tail + half.Y);
+            var edge = half + new Vector2(Margin);
+            return Vector2.Clamp(middle, edge, Vector2.Max(edge, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge));
+        }
     }
 
-    private static bool IsFree(PlateRoom.Area room, SceneObject speaker, PlateRoom.Area boss, bool isLoose) =>
-        room.Low.X > Margin && room.Low.Y > Margin && room.High.X < Input.ScreenWidth - Margin && room.High.Y < Input.ScreenHeight - Margin && !room.Meets(boss, 0)
-        && (CharacterManager.playerCS.Alive()?.Object == speaker || !PlateRoom.HidesHero(room.Low, room.High)) && (isLoose || !PlateRoom.HidesGoal(room.Low, room.High, speaker) && SceneUIManager.instance.Alive()?.Plates.IsTaken(room) != true);
+    private static int LiesOn(Vector2 middle, Vector2 half, SceneObject speaker, PlateRoom.Area boss)
+    {
+        var room = new PlateRoom.Area(middle - half, middle + half);
+        return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true ? OnOther : 0)
+            + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
+            + (PlateRoom.HidesHero(room.Low, room.High) ? OnHero : 0)
+            + (PlateRoom.HidesGoal(room.Low, room.High, speaker) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
+    }
 }

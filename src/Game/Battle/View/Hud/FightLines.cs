@@ -16,6 +16,9 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
 
     /// <summary>It takes so long to read something; a sign of a script without letters says as much as a few of them. A cry is seen rather than read.</summary>
     private const float Notice = 0.4f, ReadsLetter = 0.035f;
+
+    /// <summary>Who is in a hurry has read it by then: so long anybody is heard out, whatever happens meanwhile.</summary>
+    private const float Glance = 0.2f, GlancesLetter = 0.028f, Shortest = 0.6f;
     private const int LettersOfSign = 3, Cry = 12;
     private const char FirstSign = '\u2e80';
 
@@ -25,8 +28,8 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>Longer than this hardly anything waits for its turn; what the level asks for has more time. What is told for longer than that stays until it is done, and comes back.</summary>
     private const float Patience = 3, GoalsPatience = 15;
 
-    /// <summary>What somebody calls out belongs to its moment.</summary>
-    private const float SpeakersPatience = 1.5f;
+    /// <summary>What somebody calls out belongs to its moment, but waits until what stands there has been read.</summary>
+    private const float SpeakersPatience = 1.8f;
 
     private readonly int length = text.Sum(static letter => letter < FirstSign ? 1 : LettersOfSign);
     private bool hasEnded;
@@ -53,10 +56,13 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     public Urgency Urgency => Shown < Read ? urgency : Urgency.Hint;
 
     /// <summary>Nobody of the same rank takes its place yet.</summary>
-    public bool IsNew => Shown < Read;
+    public bool IsNew => IsSpoken ? IsUnread : Shown < Read;
 
     /// <summary>The player is still reading it.</summary>
     public bool IsUnread => length > Cry && Shown < Notice + ReadsLetter * length;
+
+    /// <summary>Nobody takes its place yet, whoever they are.</summary>
+    public bool IsHeardOut => Shown >= Math.Max(Shortest, Glance + GlancesLetter * length);
 
     /// <summary>It comes once the player has read what stands elsewhere.</summary>
     public bool MayWait => length > Cry && urgency < Urgency.Now;
@@ -64,7 +70,7 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>It comes back after others have had their say.</summary>
     public bool IsLasting => seconds >= GoalsPatience;
 
-    public bool IsOver => hasEnded || Shown > seconds || Waited > WaitsFor || IsSpoken && Speaker == null || Holds?.Invoke() == false && Shown is 0 or > Blink;
+    public bool IsOver => hasEnded || Shown > seconds && !(IsSpoken && IsUnread) || Waited > WaitsFor || IsSpoken && Speaker == null || (Shown == 0 || (IsSpoken ? IsHeardOut : Shown > Blink)) && Holds?.Invoke() == false;
 
     private bool IsSpoken => urgency is Urgency.Speech or Urgency.Boss;
 
@@ -85,9 +91,6 @@ internal sealed class FightLines
     /// <summary>Who says two things at once says the second.</summary>
     private const float Breath = 0.05f;
 
-    /// <summary>So long anybody is heard out, even by a guest.</summary>
-    private const float HeardOut = 0.6f;
-
     /// <summary>What has stood for less time doesn't count as said.</summary>
     private const float Moment = 1;
 
@@ -105,8 +108,8 @@ internal sealed class FightLines
         return line;
     }
 
-    /// <summary>What somebody says takes the place of their last words.</summary>
-    public void Hush(SceneObject speaker) => lines.FindAll(line => line.Speaker == speaker).ForEach(static line => line.End());
+    /// <summary>What somebody says takes the place of what they still wanted to say.</summary>
+    public void Hush(SceneObject speaker) => lines.FindAll(line => line.Speaker == speaker && line != Standing).ForEach(static line => line.End());
 
     /// <summary>Once a frame. Tells whether something else stands there now.</summary>
     /// <param name="isReading">The player still reads something in another place: new words wait.</param>
@@ -126,16 +129,16 @@ internal sealed class FightLines
         var next = Headlines.IsFree && !isSilent ? First(isReading, isTaken) : null;
         if (next == Standing)
             return false;
-        if (Standing is { Shown: > Moment, IsLasting: false } last)
+        if (Standing is { IsLasting: false } last && (last.Speaker != null ? last.IsHeardOut : last.Shown > Moment))
             lines.Remove(last); // half a sentence isn't said again
         Standing = next;
         return true;
     }
 
-    /// <summary>Among equals the latest, as soon as what stands there has been read.</summary>
+    /// <summary>Among equals the latest, as soon as what stands there has been read; whoever speaks may interrupt themselves a little sooner.</summary>
     private FightLine? First(bool isReading, bool isTaken)
     {
-        if (Standing is { Speaker: not null, Shown: < HeardOut } last && lines.Contains(last))
+        if (Standing is { Speaker: not null, IsHeardOut: false } last && lines.Contains(last))
             return last;
         FightLine? first = null;
         foreach (var line in lines)
@@ -148,6 +151,6 @@ internal sealed class FightLines
 
         return first;
 
-        int Weight(FightLine line) => (int)line.Urgency * 2 + (line == Standing && line.IsNew ? 1 : 0);
+        int Weight(FightLine line) => (int)line.Urgency * 2 + (line == Standing ? line.IsNew ? 1 : 0 : line.Speaker != null && line.Speaker == Standing?.Speaker ? 1 : 0);
     }
 }

@@ -130,7 +130,7 @@ public sealed partial class UISceneEntry
         }
 
         prize.Show(scene);
-        string[] told = [.. Unheard, introduceLabel.Text];
+        string[] told = [.. Global.GetStar(StarsOf(scene!) ?? []) > 0 ? [] : Unheard, introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
         foreach (var place in itemHeroPlay)
@@ -150,7 +150,7 @@ public sealed partial class UISceneEntry
         step.Replay();
     }
 
-    /// <summary>What people wanted to say on the way here.</summary>
+    /// <summary>What people wanted to say on the way to the next level: on the page of one that is won nobody looks for it.</summary>
     private static string[] Unheard => [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : ""];
 
     private void ShowTeam()

@@ -55,6 +55,11 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The key of what the player is told to do, for as long as it is true. Without one the third star's words say it.</summary>
     protected virtual string? Tip => null;
 
+    /// <summary>The key of what counts at this very moment.</summary>
+    protected virtual string? Cry => null;
+
+    public string? CallsOut => Cry is { } cry ? TI18N.GetLang(cry) : null;
+
     public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
 
     public virtual bool IsAboutRed => SaysWayOut(Tip);

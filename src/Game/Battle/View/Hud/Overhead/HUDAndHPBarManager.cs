@@ -16,9 +16,6 @@ public enum HUDType
 
     /// <summary>The player has pressed before a blow counts, or after.</summary>
     TooSoon, TooLate,
-
-    /// <summary>They hold the key where only a press counts.</summary>
-    LetGo,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>

@@ -125,7 +125,7 @@ internal sealed class NumberPlaces
     {
         if (heroFrame != Time.Frame)
             (heroFrame, heroNow) = (Time.Frame, CharacterManager.playerCS.Alive() is { isDie: false } player && Camera.Main is { } camera ? RoomOf(player.Object, camera) : default);
-        seen = OffWords(seen, size);
+        seen = OffWords(OffWords(seen, size, FightBubble.Room), size, MomentCall.Room);
         if (heroNow.Size.Y <= 0 || unit == CharacterManager.playerCS.Alive()?.Object)
             return seen;
         var (off, room) = (seen - heroNow.Middle, (size + heroNow.Size) / 2);
@@ -173,9 +173,9 @@ internal sealed class NumberPlaces
     }
 
     /// <summary>What somebody says is read whole: a number stands beside it.</summary>
-    private static Vector2 OffWords(Vector2 seen, Vector2 size)
+    private static Vector2 OffWords(Vector2 seen, Vector2 size, (Vector2 Middle, Vector2 Size) where)
     {
-        var (middle, words) = FightBubble.Room;
+        var (middle, words) = where;
         var (off, room) = (seen - middle, (size + words) / 2);
         if (words.Y <= 0 || Math.Abs(off.X) >= room.X || Math.Abs(off.Y) >= room.Y)
             return seen;

@@ -68,7 +68,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 outwards;
     private float beatAt, row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
     private int jerks;
-    private bool isHeld, hasLanded, isPulled;
+    private bool isHeld, hasLanded;
     private EffectBossWarn? jerk, leap;
 
     public override (float Done, int All) Progress => (jerks, Jerks + 1);
@@ -276,7 +276,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
         else if (strain > PullSeconds || Time.Seconds > calmSince + Patience)
         {
-            (isPulled, drawsSince) = (strain > PullSeconds, Time.Seconds);
+            drawsSince = Time.Seconds;
             jerk = jerk.Alive() ?? goal.AddComponent<EffectBossWarn>();
             jerk.Init(AISkillHandler.GetNode(RedRing)!, Guest, Middle, DrawSeconds, size: new Vector2(Far, Long - Gives)); // beside him it isn't red
             Say("AnchorDraws", DrawSeconds);
@@ -326,13 +326,11 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         ThirdCamera.Shake(1);
     }
 
-    /// <summary>With nobody at the other end he pulls himself out.</summary>
+    /// <summary>With nobody at the other end he pulls himself out, also if he has only lost patience: who runs to him in time is always right.</summary>
     private void PullBack(CharacterState hero, float far)
     {
         (strain, drawsSince, calmSince) = (0, 0, Time.Seconds);
         Rolling.Dust(Middle);
-        if (far <= Long - Gives && !isPulled)
-            return;
         if (far > Long - Gives)
         {
             fallenUntil = Time.Seconds + HeapSeconds;

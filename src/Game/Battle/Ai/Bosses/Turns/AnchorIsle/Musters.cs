@@ -48,7 +48,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool ComesAgain => CharacterManager.IsSteered;
 
-    protected override string Tip => IsLoaded ? IsOldPress ? "TurnFireHimHeld" : "TurnFireHim" : "TurnMusters";
+    protected override string Tip => IsLoaded ? "TurnFireHim" : "TurnMusters";
+
+    public override bool IsHeldInVain => IsLoaded && IsOldPress;
 
     public override (float Done, int All) Progress => IsLoaded ? default : (stuffed, old.Length);
 

@@ -52,6 +52,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>First the one, then the other, in its moment.</summary>
     protected override string Tip => CharacterManager.Steered is { } hero && IsNear(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
 
+    protected override string? Cry => Tip == "TurnSwallowsNow" ? "CallNow" : null;
+
     public override bool IsWonAtLast => true;
 
     public override bool ShowsFace => true;

@@ -68,7 +68,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool IsAnswered => heap.Count == 0;
 
-    protected override string Tip => IsLoaded && Time.Seconds < onAt + Pressed ? "TurnWarFire" : "TurnWantsHisWar";
+    protected override string Tip => "TurnWantsHisWar";
+
+    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed ? "TurnWarFire" : null;
 
     public override (float Done, int All) Progress => (Storeys - heap.Count, Storeys);
 

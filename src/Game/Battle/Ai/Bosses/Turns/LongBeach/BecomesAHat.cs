@@ -56,7 +56,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool IsHeldInVain => FightTouch.HeldFor > Holds;
 
-    protected override string Tip => IsHeldInVain ? "TurnBecomesAHatHeld" : "TurnBecomesAHat";
+    protected override string Tip => "TurnBecomesAHat";
 
     public override (float Done, int All) Progress => (Math.Min(1, shaken / (float)HoldsOn), 1);
 

@@ -85,7 +85,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 from, to;
     private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
-    private bool isWinner, isTooSoon, isCalled, isServed;
+    private bool isWinner, isTooSoon, isServed;
 
     public override bool TakesBlows => true;
 
@@ -105,7 +105,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => IsHeldInVain ? "TurnServesHeld" : begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : "TurnServes";
+    protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : "TurnServes";
+
+    protected override string? Cry => IsShown && WantsBlow == true ? "CallNow" : null;
 
     protected override float Waits => 90;
 
@@ -186,12 +188,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
         if (ball == Ball.Comes)
             Watch(hero);
-        if (ball == Ball.Comes && IsShown && !isCalled && !isTooSoon && lands - Time.Seconds < MetFrom - Swing)
-        {
-            isCalled = true;
-            FightWords.Say(gull!, TI18N.GetLang("LumpsNow"), MetFrom);
-        }
-
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
             Miss(hero);
         else if (ball == Ball.Struck && Time.Seconds >= Math.Max(struckAt + Swing, lands - Meets))
@@ -238,7 +234,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void Send(Vector3 place, float waits, float seconds)
     {
         to = Ground(place, Reach, Beyond(Before));
-        (side, isCalled) = (-side, false);
+        side = -side;
         (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
         spot = ShowRing(to, RingTo);
         ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);

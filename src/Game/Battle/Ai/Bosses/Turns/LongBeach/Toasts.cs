@@ -44,7 +44,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Whoever has missed the same so often has so much more time for it, and everybody around the fire calls out.</summary>
     private const int Helped = 2, Pair = 2;
-    private const float Longer = 1.7f, CallSeconds = 0.9f;
+    private const float Longer = 1.7f;
 
     /// <summary>Each slice of a row that falls into the fire takes so much of it, and one for which somebody is to blame again; so long it is on its way.</summary>
     private const float Smothers = 0.04f, SmothersAgain = 0.12f, FallsSeconds = 0.3f;
@@ -144,7 +144,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsHeldInVain => FightTouch.HeldFor > Holds && breads.Count > 0;
 
-    protected override string? Tip => IsHeldInVain ? "TurnFallsApartHeld" : IsNow && (round == 0 || IsGreat) ? "ToastsNow" : null; // a row is quicker than one reads
+    protected override string? Cry => IsNow && (round == 0 || IsGreat || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
 
     public override bool IsAtHand => true;
 
@@ -351,8 +351,6 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
             if (!isGolden)
                 Rolling.Dust(bread.Thing.Position);
             Gasp(isGolden ? "exclaim" : "startle");
-            if (isGolden && IsHelped && SceneBaseManager.instance.Alive()?.Hungry(0) is { } calls)
-                FightWords.Say(calls.Object, TI18N.GetLang("ToastsNow"), CallSeconds);
         }
 
         return over > Golden + Black;
