@@ -144,7 +144,7 @@ public sealed partial class ThirdCamera
         var far = Math.Max(NearestStar, size / (2 * half * (isQuiet && height < Tall ? QuietHeight : goesOn ? GoesOnHeight : StarsHeight)));
         // A snout comes nearer than its feet, to the side as soon as somebody turns their head.
         var (low, high) = (model.Head.Low * scale, model.Head.High * scale);
-        high.Y = MathF.Max(MathF.Max(high.Y, model.HeightWith(body.Hat) * scale), WornUpTo(body));
+        high.Y = MathF.Max(MathF.Max(high.Y, model.HeightWith(body.Worn) * scale), WornUpTo(body));
         var aside = MathF.Max(MathF.Max(high.X, -low.X), high.Z * MathF.Sin(FurthestTurned * Maths.Radians));
         var room = high.Z + MathF.Max((high.Y - low.Y) / (HeadsTop - WordsTop), aside / (HeadsSide * Input.ScreenWidth / Input.ScreenHeight)) / half;
         var nearest = MathF.Max(far * (1 - ComesNearer), room);
