@@ -176,6 +176,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
                     : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
                     : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
+                    : step.Rest.Contains('-', StringComparison.Ordinal) && step.Rest.Split(' ') is [_, .. var moments] ? () => Array.Exists(moments, moment => moment.Split('-') is [var from, var to] && Time.RealSeconds >= DriveScript.Number(from, 0) && Time.RealSeconds < DriveScript.Number(to, 0))
                     : static () => true;
                 break;
             case "guests":

@@ -23,6 +23,9 @@ internal sealed class WordCount
     private float lookedAt, guests, heros, wound, woundAt, redSince = float.NaN;
     private int blows;
 
+    /// <summary>The picture is held: a joke lands, or a great blow.</summary>
+    private bool isSlow;
+
     /// <summary>Time passes.</summary>
     public void Look()
     {
@@ -56,6 +59,9 @@ internal sealed class WordCount
     /// <summary>What the hero's blows take from a guest, and what the hero loses, is written down with what stands there to do.</summary>
     private void LookAtBlows()
     {
+        if (Time.Factor < 1 && !isSlow)
+            Write(Time.RealSeconds, "bang");
+        isSlow = Time.Factor < 1;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss && boss != guest)
         {
             boss.OnBeAttack += by => blows += by == CharacterManager.Steered ? 1 : 0;

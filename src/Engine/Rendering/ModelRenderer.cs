@@ -218,6 +218,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>How it is drawn out of shape, over all that it does: its own height is that of its model. Null is as it is.</summary>
     public Matrix4x4? Shape { get; set; }
 
+    /// <summary>Puts it in its place as it is drawn, once all others are where one sees them: what sits on somebody touches them, however they move.</summary>
+    public Action? Sits { get; set; }
+
     /// <summary>How often it is turned over just now: see <see cref="Roll"/>.</summary>
     public float TurnedOver => rolled.Turns;
 

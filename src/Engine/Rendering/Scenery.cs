@@ -224,7 +224,19 @@ public sealed class SceneRenderer : EngineRoom
         foreach (var effect in scenery.Effects)
             effect.Dye();
         foreach (var model in scenery.Models)
+        {
+            if (model.Sits is null)
+                model.Update();
+        }
+
+        foreach (var model in scenery.Models)
+        {
+            if (model.Sits is not { } sits)
+                continue;
+            sits();
             model.Update();
+        }
+
         scenery.CollectLamps(lamps);
 
         order.Clear();

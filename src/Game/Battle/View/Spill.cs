@@ -17,6 +17,15 @@ internal sealed class Spill
         ["gw_005"] = "hat",
         ["gw_016"] = "fresh_socks",
         ["gw_021"] = "exercise_book",
+        ["gw_001"] = "sugar_lump",
+        ["gw_002"] = "hailstone",
+        ["gw_012"] = "loose_link",
+        ["gw_020"] = "loose_link",
+        ["gw_023"] = "hair_bow",
+        ["gw_052"] = "wet_boot",
+        ["gw_073"] = "cake_piece",
+        ["gw_058"] = "wool_ball",
+        ["gw_082"] = "toast_slice",
     };
 
     /// <summary>One leaves so long after the other, and flies for so long.</summary>
@@ -61,17 +70,24 @@ internal sealed class Spill
         Pile(guest, way, intoPicture);
         if (caught.Count > 0)
             return; // not one piece of his falls to the ground
-        if (guest.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
-            return;
-        var size = high * Size / Math.Max(looks.Plain.High.Y * Upright, 2 * looks.Plain.High.X);
-        for (var i = 0; i < Count; i++)
+        for (var i = 0; i < Count && PieceOf(guest, guest.Object) is var (made, size); i++)
         {
             var (sin, cos) = MathF.SinCos(Maths.Lerp(First, Last, i / (Count - 1f)) * Maths.Radians);
-            var far = body.Girth * guest.Object.LocalScale.X + high * (Beyond + i % 2 * Further);
-            var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = Vector3.Zero };
-            made.AddComponent<ModelRenderer>().Model = looks;
+            var far = guest.Model!.Girth * guest.Object.LocalScale.X + high * (Beyond + i % 2 * Further);
+            made.LocalScale = Vector3.Zero;
             pieces.Add((made, guest.Foot + (way * sin - intoPicture * cos) * far, size / guest.Object.LocalScale.Y));
         }
+    }
+
+    /// <summary>One of the things that a guest has with him, if he has any, and how large it is for his size.</summary>
+    public static (SceneObject Thing, float Size)? PieceOf(ModelRenderer guest, SceneObject parent)
+    {
+        if (guest.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
+            return null;
+        var extent = looks.Plain.High - looks.Plain.Low;
+        var made = new SceneObject(name, parent) { Layer = guest.Object.Layer };
+        made.AddComponent<ModelRenderer>().Model = looks;
+        return (made, ThirdCamera.HeightOf(guest.Object) * Size / Math.Max(extent.Y * Upright, Math.Max(extent.X, extent.Z)));
     }
 
     private void Pile(ModelRenderer guest, Vector3 way, Vector3 intoPicture)

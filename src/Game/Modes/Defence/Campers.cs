@@ -71,6 +71,7 @@ internal sealed class Campers : Component
         var isOver = SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isFinish: false };
         foreach (var one in all)
         {
+            one.Body.Tone = isOver ? default : ThirdCamera.BystandersTone;
             if (isOver)
                 one.MakeWay();
             var place = one.Seat;

@@ -36,7 +36,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// <summary>Only ever seen, never asked for by rules.</summary>
     private static readonly string[] Shown =
     [
-        .. Gestures, "photo", "stagger", "spent", "flinch", "dodge", "halt", "start", "turn", "pivot", "breather", "hurray", "bump", "bump2", "bows", "claps", "jig", "flops", "winces", "creeps", "pulls", "hauls",
+        .. Gestures, "photo", "stagger", "spent", "flinch", "dodge", "halt", "start", "turn", "pivot", "breather", "hurray", "bump", "bump2", "bows", "claps", "jig", "flops", "winces", "creeps", "pulls", "hauls", "heaves",
     ];
 
     /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>

@@ -141,7 +141,7 @@ public partial class Boss_AI
         if (Time.Seconds < thankedAt + BetweenThanks)
             return;
         thankedAt = Time.Seconds;
-        HoldBreath();
+        Bang.HoldFrame();
     }
 
     /// <summary>What he has marked has struck them already, by his own hand.</summary>

@@ -121,9 +121,9 @@ public partial class Boss_AI
         else if (NextAct == null)
             partShownAt = 0; // nor does anybody have to see more
         Rolling.Startle(thisCs);
-        ThirdCamera.Shake(ActShake);
         FightSounds.Tell("shield-breaks", thisCs);
-        HoldBreath();
+        Bang.At(Object.Position, ActShake);
+        Bang.Shed(Object);
         EndRest();
         isOutwitted = thisCs.StaysPut = true;
         (opensTo, isNextDue, gives) = (opens, opens > 0, GivesOutwitted);

@@ -13,8 +13,6 @@ public partial class Boss_AI
     /// <summary>He gasps with his whole body, but where others bow he leans back by so much of it: one looks from above, and is to see his face, not his lid.</summary>
     private const float Bows = -0.35f;
 
-    private const float SlowMotion = 0.3f, SlowSeconds = 0.25f;
-
     /// <summary>From so far away his sign has the size of its description: on the screen it is always as large, and larger over whom one has caught off guard.</summary>
     private const float UsualDistance = 4, LargerSign = 1.4f;
 
@@ -110,13 +108,6 @@ public partial class Boss_AI
             afterRest += what;
         else
             what();
-    }
-
-    /// <summary>The world holds its breath as a great blow falls.</summary>
-    internal static void HoldBreath()
-    {
-        Time.Factor = SlowMotion;
-        CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
     }
 
     private void BeginRest(string looks, float seconds)

@@ -35,11 +35,16 @@ public sealed class Stuck : Component
         (made.unit, made.body, made.bone, made.at, made.IsLoaded) = (bearer as CharacterState, body, bone, at, isLoaded);
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
         made.Follow();
+        thing.GetComponent<ModelRenderer>().Alive()?.Sits = made.Follow;
     }
 
     protected override void OnEnabled() => all.Add(this);
 
-    protected override void OnDisabled() => all.Remove(this);
+    protected override void OnDisabled()
+    {
+        all.Remove(this);
+        GetComponent<ModelRenderer>().Alive()?.Sits = null;
+    }
 
     protected override void OnLateFrame()
     {
@@ -51,6 +56,8 @@ public sealed class Stuck : Component
 
     private void Follow()
     {
+        if (body == null)
+            return;
         var place = body.DrawnAt(bone);
         Object.Position = Vector3.Transform(at, place);
         if (Matrix4x4.Decompose(place, out _, out var turned, out _))

@@ -127,7 +127,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
         EffectPool.Instance.Show(Blow, Guest.Object.Position, BlowSeconds);
         ThirdCamera.Shake(Shake);
         FightSounds.Say("big-one");
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         Strike(hero, Costs);
         foreach (var friend in SceneBaseManager.instance!.players)
         {

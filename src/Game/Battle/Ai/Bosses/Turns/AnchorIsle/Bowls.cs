@@ -328,7 +328,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         }
 
         if (fell == Pins)
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
         else if (fell > 0)
             ShowWhoStands();
         if (Guest.hpPercent <= ForBlows + EachPin)

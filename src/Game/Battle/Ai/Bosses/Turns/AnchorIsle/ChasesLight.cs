@@ -245,7 +245,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         satSince = Time.Seconds;
         if (isInHisWay)
         {
-            Bang();
+            Bump();
             return;
         }
 
@@ -254,7 +254,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Speak(words[0], WordsSeconds);
     }
 
-    private void Bang()
+    private void Bump()
     {
         bangs++;
         (bangedAt, lastBang) = (Time.Seconds, Time.Seconds);
@@ -265,7 +265,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Rolling.Dust(Guest.Object.Position);
         Rolling.Startle(Guest);
         ThirdCamera.Shake(bangs + 1);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);
     }

@@ -35,14 +35,20 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float Strains = 0.6f, Slack = 0.7f, Apart = 0.6f, FriendsApart = 1.05f, Joins = 5, ComesFrom = 3, SmallSize = 0.9f, MouseSize = 0.8f, MouseApart = 0.9f, BehindRow = 1.3f;
 
-    /// <summary>Who has no hands leans back and forth so far, in degrees, and so quickly.</summary>
-    private const float LeansBack = 16, Rocks = 9, HeavePace = 6.6f;
+    /// <summary>They pull in one rhythm: so long from one heave to the next, so soon they are furthest back, for so long; then they have to give.</summary>
+    private const float Beat = 0.95f, HeaveSeconds = 0.2f, HeldFor = 0.46f;
+
+    /// <summary>Who has no hands leans forward, and with each heave back, so many degrees and so far.</summary>
+    private const float LeansForward = -8, LeansBack = 34, Sways = 0.26f;
+
+    /// <summary>With each heave he is drawn so far out and so much longer, and bends so far to them; in between he sits down again.</summary>
+    private const float Lifts = 0.24f, Stretch = 0.16f, Bends = 0.035f;
 
     /// <summary>Where those hold it: little anchors with the ring on their heads, a mouse with its teeth.</summary>
     private static readonly Vector3 InRing = new(0, 0.76f, 0), InTeeth = new(0, 0.2f, 0.42f);
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
-    private const float FlySeconds = 1.1f, High = 2.4f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
+    private const float FlySeconds = 1.1f, High = 1.7f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
 
     /// <summary>His ship lies so far beyond the middle of his floor, and to the left: in the last picture she is beside him.</summary>
     private const float ShipFar = 3.6f, ShipAside = 1.1f, ShipSize = 1.35f;
@@ -60,7 +66,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Tether chain = null!;
     private Vector3 outwards;
-    private float row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
+    private float beatAt, row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
     private int jerks;
     private bool isHeld, hasLanded, isPulled;
     private EffectBossWarn? jerk, leap;
@@ -85,6 +91,16 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>He gives link by link, with a jerk each.</summary>
     private float Given => Math.Min(1, MathF.Ceiling(strain / Crumbles) * Crumbles / PullSeconds);
+
+    /// <summary>From 0, where they give, to 1, where they pull with all they have.</summary>
+    private float Heaved
+    {
+        get
+        {
+            var since = Time.Seconds - beatAt;
+            return since < HeaveSeconds ? Maths.Smooth(since / HeaveSeconds) : 1 - Maths.Smooth(Math.Clamp((since - HeldFor) / (Beat - HeldFor), 0, 1));
+        }
+    }
 
     private float Height => ThirdCamera.HeightOf(Guest.Object);
 
@@ -161,6 +177,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     public override void End()
     {
         Dye(Hot, 0);
+        Guest.GetComponent<ModelRenderer>()!.Shape = null;
         Rolling.Dust(Middle);
         foreach (var thing in (SceneObject[])[goal, ring, hole])
             thing.Destroy();
@@ -184,7 +201,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
             var place = Beyond(ShipFar - 0.5f, aside);
             aside += 2 * Apart;
-            one.GetComponent<ModelRenderer>().Alive()?.StopActing("pulls");
             Tossed.Begin(one, () => place, High, FlySeconds, 1, () => one.LookAt(one.Position - IntoPicture));
         }
     }
@@ -196,7 +212,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         return one.GetComponent<CharacterState>() == null ? Vector3.Transform(one == smallest ? InTeeth : InRing, body.DrawnAt(Bone.Root)) : (body.LeftHand + body.RightHand) / 2;
     }
 
-    private Vector3 Top => Guest.Object.Position + Vector3.UnitY * (Height * 0.92f);
+    private Vector3 Top => Guest.Object.Position + Vector3.UnitY * (Height * 0.92f * (1 + Stretch * Heaved));
 
     /// <summary>With each jerk more of him is to be seen. He leans away from them, and trembles before he pulls.</summary>
     private void Stand()
@@ -206,7 +222,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Object.Position = Middle + Vector3.UnitY * (rises - Deep + JerkHigh * MathF.Sin(MathF.PI * jerk));
         Guest.Object.LookAt(Guest.Object.Position + outwards);
         var drawn = drawsSince > 0 ? Math.Min(1, (Time.Seconds - drawsSince) / DrawSeconds) : 0;
-        Mind.Roll(-outwards, jerk < 1 ? jerk : 0.05f * Strained + 0.008f * MathF.Sin(Since * 30) * Strained + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
+        var heaved = jerk < 1 ? 0 : Heaved;
+        Guest.Object.Position += Vector3.UnitY * (Lifts * heaved);
+        Guest.GetComponent<ModelRenderer>()!.Shape = Matrix4x4.CreateScale(1 - Stretch / 2 * heaved, 1 + Stretch * heaved, 1 - Stretch / 2 * heaved);
+        Mind.Roll(-outwards, jerk < 1 ? jerk : 0.05f * Strained - Bends * heaved + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
         Dye(Hot, 0.7f * drawn);
     }
 
@@ -231,7 +250,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         hero.Object.FaceTo(Middle);
-        Repeat(hero.Object, drawsSince > 0 ? "hauls" : "pulls", isQuick: drawsSince > 0);
+        if (drawsSince > 0)
+            Repeat(hero.Object, "hauls", isQuick: true);
 
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
             Heave(hero, far);
@@ -290,8 +310,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (Time.Seconds < crumbledAt + Crumbles)
             return;
         crumbledAt = Time.Seconds;
-        Rolling.Dust(Middle);
-        Rolling.Dust(hero.Object.Position);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
     }
@@ -350,25 +368,41 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         }
     }
 
+    /// <summary>Heave! All at once, and the ground feels it; while he pulls, or they lie there, nobody does.</summary>
+    private void KeepTime()
+    {
+        if (Time.Seconds < beatAt + Beat || drawsSince > 0 || Time.Seconds < fallenUntil)
+            return;
+        beatAt = Time.Seconds;
+        foreach (var one in isHeld ? pullers.Append(CharacterManager.Steered!.Object) : pullers)
+        {
+            if (one.GetComponent<CharacterState>() != null)
+                one.GetComponent<ModelRenderer>().Alive()?.Act("heaves", hold: Beat);
+        }
+
+        Rolling.Dust(Middle);
+        FightSounds.Tell("haul", Guest);
+    }
+
     /// <summary>All in one row behind whoever is the first, and the chain goes through everybody's hands.</summary>
     private void HoldOn(Vector3 first)
     {
         var (closer, off) = (Time.Seconds < fallenUntil ? 0.3f : 1, 0f);
+        KeepTime();
         for (var n = 0; n < pullers.Count; n++)
         {
             var one = pullers[n];
             off += closer * (one == smallest ? MouseApart : one.GetComponent<CharacterState>() == null ? Apart : FriendsApart);
-            var place = first + outwards * off;
+            var hasHands = one.GetComponent<CharacterState>() != null;
+            var place = first + outwards * (hasHands ? off : off + Sways * Heaved);
             var step = BattleUtil.Flat(place - one.Position) * Math.Min(1, Joins * Time.Delta);
             if (one.GetComponent<CharacterState>() is { pm: { } feet })
                 feet.FastMove(step, false);
             else
                 one.Position += step;
             one.FaceTo(Middle);
-            if (one.GetComponent<CharacterState>() == null && one.GetComponent<ModelRenderer>() is { } body)
-                body.Leans = LeansBack + Rocks * MathF.Sin(Since * HeavePace);
-            else
-                Repeat(one, "pulls");
+            if (!hasHands)
+                one.GetComponent<ModelRenderer>()!.Leans = LeansForward + LeansBack * Heaved;
         }
 
         row = off;
@@ -394,10 +428,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Dye(Hot, 0);
         chain.LetGo();
         Topple(hero);
-        ThirdCamera.Shake(4);
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
-        Boss_AI.HoldBreath();
+        Guest.GetComponent<ModelRenderer>()!.Shape = null;
+        Bang.At(Middle, 4);
     }
 
     private void Fly()
@@ -408,8 +442,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         hasLanded = true;
         Gain(1);
-        Rolling.Dust(Guest.Object.Position);
-        ThirdCamera.Shake(3);
+        Bang.At(Guest.Object.Position, 5);
+        Bang.Shed(Guest.Object);
         Say("LetThemLift", 2 * WordsSeconds);
         Pose("headlong");
     }

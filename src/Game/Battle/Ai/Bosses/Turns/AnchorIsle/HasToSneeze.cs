@@ -249,7 +249,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         AudioController.Instance.PlayMusic(0, 4, Guest.GetMobaName() + "/Boom", Guest, true);
         FightSounds.Say("big-one");
         ThirdCamera.Shake(5);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         Say("Choo", WordsSeconds);
         foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())
             Blacken(friend);

@@ -435,7 +435,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         (from, to) = (Guest.Object.Position, Lands(hero));
         chain!.LetGo();
         Say("SwungTogether", 2 * WordsSeconds);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         FightSounds.Say("big-one");
         ThirdCamera.Shake(3);
     }

@@ -16,11 +16,14 @@ internal sealed partial class LooksAhead
     /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
     private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
+    /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long.</summary>
+    private const float ThrownBack = 1.15f, OnTheirBacks = 1.3f;
+
     private SceneObject? rival;
     private Vector3 rivalFrom, rivalTo, spot;
     private float nearSince;
     private int misses;
-    private bool hasMet, isComing;
+    private bool hasMet, isComing, areDown;
 
     private bool IsRunning => does == Does.Charges && Gone > aims - RunSeconds;
 
@@ -83,6 +86,13 @@ internal sealed partial class LooksAhead
                 if (Gone > aims + Lands)
                     RunInto(hero);
                 break;
+            case Does.IsStuck when areDown:
+                if (Gone < OnTheirBacks)
+                    return;
+                areDown = false;
+                Bang.GetUp(Guest.Object, to);
+                Bang.GetUp(rival!, rivalTo);
+                break;
             case Does.IsStuck:
                 // Neither gives way.
                 var shove = Ahead * (Shoves * MathF.Sin(Gone * ShovePace));
@@ -95,6 +105,8 @@ internal sealed partial class LooksAhead
                 break;
         }
 
+        if (areDown)
+            return;
         Mind.Roll(Ahead, Rocks * Math.Max(0, 1 - (Time.Seconds - struckAt) / RockSeconds) + 0.0001f);
         var runs = does is Does.Gathers or Does.IsStuck || IsRunning;
         if (runs)
@@ -169,11 +181,16 @@ internal sealed partial class LooksAhead
         FaceEachOther();
         (foundAt, pardons) = (Time.Seconds, 0);
         Cost(Math.Min(Costs * CharacterState.Vigour, Guest.hpPercent - Sliver));
-        Rolling.Dust(spot);
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
-        ThirdCamera.Shake(3);
-        Boss_AI.HoldBreath();
+        Bang.At(spot, 4);
+        foreach (var (lady, way) in ((SceneObject, Vector3)[])[(Guest.Object, -Ahead), (rival!, Ahead)])
+        {
+            Bang.Shed(lady);
+            Bang.KnockOver(lady, lady.Position + way * ThrownBack);
+        }
+
+        areDown = true;
         Go(Does.IsStuck);
         Say("LadyStepAside", Answers);
         Mind.CallLater(() =>

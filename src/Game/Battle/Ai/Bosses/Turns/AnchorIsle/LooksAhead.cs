@@ -235,7 +235,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
                 ladies.Add(rival);
             rival = null;
             Go(Does.Falls);
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
             FightSounds.Say("big-one");
             Say("ParadeFallen", 2 * WordsSeconds);
         }

@@ -422,7 +422,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         spunAt = Time.Seconds;
         (angle, far) = (Maths.Bearing(-IntoPicture), AtPost);
         FightSounds.Tell("critical", hero);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         Say("KnotSpins", 2 * WordsSeconds);
     }
 

@@ -187,7 +187,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             if (stops < Stops)
                 continue;
             (from, to) = (Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, At(turn))); // where one sees him
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
             FightSounds.Tell("flare-up", Guest);
         }
     }

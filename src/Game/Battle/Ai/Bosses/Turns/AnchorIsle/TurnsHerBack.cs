@@ -222,7 +222,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         Mind.CallLater(() => Say(frights == 1 ? "SheShrieks" : "SheShrieksAgain", LeapSeconds + Lies), Shrieks);
         FightSounds.Say("big-one");
         ThirdCamera.Shake(2);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
         Pose("frightened");
     }
 

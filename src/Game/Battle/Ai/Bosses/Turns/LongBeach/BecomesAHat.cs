@@ -18,8 +18,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He has landed there; and one sees him sit before he can fall.</summary>
     private const float Lands = 0.3f, Begins = 1.1f;
 
-    /// <summary>Where he sits, seen from where that head begins: over their hair. How fast he follows it.</summary>
-    private const float OnHead = 0.34f, Follows = 30;
+    /// <summary>Where he sits, seen from where that head begins: over their hair.</summary>
+    private const float OnHead = 0.34f;
 
     /// <summary>No larger than a hat may be.</summary>
     private const float HatsSize = 0.6f;
@@ -74,6 +74,11 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
             return;
         Mind.PutUp(HeadOf(hero));
         Mind.Grow(HatsSize, stays: true);
+        Sit(() =>
+        {
+            if (hero != null)
+                Guest.Object.Position = HeadOf(hero);
+        });
         hero.SetHpBarEnable(false); // it would lie across his face
         FightSounds.Tell("bump", Guest);
     }
@@ -88,7 +93,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, HeadOf(hero), Math.Min(1, Follows * Time.Delta));
+        Guest.Object.Position = HeadOf(hero);
         FaceUs();
         var jolt = Jolt * Math.Max(0, 1 - (Since - joltedAt) / JoltSeconds);
         Mind.Roll(Maths.RightOf(IntoPicture), (Sways + Looser * shaken / HoldsOn + jolt) * MathF.Sin(Since * SwayPace) + 0.001f);
@@ -111,6 +116,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
+        Sit(null);
         if (!Guest.isDie)
             Mind.Grow(1, stays: true);
         CharacterManager.Steered?.SetHpBarEnable(true);
@@ -134,6 +140,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Outwit(null, LiesSeconds, Vector3.Normalize(BattleUtil.Flat(to - from)), OnHisHead);
     }
 
+    private void Sit(Action? how) => Guest.GetComponent<ModelRenderer>()!.Sits = how;
+
     private static Vector3 HeadOf(CharacterState hero) =>
         (hero.GetComponent<ModelRenderer>().Alive()?.DrawnAt(Bone.Head).Translation ?? hero.Object.Position) + Vector3.UnitY * (OnHead * hero.Object.LocalScale.X);
 
@@ -151,11 +159,12 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         flewAt = Since;
+        Sit(null);
         from = Guest.Object.Position;
         var off = BattleUtil.Flat(Mind.MiddleOfFloor - hero.Object.Position);
         to = Ground(hero.Object.Position + (off.Length() > 1 ? Vector3.Normalize(off) : HerosSide) * Far, Far, Middle);
         Mind.Speak(words[3], WordsSeconds);
         FightSounds.Tell("critical", hero);
-        Boss_AI.HoldBreath();
+        Bang.HoldFrame();
     }
 }

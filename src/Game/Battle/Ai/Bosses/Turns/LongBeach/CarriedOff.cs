@@ -172,7 +172,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             flewFrom = Guest.Object.Position + Vector3.UnitY * (Back + Plate * Guest.Object.LocalScale.X);
             cake = Show("keepers_cake", flewFrom, Guest.Object.LocalScale.X);
             Chases.ShowCake(Guest, false);
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
         }
         else if (ants.Count is 1 or Carriers / 2)
         {

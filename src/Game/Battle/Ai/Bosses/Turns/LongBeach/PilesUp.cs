@@ -75,7 +75,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             (tipsAt, tipsFrom) = (Since, Sway);
             FightSounds.Tell("slips", Guest);
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
         }
 
         var sway = tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, tipsFrom < 0 ? -TipsFar : TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2));

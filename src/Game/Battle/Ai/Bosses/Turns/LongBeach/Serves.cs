@@ -289,7 +289,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("critical", hero);
         ThirdCamera.Shake(isWinner ? 2 : 1);
         if (isWinner || returns >= Rally && IsMatchBall)
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
         else if (!isWinner)
             Mind.LeapTo(Beyond(Back, side * HopsAside), HopsHigh);
     }

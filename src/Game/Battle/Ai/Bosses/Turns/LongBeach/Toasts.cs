@@ -569,7 +569,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         FightSounds.Tell("critical", hero);
         ThirdCamera.Shake(1);
         if (isLast && IsGreat)
-            Boss_AI.HoldBreath();
+            Bang.HoldFrame();
     }
 
     /// <summary>To somebody who is hungry, or up and onto his own head. The great one is only turned over first.</summary>

@@ -1,0 +1,103 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What a joke has built up to lands, and all land alike: the picture is held as they touch, pressed flat, with a flash between them. Then stars, dust and whatever somebody has with them fly off, and friends start at it, and laugh.
+/// One only sees it; what it does to anybody is said by whoever has built it up.
+/// </summary>
+internal static class Bang
+{
+    /// <summary>Seconds as the player counts them for which the world all but stands still, and as the game does for which it is slow after that.</summary>
+    private const float HeldSeconds = 0.13f, Held = 0.02f, SlowSeconds = 0.12f, Slow = 0.35f;
+
+    private const string Burst = "Effect/Prefabs/Item/bang";
+    private const float BurstSeconds = 1;
+
+    /// <summary>So far a body gives that something has met, and so high it hops.</summary>
+    private const float Gives = 0.9f, Hops = 0.2f;
+
+    /// <summary>Who lies flat isn't flat.</summary>
+    private const float Thick = 0.15f;
+
+    /// <summary>From so near friends start at it, and so long after it they see the joke.</summary>
+    private const float Near = 6, Laughs = 0.7f;
+
+    /// <summary>So many things fly off somebody, in such a fan towards the player, so high and so far as shares of their height; they come down once more, lie there, and are gone.</summary>
+    private const int Things = 3;
+    private const float Fan = 62, Larger = 1.6f, High = 0.8f, Far = 0.75f, Further = 0.2f, FlySeconds = 0.6f, BounceSeconds = 0.22f, Bounces = 0.12f, LiesSeconds = 1.6f;
+
+    /// <param name="strength">Of the eight by which the picture shakes.</param>
+    /// <param name="who">Those who meet there: each is pressed flat against it.</param>
+    public static void At(Vector3 place, int strength, params ReadOnlySpan<SceneObject> who)
+    {
+        EffectPool.Instance.Show(Burst, place, BurstSeconds);
+        ThirdCamera.Shake(strength);
+        Bystanders.Feel(place);
+        foreach (var one in who)
+        {
+            var way = BattleUtil.Flat(one.Position - place);
+            one.GetComponent<ModelRenderer>().Alive()?.Shake(way.Length() > 0.01f ? Vector3.Normalize(way) * Gives : default, up: Hops);
+        }
+
+        foreach (var friend in SceneBaseManager.instance.Alive()?.players ?? [])
+        {
+            if (!friend.IsStanding() || friend == CharacterManager.Steered || !BattleUtil.ReachPos(friend.Object.Position, place, Near) || friend.GetComponent<ModelRenderer>() is not { } body)
+                continue;
+            body.Act("startle");
+            friend.CallLater(() => body.Alive()?.Act("laugh"), Laughs);
+        }
+
+        HoldFrame();
+    }
+
+    /// <summary>The world holds its breath as a great blow falls: first one sees who touches whom, then what becomes of it.</summary>
+    public static void HoldFrame()
+    {
+        Time.Factor = Held;
+        CDTimer.GetInstance().AddCD(HeldSeconds, static (_, _) =>
+        {
+            if (Time.Factor != Held)
+                return; // something greater has begun
+            Time.Factor = Slow;
+            CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = 1);
+        }, isRealTime: true);
+    }
+
+    /// <summary>What a guest has with him flies off his head, hops, and lies there for a moment.</summary>
+    public static void Shed(SceneObject who)
+    {
+        if (who.GetComponent<ModelRenderer>() is not { } body || who.Parent is not { } hall || ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        var tall = ThirdCamera.HeightOf(who);
+        for (var n = 0; n < Things && Spill.PieceOf(body, hall) is var (thing, size); n++)
+        {
+            (thing.Position, thing.LocalScale) = (body.Face, new Vector3(size * Larger));
+            var way = Maths.Towards(Maths.Bearing(-camera.IntoPicture) + Fan * (n - (Things - 1) / 2f)) * tall;
+            var (there, rests) = (body.Foot + way * Far, body.Foot + way * (Far + Further));
+            Tossed.Begin(thing, () => there, tall * High, FlySeconds, 2, () => Tossed.Begin(thing, () => rests, tall * Bounces, BounceSeconds, 1, () => thing.Destroy(LiesSeconds)));
+        }
+    }
+
+    /// <summary>Somebody is knocked off their feet: one sees them fly there and come down on their back, with their weight. There they lie until they <see cref="GetUp"/>.</summary>
+    public static void KnockOver(SceneObject who, Vector3 to)
+    {
+        var (from, middle) = (who.Position, ThirdCamera.HeightOf(who) / 2);
+        who.Position = to;
+        if (who.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        body.HasWeight = true;
+        body.Hop(from);
+        var lands = body.Roll(BattleUtil.Flat(to - from), 0.25f, middle, Thick - middle, falls: true);
+        body.CallLater(() => Rolling.Dust(to), lands);
+    }
+
+    public static void GetUp(SceneObject who, Vector3 to)
+    {
+        var from = who.Position;
+        who.Position = to;
+        who.GetComponent<ModelRenderer>().Alive()?.Hop(from);
+        who.GetComponent<ModelRenderer>().Alive()?.Roll(BattleUtil.Flat(from - to), 0, ThirdCamera.HeightOf(who) / 2, 0);
+    }
+}
