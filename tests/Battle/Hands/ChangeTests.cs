@@ -66,10 +66,9 @@ public sealed class ChangeTests : IDisposable
     [InlineData("yx_014", Key.D2, Key.D4, SkillStatus.skill4)]
     public void A_skill_pressed_at_any_moment_of_another_follows_it(string model, Key first, Key next, SkillStatus deed)
     {
-        using var level = Enter(101, model + " 10");
-        ControlTests.EndJoke(host);
+        using var level = Enter(319, model + " 10"); // up to 3-9 a skill may throw them into the sea
         var lost = new List<string>();
-        level.Scene.enemy[0].maxHp = 1_000_000_000;
+        level.Scene.enemy[0].maxHp = Hero.maxHp = Hero.currentHp = 1_000_000_000;
         for (var moment = 0.02f; moment < 2; moment += 0.18f)
         {
             level.Scene.enemy[0].currentHp = level.Scene.enemy[0].maxHp;

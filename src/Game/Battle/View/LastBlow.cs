@@ -57,8 +57,12 @@ internal sealed partial class LastBlow : Component
     /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs down.</summary>
     private const float StaysInFight = 0.45f, RunsDown = 0.35f;
 
-    private const int Quake = 6;
+    /// <summary>He flies so high, as a share of his height: head over heels from the side, and from above pressed flat by so much first, and longer as he springs up. The ground presses him, too; so soon and so often he has swung out of it.</summary>
+    private const float High = 0.3f, Pressed = 0.2f, Flat = 0.42f, FlatSeconds = 0.1f, Long = 0.22f, OnGround = 0.34f, Calm = 7, Quiver = 21;
+
+    private const int Quake = 6, Thud = 3;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
+    private const string Bounces = "Effect/Prefabs/Item/bang";
     private const string Confetti = "Effect/Prefabs/Gear/band";
     private const float ConfettiSize = 3, BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
 
@@ -211,8 +215,8 @@ internal sealed partial class LastBlow : Component
         hasSat = true;
         if (joke != null)
             return;
-        Rolling.Dust(his!.Foot);
-        camera.DoShake(1);
+        EffectPool.Instance.Show(Bounces, his!.Foot, BurstSeconds);
+        camera.DoShake(Thud);
     }
 
     private void Speak(ThirdCamera camera, CharacterState guest)
@@ -236,7 +240,7 @@ internal sealed partial class LastBlow : Component
         if (his.Alive() is { } fallen)
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
-            (fallen.Turned, fallen.Rested, fallen.Gaze) = (0, 0, null);
+            (fallen.Turned, fallen.Rested, fallen.Gaze, fallen.Shape) = (0, 0, null, null);
         }
 
         foreach (var thing in things)
@@ -257,6 +261,22 @@ internal sealed partial class LastBlow : Component
         Enabled = false;
     }
 
+    /// <summary>He goes flying, and comes down on his seat.</summary>
+    /// <returns>How high he is.</returns>
+    private float Tumble(float after)
+    {
+        var (tall, gone) = (ThirdCamera.HeightOf(guest!.Object), Math.Min(1, after / Falls));
+        var longer = !hasLanded ? 0
+            : gone == 1 ? -OnGround * MathF.Exp(-Calm * (after - Falls)) * MathF.Cos(Quiver * (after - Falls))
+            : !shot.IsChop ? 0
+            : after < FlatSeconds ? Maths.Lerp(-Pressed, -Flat, after / FlatSeconds)
+            : Maths.Lerp(-Flat, Long, Maths.Smooth(Math.Min(1, (after - FlatSeconds) / FlatSeconds))) * (1 - gone);
+        his!.Shape = Matrix4x4.CreateScale(1 - longer / 2, 1 + longer, 1 - longer / 2);
+        if (!shot.IsChop)
+            his.Roll(way, gone < 1 ? Maths.Smooth(gone) : 0, tall / 2, 0);
+        return 4 * gone * (1 - gone) * High * tall * (shot.IsChop ? 0.6f : 1);
+    }
+
     private void Draw(ThirdCamera camera)
     {
         var after = Math.Max(0, age - Swing - Halt);
@@ -268,8 +288,9 @@ internal sealed partial class LastBlow : Component
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
+        var up = joke == null && fall != null ? Tumble(after) : 0;
         if (his!.Staged is var (does, time) && bodies != null)
-            bodies.LeapForFall(guest!, ground + Vector3.UnitY * Math.Max(0, Math.Min(0, LowestOf(null, 0)) - LowestOf(does, time)));
+            bodies.LeapForFall(guest!, ground + Vector3.UnitY * (up + Math.Max(0, Math.Min(0, LowestOf(null, 0)) - LowestOf(does, time))));
         spill?.Draw(after);
         salute?.Draw(age);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));

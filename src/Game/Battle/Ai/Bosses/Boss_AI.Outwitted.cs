@@ -27,6 +27,8 @@ public partial class Boss_AI
     /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
     private float felt;
 
+    private float crashedAt = float.MinValue;
+
     /// <summary>When it last did, in the time of his tricks.</summary>
     internal float FeltAt { get; private set; } = float.MinValue;
 
@@ -122,8 +124,7 @@ public partial class Boss_AI
             partShownAt = 0; // nor does anybody have to see more
         Rolling.Startle(thisCs);
         FightSounds.Tell("shield-breaks", thisCs);
-        Bang.At(Object.Position, ActShake);
-        Bang.Shed(Object);
+        Crash(ActShake);
         EndRest();
         isOutwitted = thisCs.StaysPut = true;
         (opensTo, isNextDue, gives) = (opens, opens > 0, GivesOutwitted);
@@ -164,6 +165,7 @@ public partial class Boss_AI
         else if (NextAct == null)
             partShownAt = 0;
         EndRest();
+        Crash(ActShake);
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
         gives = GivesAtTheEnd;
         if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
@@ -171,6 +173,17 @@ public partial class Boss_AI
         BeginRest(looks, seconds);
         Lie(way, turns);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }));
+    }
+
+    /// <summary>What his game has built up to lands on him, or he on the ground; what comes of that a moment later is no second one.</summary>
+    internal void Crash(int strength)
+    {
+        const float once = 1.5f;
+        if (Time.Seconds < crashedAt + once)
+            return;
+        crashedAt = Time.Seconds;
+        Bang.At(Object.Position, strength);
+        Bang.Shed(Object);
     }
 
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>

@@ -18,6 +18,11 @@ internal static class Bang
     /// <summary>So far a body gives that something has met, and so high it hops.</summary>
     private const float Gives = 0.9f, Hops = 0.2f;
 
+    private const float FlatSeconds = 0.16f;
+
+    /// <summary>After this share of its way what <see cref="Slam">comes down on a head</see> does so.</summary>
+    public const float Hangs = 0.82f;
+
     /// <summary>Who lies flat isn't flat.</summary>
     private const float Thick = 0.15f;
 
@@ -50,6 +55,24 @@ internal static class Bang
         }
 
         HoldFrame();
+    }
+
+    /// <summary>Something heavy comes down on somebody's head: it presses them flat, and they spring up again.</summary>
+    public static void Flatten(CharacterState who)
+    {
+        foreach (var skin in who.GetSkins())
+            skin.Alive()?.Toss(default, FlatSeconds);
+    }
+
+    /// <summary>Where something is on its way onto a head: up it goes, hangs over it for a moment, and comes down with all its weight.</summary>
+    /// <param name="high">So high over it, in the picture.</param>
+    public static Vector3 Slam(Vector3 from, Vector3 to, float high, float gone)
+    {
+        const float up = 0.5f;
+        var over = to + Vector3.UnitY * high;
+        if (gone < Hangs)
+            return Maths.Arc(from, over, high / 2, 1 - MathF.Pow(1 - MathF.Min(1, gone / up), 2));
+        return Vector3.Lerp(over, to, MathF.Pow((gone - Hangs) / (1 - Hangs), 2));
     }
 
     /// <summary>The world holds its breath as a great blow falls: first one sees who touches whom, then what becomes of it.</summary>

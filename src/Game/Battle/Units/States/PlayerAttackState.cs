@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A plain blow: the unit stands and casts nothing until the blow has gone far enough.</summary>
+/// <summary>A plain blow: the unit stands and casts nothing until the blow has gone far enough. A skill that the player presses breaks it off.</summary>
 public sealed partial class PlayerAttackState : PlayerBaseState
 {
     private const int ChenmosBlows = 3;
@@ -11,7 +11,7 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     public static Action<Animator, StateInfo>? onEnterAction, onExitAction;
 
     private SkillNode? mCurSkillNode;
-    private bool holdsSkills, holdsSteps, isBrokenOff;
+    private bool holdsSkills, isBrokenOff;
 
     protected override void Count(bool isEnter)
     {
@@ -25,9 +25,9 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     {
         onEnterAction?.Invoke(animator, state);
         mCurSkillNode ??= cs!.animatorSystem.Alive()?.GetSkillNodeByState(state.State!.Name);
-        pm!.canMoveSwitch++;
-        pm.canSkillSwitch++;
-        holdsSkills = holdsSteps = true;
+        HoldSteps();
+        pm!.canSkillSwitch++;
+        holdsSkills = true;
         isBrokenOff = false;
         KeepPace(animator);
     }
@@ -41,14 +41,14 @@ public sealed partial class PlayerAttackState : PlayerBaseState
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
-        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(IsSkillWaiting && FightTouch._instance!.WantsAway))
-            return;
         if (IsSkillWaiting)
         {
+            isBrokenOff = !HasLanded(state);
             Release(withSteps: false);
             FightTouch._instance!.CastNext();
         }
-        else if (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) || CharacterManager.IsOnTheWay(cs!))
+        else if (mCurSkillNode is not null && state.NormalizedTime > mCurSkillNode.castBefore
+            && (isHurried || TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) || CharacterManager.IsOnTheWay(cs!)))
         {
             Release(withSteps: true);
         }
@@ -111,12 +111,5 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         if (holdsSkills)
             pm!.canSkillSwitch--;
         holdsSkills = false;
-    }
-
-    private void FreeSteps()
-    {
-        if (holdsSteps)
-            pm!.canMoveSwitch--;
-        holdsSteps = false;
     }
 }

@@ -14,7 +14,7 @@ public abstract class PlayerBaseState : StateBehaviour
     /// <summary>The player's commands may take over.</summary>
     protected bool mIsStateStart;
 
-    private bool isExited = true;
+    private bool isExited = true, holdsSteps;
 
     public sealed override void OnEnter(Animator animator, StateInfo state, int layer)
     {
@@ -37,6 +37,8 @@ public abstract class PlayerBaseState : StateBehaviour
         if (cs == null || pm == null || isExited)
             return;
         Update(animator, state);
+        if (!mIsStateStart && CharacterManager.IsOnTheWay(cs)) // what follows is for somebody further off
+            FreeSteps();
         var isHurried = pm.isHurried;
         pm.isHurried = false;
         if (!mIsStateStart || !IsMain && !isHurried)
@@ -80,6 +82,19 @@ public abstract class PlayerBaseState : StateBehaviour
     protected abstract void HandOver(Animator animator, StateInfo state, bool isHurried);
 
     protected abstract void Exit(Animator animator, StateInfo state);
+
+    protected void HoldSteps()
+    {
+        pm!.canMoveSwitch++;
+        holdsSteps = true;
+    }
+
+    protected void FreeSteps()
+    {
+        if (holdsSteps)
+            pm!.canMoveSwitch--;
+        holdsSteps = false;
+    }
 
     /// <summary>A blow or a skill follows at once, with a pace and stance of its own.</summary>
     protected static bool GoesOn(Animator animator) =>

@@ -15,7 +15,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
 
     private SkillNode? mCurSkillNode;
     private int skillIndex;
-    private bool isFight, holdsHands, holdsSteps;
+    private bool isFight, holdsHands;
     private float begunAt;
 
     protected override int OwnSkill => skillIndex;
@@ -43,10 +43,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         var name = state.State!.Name;
         skillIndex = name["Skill".Length] - '0';
         mCurSkillNode ??= EffectEmission.GetSkillNodeByKey(name.ToLowerInvariant(), cs) ?? GameLibrary.GetCurrentSkillNodeByCs(cs!, skillIndex);
-        pm!.canMoveSwitch++;
-        pm.canAttackSwitch++;
+        HoldSteps();
+        pm!.canAttackSwitch++;
         pm.canSkillSwitch++;
-        holdsHands = holdsSteps = true;
+        holdsHands = true;
         SkillHabits.Begin(cs!, mCurSkillNode);
         LetWalk(state);
         KeepPace(animator);
@@ -62,16 +62,22 @@ public sealed partial class PlayerSkillState : PlayerBaseState
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
     {
-        if (mCurSkillNode is not null && HasToLeave())
+        if (mCurSkillNode is null)
+            return;
+        var isDodging = IsSkillWaiting && FightTouch._instance!.IsDodging;
+        if (isDodging || HasToLeave())
         {
             if (cs!.LastCast.At < begunAt)
                 FightTouch._instance.Alive()?.GetSkillBtn(mCurSkillNode.site).Alive()?.GiveBack(JustCast);
-            Release(animator, withSteps: true);
+            Release(animator, withSteps: !isDodging);
+            if (isDodging)
+                FightTouch._instance!.CastNext();
             return;
         }
 
         var keys = TouchHandler.GetInstance();
-        if (mCurSkillNode is null || state.NormalizedTime <= mCurSkillNode.castBefore && !(keys.IsTouched(TOUCH_KEY.Run) && HasLanded(state)) && pm!.StoppedAt < begunAt)
+        var isNext = IsSkillWaiting || keys.IsTouched(TOUCH_KEY.Run) || keys.IsTouched(TOUCH_KEY.Attack) && FightTouch.PressedAt > begunAt;
+        if (state.NormalizedTime <= mCurSkillNode.castBefore && !(isNext && HasLanded(state)) && pm!.StoppedAt < begunAt)
             return;
         if (IsSkillWaiting)
         {
@@ -80,7 +86,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         }
         else if (!isHurried && keys.IsTouched(TOUCH_KEY.Attack))
         {
-            Release(animator, withSteps: CharacterManager.IsOnTheWay(cs!));
+            Release(animator, withSteps: false);
         }
         else if (isHurried || keys.IsTouched(TOUCH_KEY.Run))
         {
@@ -91,7 +97,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     /// <summary>The ground under them is red, and the player has pushed the stick since they pressed it: that goes before any skill. One that hasn't gone off yet is ready again.</summary>
     private bool HasToLeave() => !mCurSkillNode!.IsWayOut && CharacterManager.StepsOffMarks(cs!, MathF.Min(begunAt, FightTouch._instance.Alive()?.OrderedAt ?? begunAt));
 
-    /// <summary>It has gone off, and all that was to come of it: whoever wants to walk isn't held by the rest of the movement.</summary>
+    /// <summary>It has gone off, and all that was to come of it: the rest of the movement holds nobody who has pressed something else.</summary>
     private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && !SkillHabits.LastsAsLong(cs!, mCurSkillNode) && cs!.LastCast.At >= begunAt
         && cs.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
 
@@ -146,12 +152,5 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         }
 
         holdsHands = false;
-    }
-
-    private void FreeSteps()
-    {
-        if (holdsSteps)
-            pm!.canMoveSwitch--;
-        holdsSteps = false;
     }
 }

@@ -59,8 +59,8 @@ public sealed partial class FightTouch
             (pressedAttackAt, strikesLater) = (Time.Seconds, true);
     }
 
-    /// <summary>What waits carries its hero away: that breaks off a blow.</summary>
-    internal bool WantsAway => orders.Exists(static next => SkillOf(next) is { IsWayOut: true });
+    /// <summary>The ground under the hero is red, and what waits carries them off it: that breaks off whatever they are about.</summary>
+    internal bool IsDodging => CharacterManager.Steered is { } hero && orders.Exists(next => SkillOf(next) is { IsWayOut: true } && CanCast(next)) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
 
     private void Order(int site)
     {
@@ -86,12 +86,10 @@ public sealed partial class FightTouch
         if (orders.Count == 0)
             return;
         var hub = CharacterManager.GetOrCreate();
-        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil
-            || !isNew && !hub.SeesFoe && !orders.Exists(HasToWait) && EasyTouchMove.instance.Alive() is { isPress: true }) // they walk on: those it was for have gone
+        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil)
         {
-            if (orders.Count > 0 && ordered == CharacterManager.playerCS && ordered!.IsStanding() && Time.Seconds > keptUntil && hub.SeesFoe)
-                GiveUp(orders[0]);
-            orders.FindAll(HasToWait).ForEach(site => GetSkillBtn(site)!.Refuse());
+            if (ordered == CharacterManager.Steered)
+                orders.ToList().ForEach(GiveUp);
             orders.Clear();
             return;
         }
@@ -99,8 +97,6 @@ public sealed partial class FightTouch
         orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
         if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
             keptUntil = Time.Seconds + KeepsOrders;
-        if (!isNew && CharacterManager.StepsOffMarks(ordered, orderedAt))
-            orders.RemoveAll(static site => SkillOf(site) is not { IsWayOut: true });
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
@@ -117,15 +113,14 @@ public sealed partial class FightTouch
         GetSkillBtn(next)!.Refuse(); // a tip says why
     }
 
-    /// <summary>The hero hasn't come near enough for it: it isn't spent, and one hears why.</summary>
+    /// <summary>Its moment hasn't come, or the hero hasn't come near enough for it: it isn't spent, and one hears why.</summary>
     internal void GiveUp(int site)
     {
         orders.Remove(site);
-        if (SkillOf(site) is { } skill && GetSkillBtn(site) is { isCD: false } button && CharacterManager.Steered is { } hero && CharacterManager.GetOrCreate().HasToCome(skill))
-        {
-            CharacterManager.SayTooFar(hero);
-            button.Refuse();
-        }
+        if (GetSkillBtn(site) is not { isCD: false } button || CharacterManager.Steered is not { } hero)
+            return;
+        CharacterManager.SayTooFar(hero);
+        button.Refuse();
     }
 
     /// <summary>It has gone off where nobody was in reach any more: it isn't spent.</summary>
@@ -139,7 +134,8 @@ public sealed partial class FightTouch
 
     private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill);
 
-    private bool CanCast(int site) => CanSkill(site) && !HasToWait(site);
+    /// <summary>Whoever steps off marked ground does that first, and casts then.</summary>
+    private bool CanCast(int site) => CanSkill(site) && !HasToWait(site) && (SkillOf(site) is { IsWayOut: true } || !CharacterManager.StepsOffMarks(ordered!, orderedAt));
 
     private bool IsAtHand(int site) => CanCast(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
 

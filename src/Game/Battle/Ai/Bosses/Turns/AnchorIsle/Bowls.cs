@@ -328,7 +328,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         }
 
         if (fell == Pins)
-            Bang.HoldFrame();
+            Mind.Crash(4);
         else if (fell > 0)
             ShowWhoStands();
         if (Guest.hpPercent <= ForBlows + EachPin)

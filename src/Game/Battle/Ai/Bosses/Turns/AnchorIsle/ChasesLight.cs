@@ -262,10 +262,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         CostPlainly(isHelped ? Costs / 2 : Costs);
         FightSounds.Tell("bells", Guest);
         FightSounds.Tell("blocked", Guest);
-        Rolling.Dust(Guest.Object.Position);
         Rolling.Startle(Guest);
-        ThirdCamera.Shake(bangs + 1);
-        Bang.HoldFrame();
+        Bang.At(Guest.Object.Position, bangs + 1);
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);
     }

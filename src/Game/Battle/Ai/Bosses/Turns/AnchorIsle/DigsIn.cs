@@ -442,8 +442,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         hasLanded = true;
         Gain(1);
-        Bang.At(Guest.Object.Position, 5);
-        Bang.Shed(Guest.Object);
+        Mind.Crash(5);
         Say("LetThemLift", 2 * WordsSeconds);
         Pose("headlong");
     }

@@ -200,7 +200,6 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
         if (!IsDone)
             return;
-        Rolling.Dust(Guest.Object.Position);
         Mind.LieLow("kicks", isMet ? OnHisHeadInOpen : OnHisHead, Vector3.UnitZ, 0.5f, sharesUp: true);
         if (!isMet)
         {

@@ -235,7 +235,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
                 ladies.Add(rival);
             rival = null;
             Go(Does.Falls);
-            Bang.HoldFrame();
+            Mind.Crash(3);
             FightSounds.Say("big-one");
             Say("ParadeFallen", 2 * WordsSeconds);
         }

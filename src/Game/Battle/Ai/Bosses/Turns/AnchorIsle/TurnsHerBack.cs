@@ -229,6 +229,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private void LieThere()
     {
         hasLain = true;
+        Mind.Crash(2);
         ComeBack();
         LieOpen(Lies, WhileSheLies, "frightened");
     }

@@ -18,8 +18,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He has landed there; and one sees him sit before he can fall.</summary>
     private const float Lands = 0.3f, Begins = 1.1f;
 
-    /// <summary>Where he sits, seen from where that head begins: over their hair.</summary>
-    private const float OnHead = 0.34f;
+    /// <summary>Where he sits, seen from where that head begins and however it is bent: in their hair.</summary>
+    private static readonly Vector3 OnHead = new(0, 0.3f, 0);
 
     /// <summary>No larger than a hat may be.</summary>
     private const float HatsSize = 0.6f;
@@ -143,7 +143,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private void Sit(Action? how) => Guest.GetComponent<ModelRenderer>()!.Sits = how;
 
     private static Vector3 HeadOf(CharacterState hero) =>
-        (hero.GetComponent<ModelRenderer>().Alive()?.DrawnAt(Bone.Head).Translation ?? hero.Object.Position) + Vector3.UnitY * (OnHead * hero.Object.LocalScale.X);
+        hero.GetComponent<ModelRenderer>() is { } body ? Vector3.Transform(OnHead, body.DrawnAt(Bone.Head)) : hero.Object.Position;
 
     private void Shake(int strength, CharacterState hero)
     {

@@ -102,7 +102,6 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             return;
         }
 
-        Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("gear-soup", Guest);
         Mind.Speak(words[3], WordsSeconds * 2);
         Mind.Outwit(Lies, LiesSeconds);
@@ -119,7 +118,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         isDown = true;
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
         Pose(Lies);
-        Rolling.Dust(Guest.Object.Position);
+        Mind.Crash(4);
         FightSounds.Tell("bump", Guest);
     }
 

@@ -147,7 +147,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Move(Guest.Object.Position with { Y = Middle.Y });
         if (IsDone)
         {
-            Bang.HoldFrame();
             Mind.Left.AddRange(ducks.Select(static one => one.Duck));
             Mind.CallLater(() => Mind.Speak(words[Dry - 1], WordsSeconds), SmallAfter);
             Mind.LieLow("spent", DrySeconds, Vector3.UnitZ, 0);

@@ -320,7 +320,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         EffectPool.Instance.Show(Splash, Guest.Object.Position, WordsSeconds);
         FightSounds.Tell("gear-soup", Guest);
-        ThirdCamera.Shake(2);
+        Bang.Flatten(Guest);
+        if (IsMatchBall || isLastBall)
+            Mind.Crash(4);
+        else
+            ThirdCamera.Shake(2);
         Pose("stagger");
         if (!isLastBall)
         {

@@ -61,10 +61,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything: it hangs over the fire, and looks as if it were behind it, so that some go there. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.6f, Sees = 15, LiesBack = 68;
 
-    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 1, UpHigh = 3, Spins = 900, Pops = 1.25f, OnFaceSize = 0.85f, Bitten = 0.5f, Mouth = 0.7f, EatsSeconds = 2.4f;
+    private const float FliesSeconds = 0.6f, FliesHigh = 1.1f, UpSeconds = 0.9f, UpHigh = 1, Spins = 900, Pops = 1.25f, OnFaceSize = 0.85f, Bitten = 0.5f, Mouth = 0.7f, EatsSeconds = 2.4f;
 
     /// <summary>What is so large turns over slowly, and ends around his neck.</summary>
-    private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, GreatUpSeconds = 1.5f, GreatUpHigh = 5, Collar = 0.62f, CollarSize = 2;
+    private const float TurnsOverSeconds = 0.8f, TurnsOverHigh = 1.4f, GreatUpSeconds = 1.2f, GreatUpHigh = 1.3f, Collar = 0.62f, CollarSize = 2;
 
     /// <summary>Whoever strikes white bread so often has it in their face: it costs them this share of what is left, and lies there so long.</summary>
     private const int Patience = 3;
@@ -579,7 +579,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         if (isLast)
         {
             var (seconds, high, neck) = IsGreat ? (GreatUpSeconds, GreatUpHigh, Collar) : (UpSeconds, UpHigh, 1);
-            flights.Add(new(bread, seconds, gone => Turn(gone, Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * neck), high, gone)), () => Land(bread)));
+            flights.Add(new(bread, seconds, gone => Turn(MathF.Min(1, gone / Bang.Hangs), Bang.Slam(from, Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * neck), high, gone)), () => Land(bread)));
             return;
         }
 
@@ -633,9 +633,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         hats.Add(hat);
-        Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("gear-hook", Guest);
-        ThirdCamera.Shake(1);
+        Mind.Crash(isGreat ? 5 : 2);
+        Bang.Flatten(Guest);
         Pose("stagger");
         hasLanded = isGreat;
     }
