@@ -18,9 +18,12 @@ internal sealed class WordCount
     /// <summary>What comes in so many seconds is one wound, and less than this share of the hero's health none.</summary>
     private const float OneWound = 0.4f, Felt = 0.01f;
 
+    /// <summary>A blow is felt so soon after its mark is gone.</summary>
+    private const float JustGone = 0.2f;
+
     private readonly Dictionary<string, Reading> reads = [];
     private CharacterState? guest, hero;
-    private float lookedAt, guests, heros, wound, woundAt, redSince = float.NaN;
+    private float lookedAt, guests, heros, wound, woundAt, redSince = float.NaN, redAt;
     private int blows;
 
     /// <summary>The picture is held: a joke lands, or a great blow.</summary>
@@ -86,10 +89,10 @@ internal sealed class WordCount
             wound = 0;
         }
 
-        if (!isOnRed && wound == 0)
+        if (isOnRed)
+            (redSince, redAt) = (float.IsNaN(redSince) ? Time.RealSeconds : redSince, Time.RealSeconds);
+        else if (wound == 0 && Time.RealSeconds > redAt + JustGone)
             redSince = float.NaN;
-        else if (isOnRed && float.IsNaN(redSince))
-            redSince = Time.RealSeconds;
     }
 
     private static void Write(float at, string what) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{(int)(at * 100):000000} * {what}"));

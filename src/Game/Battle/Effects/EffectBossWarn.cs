@@ -182,16 +182,16 @@ public sealed class EffectBossWarn : EffectBase
         return isOnIt;
     }
 
-    /// <summary>This blow has come down already, and the hero wasn't on its mark or has paid for it: what still follows of it, with nothing red on the ground, is only to be seen.</summary>
+    /// <summary>This blow comes down beside the hero. Or it has come down already, and the hero wasn't on its mark or has paid for it: what still follows of it, with nothing red on the ground, is only to be seen.</summary>
     internal static bool IsPast(CharacterState caster, SkillNode blow, CharacterState hero)
     {
         const float asItLands = 0.3f;
         var isPast = false;
         foreach (var mark in caster.Object.GetComponents<EffectBossWarn>())
         {
-            if (mark.mCurSkillNode != blow || mark.landedAt < mark.begun)
+            if (mark.mCurSkillNode != blow || mark.IsFree && mark.landedAt < mark.begun)
                 continue;
-            if (!mark.IsFree || mark.hasMet && hero.MarkedAt < mark.landedAt - asItLands)
+            if (mark.IsFree ? mark.hasMet && hero.MarkedAt < mark.landedAt - asItLands : mark.Meets(hero))
                 return false;
             isPast = true;
         }

@@ -3,8 +3,22 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// One blow has answered them, and they want to get even: they stand around whoever it was, and leap at them one after another, each kind in its way. Whoever steps off the red has them stick
-// in the ground, where a blow sends them off.
+/// <summary>How those who have been made fools of want to get even. No two waves that follow each other do it alike.</summary>
+internal enum Revenge
+{
+    None,
+
+    /// <summary>One after another leaps, and sticks in the ground if it has missed: a blow knocks it into whoever stands beyond it.</summary>
+    Leaps,
+
+    /// <summary>All leap at once. Whoever has stepped aside has them in one heap, and a skill meets all.</summary>
+    Heap,
+
+    /// <summary>One charges while the others look on: it runs into those who stand behind whoever steps aside.</summary>
+    Charges,
+}
+
+// One blow has answered them, and they want to get even. Whoever steps off the red has them stick in the ground, where a blow sends them off.
 internal abstract partial class CrowdAct
 {
     /// <summary>They come up to here, and after a moment the first of them leaps.</summary>
@@ -13,11 +27,16 @@ internal abstract partial class CrowdAct
     /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
     private const float LeapAims = 1.15f, LeapFlies = 0.6f, LeapWide = 0.85f, LeapEvery = 0.8f, LeapCosts = 0.09f, EvenLongest = 12;
 
-    /// <summary>So many want to; the others have had enough.</summary>
-    private const int MostGetEven = 4;
+    /// <summary>So many want to; the others have had enough. A heap takes more of them.</summary>
+    private const int MostGetEven = 4, MostInHeap = 6;
 
-    /// <summary>Whoever is sent off takes along who stands so near.</summary>
-    private const float TakesAlong = 2.2f;
+    /// <summary>A heap is so wide, and so is the red where it comes down; one has longer to leave that.</summary>
+    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.4f;
+
+    /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
+    private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
+
+    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     /// <summary>Who has missed sticks there for so long.</summary>
     private const float Sticks = 2.4f, EvenKeeps = 0.2f, Wobbles = 0.03f, WobblePace = 15;
@@ -34,21 +53,18 @@ internal abstract partial class CrowdAct
     /// <summary>Who has leapt has its turn again then; until that it sticks in the ground, unless it has met somebody.</summary>
     private readonly Dictionary<CharacterState, float> leapt = [];
     private readonly HashSet<CharacterState> stuck = [];
+    private CharacterState[] meant = [];
     private float backAt, leapsAt;
 
     /// <summary>They don't leave it at that.</summary>
-    public bool GetsEven { get; init; }
+    public Revenge GetsEven { get; init; }
 
     private void BeginToGetEven(CharacterState hero)
     {
         ComeBack();
         (backAt, leapsAt) = (Time.Seconds, Time.Seconds + EvenWait);
-        foreach (var other in crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)).Skip(MostGetEven).ToArray())
-        {
-            Free(other);
-            crowd.Remove(other);
-            GoesHome.Begin(other, hero);
-        }
+        foreach (var other in crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position)).Skip(GetsEven == Revenge.Heap ? MostInHeap : MostGetEven).ToArray())
+            Dismiss(other, hero);
 
         foreach (var one in crowd)
             one.Keeps = EvenKeeps;
@@ -81,19 +97,39 @@ internal abstract partial class CrowdAct
             one.pm?.RotateTo(here);
         }
 
-        if (Time.Seconds < leapsAt || Nearest(crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)), hero) is not { } next)
+        ShowMeant(stuck.Count > 0 && Nearest(stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
+        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
+        if (Time.Seconds < leapsAt || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
             return;
+        var isHeap = GetsEven == Revenge.Heap && ready.Length > 1;
+        var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);
         leapsAt = Time.Seconds + LeapEvery;
-        leapt[next] = Time.Seconds + LeapAims + Sticks;
-        Station(next, next.Object.Position);
-        AimAt(hero, next, here, LeapAims, isMet => Land(next, isMet), new Vector2(LeapWide), costs: LeapCosts);
-        next.CallLater(() =>
+        AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet)), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
+        foreach (var (i, one) in next.Index())
         {
-            if (IsOver || !next.IsStanding() || !crowd.Contains(next))
-                return;
-            Station(next, here);
-            Lofted.Begin(next, here - next.Object.Position, Leap(next).High, LeapFlies, Leap(next).Turns);
-        }, LeapAims - LeapFlies);
+            leapt[one] = Time.Seconds + aims + Sticks;
+            Station(one, one.Object.Position);
+            var to = isHeap ? here + Around(i * MathF.Tau / next.Length) * HeapWide : here;
+            one.CallLater(() =>
+            {
+                if (IsOver || !one.IsStanding() || !crowd.Contains(one))
+                    return;
+                Station(one, to);
+                Lofted.Begin(one, to - one.Object.Position, Leap(one).High, LeapFlies, Leap(one).Turns);
+            }, aims - LeapFlies);
+        }
+    }
+
+    /// <summary>That one has had enough, or has no part in it.</summary>
+    /// <param name="says">First it has something to say, for so long.</param>
+    protected void Dismiss(CharacterState one, CharacterState hero, float says = 0)
+    {
+        crowd.Remove(one);
+        one.CallLater(() =>
+        {
+            Free(one);
+            GoesHome.Begin(one, hero);
+        }, says);
     }
 
     private static (float High, float Turns, float Sticks) Leap(CharacterState one) => Leaps.GetValueOrDefault(one.GetMobaName(), (1.2f, 1, 0.25f));
@@ -118,8 +154,28 @@ internal abstract partial class CrowdAct
         if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !isStuck)
             return; // a skill reaches all of them: it is for those who have missed
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        if ((isStuck || !StoryRules.MustLead) && Nearest(crowd, one) is { } next && BattleUtil.ReachPos(next, one, TakesAlong))
-            SendOff(next, hero, way);
+        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way) : [])
+            SendOff(other, hero, way);
         SendOff(one, hero, way);
+    }
+
+    /// <summary>Whom it meets if it flies off that way.</summary>
+    protected CharacterState[] OnTheWay(CharacterState one, Vector3 way, float far = TakesAlong) => [.. crowd.Where(other =>
+    {
+        var off = BattleUtil.Flat(other.Object.Position - one.Object.Position);
+        var along = Vector3.Dot(off, way);
+        return other != one && along > -OnItsWay && along < far && (off - way * along).Length() < OnItsWay;
+    })];
+
+    /// <summary>One sees who would fly.</summary>
+    private void ShowMeant(IEnumerable<CharacterState> now)
+    {
+        var before = meant;
+        meant = [.. now];
+        foreach (var (one, colour) in before.Except(meant).Select(static one => (one, Colour.Clear)).Concat(meant.Select(static one => (one, Meant))))
+        {
+            foreach (var skin in one.Alive()?.GetSkins() ?? [])
+                skin.Outline = colour;
+        }
     }
 }

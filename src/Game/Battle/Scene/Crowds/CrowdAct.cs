@@ -70,7 +70,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     protected bool AreBack { get; private set; }
 
     /// <summary>They have had the joke, and now they leap at whoever plays.</summary>
-    internal bool IsGettingEven => AreBack && GetsEven;
+    internal bool IsGettingEven => AreBack && GetsEven != Revenge.None;
 
     /// <summary>Seconds since it was decided.</summary>
     protected float Gone => IsDecided ? Time.Seconds - decidedAt : 0;
@@ -96,7 +96,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    private string? Now => IsGettingEven ? "LetThemMiss" : Tip;
+    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : "LetThemMiss";
 
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
@@ -112,7 +112,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public bool HasPassed => IsOver;
 
     /// <summary>Once it is decided they have something more in mind: nobody falls before that, whatever strikes them.</summary>
-    protected virtual bool ComesBack => false;
+    protected virtual bool ComesBack => GetsEven != Revenge.None;
 
     /// <summary>With fewer there is nothing to do together.</summary>
     protected virtual int Least => 2;
@@ -241,6 +241,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             LetGo(one);
         foreach (var one in stuck.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
             one.Lean(Vector3.UnitZ, 0);
+        ShowMeant([]);
         foreach (var post in posts.Values)
             post.Destroy();
         posts.Clear();
@@ -267,14 +268,20 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>All that has come of it is over.</summary>
     protected virtual void Finish(CharacterState hero)
     {
-        if (GetsEven && crowd.Count >= Least)
+        if (GetsEven != Revenge.None && crowd.Count >= Least)
             BeginToGetEven(hero);
         else
             End();
     }
 
     /// <summary>Once a frame since they are back, until it is decided once more: with that it is over.</summary>
-    protected virtual void ComeFor(CharacterState hero) => LeapAt(hero);
+    protected virtual void ComeFor(CharacterState hero)
+    {
+        if (GetsEven == Revenge.Charges)
+            ChargeAt(hero);
+        else
+            LeapAt(hero);
+    }
 
     /// <summary>The player's own hero has met one of them since they are back.</summary>
     protected virtual void StruckAgain(CharacterState one, CharacterState hero) => SendOffForGood(one, hero);

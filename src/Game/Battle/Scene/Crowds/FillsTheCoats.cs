@@ -95,6 +95,15 @@ internal sealed class FillsTheCoats : CrowdAct
             stand.Lean(Vector3.UnitZ, 0);
     }
 
+    /// <summary>The crabs have something to settle, and the stand has had its joke.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        const float says = 2;
+        if (stand.IsStanding())
+            Dismiss(stand, hero, says);
+        base.Finish(hero);
+    }
+
     private static void Reveal(CharacterState crab)
     {
         if (crab.IsStanding())

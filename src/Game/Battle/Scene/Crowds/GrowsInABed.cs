@@ -7,6 +7,7 @@ namespace Harbour.Game;
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
 /// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
 /// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another flies out of the ground under their feet, and whoever has met them there dives back and has another go.
+/// Whoever has found nobody stands on its head for a moment: a blow knocks it into the leaves beyond it, and they fly, too.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
 {
@@ -39,6 +40,10 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Longer = 0.3f;
     private const int LongerTimes = 3;
 
+    /// <summary>So long whoever has missed stands on its head, so much of it in the ground.</summary>
+    private const float StandsOut = 1.5f, StuckDeep = 0.2f;
+    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
+
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
     private readonly List<Plant> bed = [];
@@ -47,7 +52,8 @@ internal sealed class GrowsInABed : CrowdAct
     private Tether? lastChain;
     private Vector3 his;
     private float tall, tuggedAt = float.MaxValue, sinksAt = float.MaxValue, digsAt;
-    private CharacterState? digger;
+    private CharacterState? digger, stuckOne;
+    private float standsUntil;
     private int diggers, missed, met;
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
@@ -161,11 +167,22 @@ internal sealed class GrowsInABed : CrowdAct
         {
             var place = hero.Object.Position + Around(Time.Seconds * CirclePace + n * MathF.Tau / bed.Count) * Circles;
             if (carrot.One != digger)
-                Put(carrot.One, Maths.MoveTowards(carrot.One.Object.Position, place, Swims * Time.Delta));
+                Put(carrot.One, carrot.One == stuckOne ? carrot.One.Object.Position : Maths.MoveTowards(carrot.One.Object.Position, place, Swims * Time.Delta));
             carrot.Leaves.Position = carrot.One.Object.Position + Vector3.UnitY * (Wriggles * MathF.Sin(Time.Seconds * WrigglePace + n));
         }
 
-        if (digger != null || Time.Seconds < digsAt)
+        if (stuckOne.Alive() is { } one)
+        {
+            var tall = ThirdCamera.HeightOf(one.Object);
+            one.Pose(one.Object.Forward, 0.5f + Wriggles * MathF.Sin(Time.Seconds * WrigglePace), -StuckDeep * tall);
+            var beyond = OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead));
+            foreach (var carrot in bed)
+                carrot.Leaves.GetComponent<ModelRenderer>()!.Outline = beyond.Contains(carrot.One) ? Meant : Colour.Clear;
+            if (Time.Seconds > standsUntil)
+                Knock(one, hero, []);
+        }
+
+        if (digger != null || stuckOne != null || Time.Seconds < digsAt)
             return;
         if (Nearest(Crowd, hero) is not { } next)
         {
@@ -204,8 +221,31 @@ internal sealed class GrowsInABed : CrowdAct
             return;
         }
 
-        missed++;
-        SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
+        (stuckOne, standsUntil) = (one, Time.Seconds + StandsOut);
+    }
+
+    protected override void StruckAgain(CharacterState one, CharacterState hero)
+    {
+        if (one == stuckOne)
+            Knock(one, hero, OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead)));
+    }
+
+    /// <summary>It flies off, and so do those whom it meets.</summary>
+    private void Knock(CharacterState one, CharacterState hero, CharacterState[] beyond)
+    {
+        (stuckOne, digsAt) = (null, Time.Seconds + BetweenThem);
+        var way = Way(hero.Object.Position, one.Object.Position, Ahead);
+        foreach (var other in beyond.Prepend(one))
+        {
+            missed++;
+            Rolling.Dust(other.Object.Position);
+            bed.Find(carrot => carrot.One == other)!.Leaves.Active = false;
+            Hide(other, false);
+            SendOff(other, hero, way);
+        }
+
+        if (beyond.Length > 0)
+            ThirdCamera.Shake(2);
     }
 
     protected override void OnEnd()

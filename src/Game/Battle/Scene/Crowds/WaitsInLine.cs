@@ -133,9 +133,9 @@ internal sealed class WaitsInLine : CrowdAct
     /// <summary>It has had enough patients for today.</summary>
     protected override void Finish(CharacterState hero)
     {
-        base.Finish(hero);
         if (box.IsStanding())
-            GoesHome.Begin(box, hero);
+            Dismiss(box, hero);
+        base.Finish(hero);
     }
 
     protected override void OnEnd()

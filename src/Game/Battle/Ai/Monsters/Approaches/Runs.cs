@@ -14,6 +14,10 @@ internal sealed class Runs : Approach
     private int times;
     private Vector3 way;
     private float left, glares, runsAt;
+    private EffectBossWarn mark = null!;
+
+    /// <summary>Whoever was off the red as he set out is, wherever they walk then: nothing is red any more.</summary>
+    private bool isOff;
 
     public Runs(CharacterState unit, CharacterState hero, int times)
         : base(unit, hero)
@@ -26,6 +30,7 @@ internal sealed class Runs : Approach
     {
         if (Since < runsAt)
         {
+            isOff = mark.IsFree ? isOff : !mark.Meets(Hero);
             Unit.pm!.RotateTo(Unit.Object.Position + way);
             Unit.pm.FastMove(-way * (DrawsBack / glares * Time.Delta), false);
             return false;
@@ -34,7 +39,8 @@ internal sealed class Runs : Approach
         var step = Math.Min(left, Pace * Time.Delta);
         left -= step;
         Unit.pm!.FastMove(way * step, false);
-        Strike(Unit.Object.Position, LaneWidth);
+        if (!isOff)
+            Strike(Unit.Object.Position, LaneWidth);
         if (left > 0)
             return false;
         if (HasMet || --times == 0)
@@ -47,6 +53,6 @@ internal sealed class Runs : Approach
     {
         var there = BattleUtil.Flat(Hero.Object.Position - Unit.Object.Position);
         (way, left, glares, runsAt) = (Vector3.Normalize(there), there.Length() + Beyond, seconds, Since + seconds);
-        Mark(Lane, Unit.Object.Position, seconds, Maths.Bearing(way), new Vector2(LaneWidth, left));
+        mark = Mark(Lane, Unit.Object.Position, seconds, Maths.Bearing(way), new Vector2(LaneWidth, left));
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, one blow is one cup, a skill too,
-/// and a held key leads nobody to the next: so one has to run after them.
+/// and a held key leads nobody to the next: so one has to run after them. Or one waits: every so often the furthest comes by itself, and whoever steps off the red has it lie before them.
 /// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -29,11 +29,18 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever steers has all of them in sight.</summary>
     private static float Further => CharacterManager.IsSteered ? 1.9f : 2.3f;
 
+    /// <summary>So often one leaps at whoever chases them, for the first time after so long. Who has missed lies on its rim for a while.</summary>
+    private const float LeapsEvery = 2.6f, LeapsFirst = 2, LeapHigh = 1.6f, LeapSeconds = 0.6f, LiesSeconds = 2.5f, OnItsRim = 0.5f;
+
+    /// <summary>What it costs to be met, as a share of all health.</summary>
+    private const float LeapCosts = 0.08f;
+
     /// <summary>Where those who run are bound for.</summary>
-    private readonly List<(float Turn, SceneObject Goal)> runs = [];
+    private readonly List<(float Turn, SceneObject Goal, CharacterState One)> runs = [];
+    private CharacterState? leaps;
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private int counted, blows;
-    private float struckAt = float.MinValue, blowAt = float.MinValue;
+    private float struckAt = float.MinValue, blowAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
     private bool areMine;
 
     private static bool AreDancing => HomeBell.Current is { IsHeard: true };
@@ -66,6 +73,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             StandBack();
             if (StrikesAnew(hero))
                 blows = Math.Min(blows + 1, UnderWay);
+            LetOneLeap(hero);
         }
         else if (areMine)
         {
@@ -73,14 +81,40 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             ComeBack();
         }
 
-        foreach (var (turn, goal) in runs)
-            goal.Position = Around(turn + Since * 360 / RoundSeconds, Further);
+        foreach (var (turn, goal, one) in runs)
+            goal.Position = one == leaps ? one.Alive()?.Object.Position ?? goal.Position : Around(turn + Since * 360 / RoundSeconds, Further);
+    }
+
+    private void LetOneLeap(CharacterState hero)
+    {
+        if (leaps.IsStanding() && liesUntil > 0)
+            leaps.Pose(leaps.Object.Forward, OnItsRim, 0);
+        if (liesUntil > 0 && Since > liesUntil || !leaps.IsStanding())
+        {
+            leaps.Alive()?.Lean(Vector3.UnitZ, 0);
+            (leaps, liesUntil) = (null, 0);
+        }
+
+        if (leaps != null || Since < leapsAt || AreDancing || runs.Select(static run => run.One).Where(static one => one.IsStanding()).MaxBy(one => Between(one.Object.Position, hero.Object.Position)) is not { } next)
+            return;
+        (leaps, leapsAt) = (next, Since + LeapsEvery);
+        var place = hero.Object.Position;
+        ComeBackAt(hero, LeapCosts * hero.maxHp, ends: isMet =>
+        {
+            if (!IsOver)
+                liesUntil = Since + (isMet ? 0.1f : LiesSeconds);
+        });
+        next.CallLater(() =>
+        {
+            if (!IsOver && next.IsStanding())
+                Lofted.Begin(next, place - next.Object.Position, LeapHigh, LeapSeconds, 1);
+        }, ComesBackIn - LeapSeconds);
     }
 
     public override void End()
     {
         base.End();
-        foreach (var (_, goal) in runs)
+        foreach (var (_, goal, _) in runs)
             goal.Destroy();
         others.ForEach(Free);
         if (areMine)
@@ -117,7 +151,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         if (others.Count % 2 != 0 || one.GetComponent<Monster_AI>() is not { } legs)
             return;
         var goal = Goal(one.Object.Position);
-        runs.Add((TurnOf(others.Count - 1) + 360 / RoundSeconds, goal));
+        runs.Add((TurnOf(others.Count - 1) + 360 / RoundSeconds, goal, one));
         legs.StartEscape(goal);
     }
 
