@@ -71,13 +71,13 @@ public sealed class GearTests : Journey
         Play(Newcomer);
         var body = new SceneObject("hero").AddComponent<ModelRenderer>();
         WornGear.Show(body.Object, Hero);
-        Assert.Equal(0, body.Hat);
+        Assert.Empty(body.Worn);
         Hero.equipSite[Head].EquipId = KettleHat;
         Host.Run(1);
-        Assert.Equal("kettle", Model.Hats[body.Hat]);
+        Assert.Equal("kettle-hat", Model.Things[Assert.Single(body.Worn)]);
         Hero.equipSite[Head].EquipId = 0;
         Host.Run(1);
-        Assert.Equal(0, body.Hat);
+        Assert.Empty(body.Worn);
     }
 
     [Fact]

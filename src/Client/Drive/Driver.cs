@@ -384,7 +384,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     {
         if (!Enum.TryParse<UIPanelID>(step.Path, out var panel))
             throw new DriveException("there is no such panel");
-        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, step.Rest.Length == 0 ? [] : [step.Rest]);
+        Control.ShowGUI(panel, EnumOpenUIType.HalfOrChild, false, step.Rest.Length == 0 ? [] : panel == UIPanelID.SceneEntry ? [Tables.Row<SceneNode>((int)DriveScript.Number(step.Rest, 0))] : [step.Rest]);
         Pass(0.3f);
     }
 

@@ -10,7 +10,7 @@ namespace Harbour.Client;
 internal static class WorldPictures
 {
     public const string Usage =
-        "--render unit|weapons|faces|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+        "--render unit|weapons|things|faces|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -21,7 +21,7 @@ internal static class WorldPictures
     ];
 
     public static bool Handles(string[] words) => words
-        is ["unit" or "weapons" or "hats" or "faces" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
+        is ["unit" or "weapons" or "things" or "faces" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
         or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
@@ -110,8 +110,10 @@ internal static class WorldPictures
     {
         if (kind == "unit")
             ShowUnit(studio, name);
-        else if (kind is "weapons" or "hats")
-            ShowGear(studio, [.. name.Split(',').Select(studio.Unit)], kind == "hats");
+        else if (kind == "weapons")
+            ShowWeapons(studio, [.. name.Split(',').Select(studio.Unit)]);
+        else if (kind == "things")
+            ShowThings(studio, studio.Unit(name));
         else if (kind == "faces")
             ShowFaces(studio, [.. name.Split(',').Select(studio.Unit)]);
         else if (kind == "moves")
@@ -137,32 +139,43 @@ internal static class WorldPictures
         }
     }
 
-    /// <summary>
-    /// A row for each unit, and another one from behind: with each of the weapons, or hats, that one can tell apart.
-    /// </summary>
-    private static void ShowGear(Studio studio, Model[] units, bool isHats)
+    /// <summary>A row for each unit, and another one from behind: with each of the weapons that one can tell apart.</summary>
+    private static void ShowWeapons(Studio studio, Model[] units)
     {
         const float apart = 1.05f, high = 2;
-        var looks = isHats ? Model.Hats.Length + Model.Keepsakes.Length - 1 : Model.Weapons.Length;
-        var columns = units.Length > 1 ? looks : (looks + 2) / 3; // who is alone is seen from near, in three rows
-        var rows = units.Length > 1 ? 2 * units.Length : 3;
-        var wide = MathF.Max(columns * apart * 0.64f, rows * high * 0.75f);
-        studio.Begin(studio.Place("poses"),
-            new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
-        for (var i = 0; i < (units.Length > 1 ? rows : 1); i++)
+        var looks = Model.Weapons.Length;
+        var rows = 2 * units.Length;
+        Overlook(studio, MathF.Max(looks * apart * 0.64f, rows * high * 0.75f));
+        for (var i = 0; i < rows; i++)
         {
             var (unit, turn) = (units[i % units.Length], i < units.Length ? 165 : 0);
             for (var look = 0; look < looks; look++)
+                studio.Stand(unit, "idle", 0, new Vector3((look - (looks - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - i) * high), turn).Weapon = look;
+        }
+    }
+
+    /// <summary>Each thing that one puts on: as its card shows it, on somebody, and on them from behind.</summary>
+    private static void ShowThings(Studio studio, Model wearer)
+    {
+        const int columns = 6;
+        const float apart = 0.95f, high = 2;
+        var rows = (Model.Things.Length + columns - 1) / columns;
+        Overlook(studio, columns * 3 * apart * 0.56f);
+        foreach (var (i, thing) in Model.Things.Index())
+        {
+            for (var n = 0; n < 3; n++)
             {
-                var shown = studio.Stand(unit, "idle", 0,
-                    new Vector3((look % columns - (columns - 1) / 2f) * apart, 0.2f,
-                        ((rows - 1) / 2f - Math.Max(i, look / columns)) * high), turn);
-                (shown.Weapon, shown.Hat) = !isHats ? (look, 0) : (0, look < Model.Hats.Length ? look : 0);
-                if (isHats)
-                    shown.Keepsakes = (Math.Max(0, look - Model.Hats.Length + 1), 0);
+                var at = new Vector3((i % columns * 3 + n - (columns * 3 - 1) / 2f) * apart, 0.2f, ((rows - 1) / 2f - i / columns) * high);
+                if (n == 0)
+                    studio.Stand(studio.Unit(thing), "idle", 0, at + new Vector3(0.15f, 0.2f, 0), 160);
+                else
+                    studio.Stand(wearer, "idle", 0, at, n == 1 ? 165 : 0).Worn = [i];
             }
         }
     }
+
+    private static void Overlook(Studio studio, float wide) => studio.Begin(studio.Place("poses"),
+        new Viewpoint(new Vector3(0, 0.4f, 0), 0, 40, 20, 2 * MathF.Atan(wide / 40) * 180 / MathF.PI), 20, 6);
 
     /// <summary>Each of those whom one fights as they fight, and below it once they have made peace.</summary>
     private static void ShowFaces(Studio studio, Model[] units)

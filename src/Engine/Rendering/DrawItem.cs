@@ -47,13 +47,19 @@ public sealed class DrawItem
     /// <summary>A little more that the same bones carry. It throws no shadow.</summary>
     public Mesh? Trim { get; set; }
 
-    /// <summary>The same for what sits on its head.</summary>
-    public Mesh? Hat { get; set; }
+    /// <summary>The same for all that it has put on.</summary>
+    internal List<Mesh> Worn { get; } = [];
 
-    /// <summary>And for what it wears over its clothes.</summary>
-    public Mesh? OnChest { get; set; }
-
-    public Mesh? RoundMiddle { get; set; }
+    /// <summary>Puts some of the <see cref="Model.Things"/> on it, in place of what it wore.</summary>
+    internal void Dress(Model model, int[] things)
+    {
+        Worn.Clear();
+        foreach (var thing in things)
+        {
+            if (model.Worn(thing) is { } shape)
+                Worn.Add(shape);
+        }
+    }
 
     /// <summary>Carried by bones.</summary>
     public bool IsMoving { get; }

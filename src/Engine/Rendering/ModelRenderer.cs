@@ -200,11 +200,8 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Which of <see cref="Model.Weapons"/> is in hand.</summary>
     public int Weapon { get; set; }
 
-    /// <summary>Which of <see cref="Model.Hats"/> is on the head.</summary>
-    public int Hat { get; set; }
-
-    /// <summary>Which of <see cref="Model.Keepsakes"/> are on the chest and round the middle.</summary>
-    public (int Chest, int Middle) Keepsakes { get; set; }
+    /// <summary>Which of <see cref="Model.Things"/> it has on.</summary>
+    public int[] Worn { get; set; } = [];
 
     [Content]
     public bool CastsShadow { get; set; } = true;
@@ -406,8 +403,8 @@ public sealed partial class ModelRenderer : Component
         solidAt = Time.Seconds;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Solid * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
-        (item.Trim, item.Hat) = (Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon), model.HatTrim(Hat));
-        (item.OnChest, item.RoundMiddle) = (model.KeepsakeTrim(Keepsakes.Chest), model.KeepsakeTrim(Keepsakes.Middle));
+        item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
+        item.Dress(model, Worn);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
         if (StoneFrom is { } height)
             item.DyeFrom = height;

@@ -112,9 +112,8 @@ public sealed partial class WorldRenderer
             Shader.Set(bones, item.Rows);
             Draw(body);
             Draw(item.Trim);
-            Draw(item.Hat);
-            Draw(item.OnChest);
-            Draw(item.RoundMiddle);
+            foreach (var worn in item.Worn)
+                Draw(worn);
 
             void Draw(Mesh? shape)
             {

@@ -295,12 +295,8 @@ public sealed partial class WorldRenderer : IDisposable
         TriangleCount += kind.Draw(item, mesh, item.IsMoving ? 1 : view.Backdrop, near, sides, eye);
         if (item.Trim is { } trim)
             TriangleCount += kind.Draw(item, trim, 1, near, sides);
-        if (item.Hat is { } hat)
-            TriangleCount += kind.Draw(item, hat, 1, near, sides);
-        if (item.OnChest is { } chest)
-            TriangleCount += kind.Draw(item, chest, 1, near, sides);
-        if (item.RoundMiddle is { } middle)
-            TriangleCount += kind.Draw(item, middle, 1, near, sides);
+        foreach (var worn in item.Worn)
+            TriangleCount += kind.Draw(item, worn, 1, near, sides);
         if (item.Contour.A > 0 && item.Tint.A >= 1)
             DrawContour(item, mesh, view);
     }

@@ -41,8 +41,8 @@ public sealed class ModelView : Widget
     /// <summary>How good the weapon in hand looks: 0 is plain, 1 fine, 2 rare.</summary>
     public int Weapon { get; set; }
 
-    /// <summary>Which of <see cref="Model.Hats"/> is on the head.</summary>
-    public int Hat { get; set; }
+    /// <summary>Which of <see cref="Model.Things"/> it has on.</summary>
+    public int[] Worn { get; set; } = [];
 
     /// <summary>Whoever was fought has made peace, and looks like it.</summary>
     public bool HasPeace { get; set; }
@@ -145,7 +145,7 @@ internal sealed class ModelPicture : PaintedTexture
             return;
         items.Add(new DrawItem(model));
         hasFloor = UnitShot.BoxOf(model.Plain, Bone.Root) is var (under, over) && over.Y - under.Y < Flat;
-        Vector3 low = model.Plain.Low, high = model.Plain.High with { Y = model.HeightWith(owner.Hat) };
+        Vector3 low = model.Plain.Low, high = model.Plain.High with { Y = model.HeightWith(owner.Worn) };
         var tall = MathF.Max(high.Y, MathF.Max(high.X - low.X, high.Z - low.Z) * 0.8f * Height / Width) * 1.2f;
         var middle = new Vector3(0, tall * 0.42f, 0);
         if (owner.SeesFace && UnitShot.FaceOf(model) is { } face && (face - middle.Y) / tall + 0.5f < LeastFace)
@@ -177,7 +177,8 @@ internal sealed class ModelPicture : PaintedTexture
         model.Skeleton.Solve(pose, bones);
         if (hasFloor)
             bones[(int)Bone.Root] = default;
-        (items[0].Trim, items[0].Hat) = (model.Trim(owner.Weapon), model.HatTrim(owner.Hat));
+        items[0].Trim = model.Trim(owner.Weapon);
+        items[0].Dress(model, owner.Worn);
         if (owner.HasPeace && model.KindFace is { } kind)
         {
             items[0].Trim = kind;

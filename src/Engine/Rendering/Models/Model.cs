@@ -81,22 +81,22 @@ public sealed class Model : Asset
     /// <summary>Its feet hold the ground as it runs: it has some.</summary>
     public bool Steps => steps ??= Clip("run")?.Look?.GroundPace > 0;
 
-    /// <summary>
-    /// What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.
-    /// </summary>
-    public static readonly string[] Weapons =
-        ["plain", "fine", "rare", "driftwood", "hatchet", "feather", "ladle", "lifebuoy", "lens", "kite", "fish-hook"];
-
-    /// <summary>Hats that sit on whatever a head wears already, named by their icons; the first is none.</summary>
-    public static readonly string[] Hats = ["bare", "alarm-clock", "kettle", "lantern", "umbrella", "beehive", "toy-boat"];
-
-    /// <summary>What guests have left to whoever wears it, on the chest or round the middle, named by its icon; the first is none.</summary>
-    public static readonly string[] Keepsakes = ["bare", "apron", "trousers", "bottle-message", "anchor", "jumper", "skirt", "lantern", "chain"];
+    /// <summary>What one can tell apart in a hand: a plain weapon, a fine and a rare one, and those that have a shape of their own.</summary>
+    public static readonly string[] Weapons = ["plain", "fine", "rare", "driftwood", "hatchet"];
 
     /// <summary>
-    /// What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Hats"/> and the
-    /// <see cref="Keepsakes"/>. It is only seen.
+    /// What heroes put on over all that they wear already. Each name is that of a piece of the kit, of the unit that shows it alone, and so of its picture on cards:
+    /// nobody gets anything else than they were promised.
     /// </summary>
+    public static readonly string[] Things =
+    [
+        "alarm-clock-hat", "kettle-hat", "lantern-hat", "umbrella-hat", "beehive-hat", "toy-boat-hat", "feather-charm", "ladle-charm",
+        "lifebuoy-charm", "lens-charm", "kite-charm", "fish-hook-charm", "bee-charm", "teacup-charm", "horseshoe-charm", "pearl-tea-charm",
+        "tailwind-boots", "hobnail-boots", "soup-boots", "brass-boots", "drummer-gloves", "conductor-gloves", "tailor-gloves", "clockmaker-gloves",
+        "apron-keepsake", "trousers-keepsake", "bottle-keepsake", "anchor-keepsake", "jumper-keepsake", "skirt-keepsake", "lantern-keepsake", "chain-keepsake",
+    ];
+
+    /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Things"/>. It is only seen.</summary>
     public Mesh[] Trims { get; init; } = [];
 
     /// <summary>
@@ -107,14 +107,17 @@ public sealed class Model : Asset
     /// <summary>The look of one of the <see cref="Weapons"/>.</summary>
     public Mesh? Trim(int weapon) => weapon <= 0 || weapon > Trims.Length ? null : Trims[weapon - 1];
 
-    /// <summary>The look of one of the <see cref="Hats"/>.</summary>
-    public Mesh? HatTrim(int hat) => hat <= 0 ? null : Trim(Weapons.Length - 1 + hat);
+    /// <summary>The look of one of the <see cref="Things"/>.</summary>
+    public Mesh? Worn(int thing) => thing < 0 ? null : Trim(Weapons.Length + thing);
 
-    /// <summary>The look of one of the <see cref="Keepsakes"/>.</summary>
-    public Mesh? KeepsakeTrim(int keepsake) => keepsake <= 0 ? null : HatTrim(Hats.Length - 1 + keepsake);
-
-    /// <summary>How high it reaches with one of the <see cref="Hats"/>.</summary>
-    public float HeightWith(int hat) => MathF.Max(Plain.High.Y, HatTrim(hat)?.High.Y ?? 0);
+    /// <summary>How high it reaches with some of the <see cref="Things"/> on.</summary>
+    public float HeightWith(int[] worn)
+    {
+        var height = Plain.High.Y;
+        foreach (var thing in worn)
+            height = MathF.Max(height, Worn(thing)?.High.Y ?? 0);
+        return height;
+    }
 
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 

@@ -126,7 +126,7 @@ public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Widt
         var (middle, high) = Frame(unit, bones[(int)Bone.Head] * world);
         if (Kind == ShotKind.Scene)
             (middle, high) = (middle + new Vector3(high * 0.3f, high * 0.1f, 0), high * 0.75f); // cut at the knees
-        if (Kind == ShotKind.Whole)
+        if (Kind == ShotKind.Whole || Kind == ShotKind.Head && BoxOf(unit.Plain, Bone.Head, unit.Skeleton.Face.On) is null)
         {
             var (left, right) = Sides(unit, bones, world);
             (middle.X, high) = ((left + right) / 2, MathF.Max(high, (right - left) * Room * Height / Width));

@@ -87,7 +87,7 @@ internal sealed class SquareCrowd
             body.Presence = age >= member.At ? 1 : 0;
             var isHero = hero != null && hero.Model == body.Model;
             if (isHero)
-                (body.Weapon, body.Hat, body.Keepsakes) = (hero!.Weapon, hero.Hat, hero.Keepsakes); // what they wear comes a moment after the town
+                (body.Weapon, body.Worn) = (hero!.Weapon, hero.Worn); // what they wear comes a moment after the town
             body.Object.Position = member.From + way * run;
             if (run < 1 != member.Runs)
                 body.Play((member.Runs = run < 1) ? "run" : "idle");

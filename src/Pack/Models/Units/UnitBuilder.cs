@@ -5,7 +5,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Makes a unit from its description: "body" stretches the common skeleton, "joint" moves joints, "tones" name colours, "wear"
-/// puts on pieces of the kit, "crown" is where hats sit, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
+/// puts on pieces of the kit, "crown" is where hats sit, "charm" what hangs over a shoulder, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
 /// </summary>
 internal sealed class UnitBuilder
 {
@@ -20,6 +20,15 @@ internal sealed class UnitBuilder
     /// <summary>"crown at x,y,z turn x,y,z grow n": where a hat sits on this head.</summary>
     private const string Crown = "crown";
 
+    /// <summary>"charm at x,y,z": the same for what hangs over a shoulder.</summary>
+    private const string Charm = "charm";
+
+    /// <summary>What all things are made of, and nobody's body.</summary>
+    private const string ThingTones = "tones things";
+
+    /// <summary>Where they are for whoever doesn't say it.</summary>
+    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at .3,-.02,-.2")];
+
     /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
     private const string Smile = "smile";
 
@@ -33,7 +42,7 @@ internal sealed class UnitBuilder
 
     private readonly DescriptionBook book;
     private readonly IReadOnlyList<DescriptionLine> lines;
-    private readonly Palette palette;
+    private readonly Palette palette, common;
     private readonly float size;
     private readonly float top;
 
@@ -49,7 +58,10 @@ internal sealed class UnitBuilder
     {
         this.book = book;
         lines = LinesOf(book, name);
-        palette = new Palette(Palette.Common(book));
+        common = new Palette(Palette.Common(book));
+        if (book.Has(ThingTones))
+            common.Read(book.Get(ThingTones));
+        palette = new Palette(common);
         palette.Read(lines.Where(line => line.Kind == "tones"));
         var body = lines.LastOrDefault(static line => line.Kind == "body") ?? new DescriptionLine("body");
         size = body.Number("size", 1);
@@ -142,8 +154,7 @@ internal sealed class UnitBuilder
         }
 
         var model = new Model(skeleton, clips.Stance, fine, plain, clips.Make());
-        var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).Concat(Model.Hats[1..].Select(hat => unit.HatOf(hat, name)))
-            .Concat(Model.Keepsakes[1..].Select(keepsake => unit.KeepsakeOf(keepsake, name)))
+        var trims = Trims.Select(trim => unit.TrimOf(trim, name, model.IsLeftHanded)).Concat(Model.Things.Select(thing => unit.Worn(thing, name)))
             .TakeWhile(static parts => parts.Count > 0).Select(Shape);
         return new Model(skeleton, clips.Stance, fine, plain, model.Clips.Values) { Trims = [.. trims], KindFace = kind.Count > 0 ? Shape(kind) : null };
 
@@ -236,7 +247,7 @@ internal sealed class UnitBuilder
         {
             if (line.Kind == "wear")
                 Wear(parts, line, detail);
-            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown or Smile) && !Trims.Contains(line.Kind))
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown or Charm or Smile) && !Trims.Contains(line.Kind))
                 Add(parts, line, detail, Matrix4x4.Identity, [], null);
         }
 
@@ -262,20 +273,14 @@ internal sealed class UnitBuilder
         return parts.Count > 0 || trim == Fine ? parts : TrimOf(Fine, name, isLeftHanded);
     }
 
-    private List<PlacedShape> HatOf(string hat, string name)
+    /// <summary>One of the <see cref="Model.Things"/>, in the same colours whoever wears it.</summary>
+    private List<PlacedShape> Worn(string thing, string name)
     {
         var parts = new List<PlacedShape>();
         if (!name.StartsWith(Heroes, StringComparison.Ordinal))
             return parts;
-        Wear(parts, lines.LastOrDefault(static line => line.Kind == Crown) ?? new DescriptionLine($"{Crown} at 0,.5,-.03 grow .7"), PlainDetail, hat + "-hat");
-        return parts;
-    }
-
-    private List<PlacedShape> KeepsakeOf(string keepsake, string name)
-    {
-        var parts = new List<PlacedShape>();
-        if (name.StartsWith(Heroes, StringComparison.Ordinal))
-            Wear(parts, new DescriptionLine("wear " + keepsake + "-keepsake"), PlainDetail);
+        var place = UsualPlaces.FirstOrDefault(usual => thing.EndsWith(usual.Kind == Crown ? "-hat" : "-" + usual.Kind, StringComparison.Ordinal));
+        Wear(parts, lines.LastOrDefault(line => line.Kind == place?.Kind) ?? place ?? new DescriptionLine("wear"), PlainDetail, thing);
         return parts;
     }
 
@@ -290,12 +295,12 @@ internal sealed class UnitBuilder
             if (shape.Kind == "wear")
                 Wear(parts, shape, detail);
             else
-                Add(parts, shape, detail, fit, line.Swaps(), bone);
+                Add(parts, shape, detail, fit, line.Swaps(), bone, piece == null ? palette : common);
         }
     }
 
     private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
-        string? on)
+        string? on, Palette? tones = null)
     {
         var shape = ShapeLines.Read(line, detail, isFar: detail < PlainDetail);
         var name = line.Word(2);
@@ -308,7 +313,7 @@ internal sealed class UnitBuilder
             {
                 parts.Add(new PlacedShape
                 {
-                    Shape = shape, Tone = palette.Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone, IsHair = plain == Features.HairTone, IsBrow = line.Says("brow"), IsFrown = line.Says("frown"),
+                    Shape = shape, Tone = (tones ?? palette).Get(name, line, light), Bone = bone, Top = top, IsMouth = plain == Features.MouthTone, IsHair = plain == Features.HairTone, IsBrow = line.Says("brow"), IsFrown = line.Says("frown"),
                     Place = place * fit * Matrix4x4.CreateScale(scales[bone] * Outwards(bone)),
                     Fade = line.Number("fade", 1), Shade = line.Number("shade", 1),
                 });

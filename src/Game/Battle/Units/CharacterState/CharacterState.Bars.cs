@@ -126,7 +126,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>Chosen hats are tall, and a bar across a face hides both; 0 without one.</summary>
-    private float OverHat => GetComponent<ModelRenderer>() is { Hat: > 0 and var hat, Model: { } model } ? model.HeightWith(hat) + OverHead : 0;
+    private float OverHat => GetComponent<ModelRenderer>() is { Worn: { Length: > 0 } worn, Model: { } model } && model.HeightWith(worn) is var high && high > model.Plain.High.Y ? high + OverHead : 0;
 
     private void InitHpBarValue()
     {

@@ -77,7 +77,7 @@ public sealed partial class ThirdCamera
             return false;
         var (half, scale) = (HalfHeight, body.Object.LocalScale.Y);
         var (eyes, low, high, snout) = (model.EyeHeight * scale, model.Face.Low * scale, model.Face.High * scale, model.Head.High.Z * scale);
-        var hat = MathF.Max(MathF.Max(model.Head.High.Y, model.HeightWith(body.Hat)) * scale, WornUpTo(body));
+        var hat = MathF.Max(MathF.Max(model.Head.High.Y, model.HeightWith(body.Worn)) * scale, WornUpTo(body));
         var size = MathF.Min(high - low, MostFace * scale * MathF.Max(model.Plain.High.Y, WidthCounts * (model.Plain.High.X - model.Plain.Low.X)));
         var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
         var far = nearest * (1 + ComesNearer * (1 - Math.Clamp(age / NearerSeconds, 0, 1)));

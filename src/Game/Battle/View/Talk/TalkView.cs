@@ -88,7 +88,7 @@ public sealed class TalkView : Component
             role.Object.LocalPosition = role.Object.LocalPosition with { X = playerName.Object.LocalPosition.X + playerName.PrintedSize.X + BesideName };
             if (speaker.Model != somebody.Model)
                 (speaker.Model, standsAt) = (somebody.Model, Time.RealSeconds);
-            (speaker.Weapon, speaker.Hat) = somebody.Own == null ? default : WornGear.LooksOf(somebody.Own);
+            (speaker.Weapon, speaker.Worn) = somebody.Own == null ? (0, []) : WornGear.LooksOf(somebody.Own);
             speaker.HasPeace = ThirdCamera.IsAmongPeople || SceneBaseManager.instance.Alive()?.Risen != null;
             speaker.Object.Active = !company.Hear(somebody); // nobody is seen twice
         }

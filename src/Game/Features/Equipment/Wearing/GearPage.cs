@@ -96,7 +96,7 @@ public abstract class GearPage : GUIBase
     }
 
     /// <summary>The hero on the field; none who only waits to be called.</summary>
-    private static CharacterState? UnitOf(HeroData hero) =>
+    protected static CharacterState? UnitOf(HeroData hero) =>
         SceneBaseManager.instance.Alive()?.players.Find(unit => unit.IsStanding() && unit.CharData is HeroData there && there.id == hero.id);
 }
 

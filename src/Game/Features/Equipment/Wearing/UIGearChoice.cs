@@ -14,6 +14,9 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
+    /// <summary>So long each piece is tried on, and so much larger its picture is meanwhile.</summary>
+    private const float TriedFor = 1.5f, Tried = 1.18f;
+
     /// <summary>Nobody means what came up under their hand; who touches beside the pieces has much longer to mean it.</summary>
     private const float UntilSeen = 0.3f, UntilUnderstood = 5;
 
@@ -78,6 +81,23 @@ public sealed class UIGearChoice : GearPage
             row.Object.Active = i < options.Count;
             if (i < options.Count)
                 row.Show(options[i]);
+        }
+
+        StartRoutine(TryOn());
+    }
+
+    /// <summary>As long as nothing is taken, whoever would wear them tries on one after the other.</summary>
+    private IEnumerator TryOn()
+    {
+        for (var i = 0; taken == null && options.Count > 0; i = (i + 1) % options.Count)
+        {
+            var (picture, mirror) = (rows[i].icon.Object, UnitOf(options[i].Hero).Alive()?.GetComponent<WornGear>());
+            mirror.Alive()?.Try(options[i].Piece);
+            picture.LocalScale = new Vector3(Tried);
+            for (var passed = 0f; passed < TriedFor && taken == null; passed += Time.RealDelta)
+                yield return null;
+            picture.LocalScale = Vector3.One;
+            mirror.Alive()?.Try(null);
         }
     }
 

@@ -239,7 +239,7 @@ public sealed partial class HeroPosEmbattle : Component
     private static void FitHat(SceneObject unit, Vector3 size)
     {
         if (unit != null && unit.GetComponent<ModelRenderer>() is { Model: { } looks } body)
-            unit.LocalScale = size * Math.Min(1, TallestWithHat / looks.HeightWith(body.Hat));
+            unit.LocalScale = size * Math.Min(1, TallestWithHat / looks.HeightWith(body.Worn));
     }
 
     private static void SetActive(SceneObject? part, bool isActive)

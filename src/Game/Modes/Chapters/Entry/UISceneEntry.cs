@@ -23,7 +23,10 @@ public sealed partial class UISceneEntry : GUIBase
 
     // The guest stands on the showcase, which shows so much of them.
     private const int LeadSkeleton = 20012;
-    private const float Tallest = 0.9f;
+    private const float Tallest = 0.84f, Widest = 1.36f;
+
+    /// <summary>What they do there.</summary>
+    private static readonly string[] Shows = ["idle", "skill1", "skill2"];
 
     /// <summary>The story brings the card by itself, perhaps under a finger that taps through a talk: the ways on from it only come once it has been seen.</summary>
     private const float UntilSeen = 1.2f;
@@ -328,7 +331,7 @@ public sealed partial class UISceneEntry : GUIBase
             go = guest;
             if (guest == null)
                 return;
-            guest.LocalScale = new Vector3(Math.Min(level.model_size, Tallest / HeightOf(guest)));
+            guest.LocalScale = new Vector3(Math.Min(level.model_size, SizeOf(guest)));
             if (level.SceneId == Thirteenth && !GameLibrary.LevelIsPass(Thirteenth))
             {
                 foreach (var looks in guest.GetComponentsBelow<ModelRenderer>())
@@ -351,7 +354,23 @@ public sealed partial class UISceneEntry : GUIBase
         CallLater(Boast, BetweenBoasts);
     }
 
-    private static float HeightOf(SceneObject unit) => Math.Max(0.1f, unit.GetComponentBelow<ModelRenderer>()?.Model.Alive()?.Plain.High.Y ?? 1);
+    /// <summary>So large they stay in the picture whole, also with their wings up.</summary>
+    private static float SizeOf(SceneObject unit)
+    {
+        if (unit.GetComponentBelow<ModelRenderer>()?.Model.Alive() is not { } looks)
+            return Tallest;
+        var (high, wide) = (looks.Plain.High.Y, 0f);
+        foreach (var clip in Shows.Select(looks.Clip).OfType<PoseClip>())
+        {
+            foreach (var key in (clip.Look ?? clip).Keys)
+            {
+                foreach (var (_, at) in looks.CornersIn(key.Pose))
+                    (high, wide) = (Math.Max(high, at.Y), Math.Max(wide, Math.Abs(at.X)));
+            }
+        }
+
+        return Math.Min(Tallest / high, Widest / 2 / wide);
+    }
 
     /// <summary>The first victory brings something of its own, which comes first.</summary>
     private void ShowDrops(SceneNode level)
