@@ -147,6 +147,37 @@ public sealed partial class ModelRenderer
         }
     }
 
+    /// <summary>What its hands hold is seen before its face from there, as it stands now: a hilt, a rod, or the line of one.</summary>
+    /// <param name="around">So near to its eyes.</param>
+    public bool HoldsBeforeFace(Vector3 eye, float around)
+    {
+        if (model == null)
+            return false;
+        var (corners, triangles, way) = (Corners(model).ToArray(), model.Plain.Triangles, Eyes.At - eye);
+        var far = way.Length();
+        way /= far;
+        for (var i = 0; i < triangles.Length; i += 3)
+        {
+            for (var side = 0; side < 3 && corners[triangles[i]].Bone is Bone.HandR or Bone.HandL; side++)
+            {
+                if (Beside(corners[triangles[i + side]].At) is { } from && Beside(corners[triangles[i + (side + 1) % 3]].At) is { } to && Nearest(from, to - from) < around)
+                    return true;
+            }
+        }
+
+        return false;
+
+        // From the line to the eyes, as one sees it there; nothing behind them counts.
+        Vector3? Beside(Vector3 at)
+        {
+            var deep = Vector3.Dot(at - eye, way);
+            return deep <= 0 || deep > far ? null : (at - eye - way * deep) * (far / deep);
+        }
+
+        static float Nearest(Vector3 from, Vector3 edge) =>
+            (from + edge * Math.Clamp(-Vector3.Dot(from, edge) / MathF.Max(edge.LengthSquared(), 1e-6f), 0, 1)).Length();
+    }
+
     /// <summary>Where the corners of its mesh are seen now.</summary>
     private IEnumerable<(Bone Bone, Vector3 At)> Corners(Model model)
     {

@@ -25,6 +25,7 @@ public sealed class Model : Asset
     private float? eyeHeight;
     private bool? isLeftHanded, steps;
     private (Vector3 Low, Vector3 High)? head;
+    private (float Low, float High)? seenFace;
 
     public Model(Skeleton skeleton, Pose stance, Mesh fine, Mesh plain, IEnumerable<PoseClip> clips)
     {
@@ -70,6 +71,9 @@ public sealed class Model : Asset
     /// The box around its head as it stands, with all that is above its eyes: what a picture of its face has to show.
     /// </summary>
     public (Vector3 Low, Vector3 High) Head => head ??= MeasureHead();
+
+    /// <summary>From where to where its face goes as it stands: eyes, mouth, and a forehead that goes with them. What is higher is a hat, a crown or a cake.</summary>
+    public (float Low, float High) Face => seenFace ??= MeasureFace();
 
     /// <summary>Holds something in the left hand only, as a bow.</summary>
     public bool IsLeftHanded => isLeftHanded ??= Held(Bone.HandL) > Bare && Held(Bone.HandR) < Bare;
@@ -331,6 +335,24 @@ public sealed class Model : Asset
         }
 
         return (low with { Y = MathF.Min(low.Y, EyeHeight - chin * (high.Y - EyeHeight)) }, high);
+    }
+
+    private (float Low, float High) MeasureFace()
+    {
+        const float high = 3.6f, above = 0.7f, chin = 0.15f; // in distances between the eyes, and as shares of that
+        var (size, low) = (Head.High.Y - Head.Low.Y, EyeHeight);
+        if (Skeleton.HasFace)
+        {
+            var bones = new Matrix4x4[Skeleton.BoneCount];
+            Skeleton.Solve(Stance, bones);
+            var face = Skeleton.Face;
+            if (MathF.Abs(face.LeftEye.X - face.RightEye.X) is > 0 and var apart)
+                size = MathF.Min(size, apart * high);
+            if ((face.HasMouth ? face.Mouth : face.Smile) is var mouth && mouth != default)
+                low = MathF.Min(low, Vector3.Transform(mouth, bones[(int)face.On]).Y - chin * size);
+        }
+
+        return (MathF.Min(low, EyeHeight - (1 - above) * size), MathF.Min(Head.High.Y, EyeHeight + above * size));
     }
 
     private float MeasureEyes()

@@ -41,17 +41,26 @@ internal static class StarChests
             return false;
         }
 
+        if (Ready() is not var (map, chest, place))
+            return false;
+        Open(map, Ordinary, chest, place);
+        isOnWay = true;
+        return true;
+    }
+
+    /// <summary>One is about to open by itself: nobody in town begins a sentence that its curtain would cut off.</summary>
+    public static bool IsDue => StoryWay.IsOn && (asked is not null || Ready() is not null);
+
+    private static (MapNode Map, Chest Chest, int Place)? Ready()
+    {
         foreach (var map in UIMapContainer.Chapters())
         {
             var (chests, stars) = (UIMapContainer.ChestsOf(map, Ordinary).ToArray(), UIMapContainer.GetStarsNum(map, Ordinary));
-            if (Array.FindIndex(chests, chest => chest.IsReady(stars)) is not (>= 0 and var place))
-                continue;
-            Open(map, Ordinary, chests[place], place);
-            isOnWay = true;
-            return true;
+            if (Array.FindIndex(chests, chest => chest.IsReady(stars)) is >= 0 and var place)
+                return (map, chests[place], place);
         }
 
-        return false;
+        return null;
     }
 
     /// <summary>The server has opened the chest: the player sees what was in it.</summary>

@@ -164,6 +164,8 @@ public sealed class UIFieldMap : GUIBase
 
     private void ShowOwn()
     {
+        if (Company.IsTalking)
+            Close(); // whoever speaks is to be seen
         if (CharacterManager.player.Alive() is { } hero)
             own.LocalPosition = PlaceOf(hero.Position);
         if (strayMark.Alive() is { } mark)

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What a joke has built up to lands, and all land alike: the picture is held as they touch, pressed flat, with a flash between them. Then stars, dust and whatever somebody has with them fly off, and friends start at it, and laugh.
+/// What a joke has built up to lands, and all land alike: the picture is held as they touch, with a flash between them. Then stars, dust and whatever somebody has with them fly off, and friends start at it, and laugh.
 /// One only sees it; what it does to anybody is said by whoever has built it up.
 /// </summary>
 internal static class Bang
@@ -14,9 +14,6 @@ internal static class Bang
 
     private const string Burst = "Effect/Prefabs/Item/bang";
     private const float BurstSeconds = 1;
-
-    /// <summary>So far a body gives that something has met, and so high it hops.</summary>
-    private const float Gives = 0.9f, Hops = 0.2f;
 
     private const float FlatSeconds = 0.16f;
 
@@ -34,18 +31,12 @@ internal static class Bang
     private const float Fan = 62, Larger = 1.6f, High = 0.8f, Far = 0.75f, Further = 0.2f, FlySeconds = 0.6f, BounceSeconds = 0.22f, Bounces = 0.12f, LiesSeconds = 1.6f;
 
     /// <param name="strength">Of the eight by which the picture shakes.</param>
-    /// <param name="who">Those who meet there: each is pressed flat against it.</param>
-    public static void At(Vector3 place, int strength, params ReadOnlySpan<SceneObject> who)
+    /// <param name="burst">What is seen there: in water it splashes.</param>
+    public static void At(Vector3 place, int strength, string burst = Burst)
     {
-        EffectPool.Instance.Show(Burst, place, BurstSeconds);
+        EffectPool.Instance.Show(burst, place, BurstSeconds);
         ThirdCamera.Shake(strength);
         Bystanders.Feel(place);
-        foreach (var one in who)
-        {
-            var way = BattleUtil.Flat(one.Position - place);
-            one.GetComponent<ModelRenderer>().Alive()?.Shake(way.Length() > 0.01f ? Vector3.Normalize(way) * Gives : default, up: Hops);
-        }
-
         foreach (var friend in SceneBaseManager.instance.Alive()?.players ?? [])
         {
             if (!friend.IsStanding() || friend == CharacterManager.Steered || !BattleUtil.ReachPos(friend.Object.Position, place, Near) || friend.GetComponent<ModelRenderer>() is not { } body)

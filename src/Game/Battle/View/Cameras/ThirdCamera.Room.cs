@@ -111,9 +111,10 @@ public sealed partial class ThirdCamera
         (fallen, pan, panPace) = (null, 0, 0);
         EndFall();
         photoAt = Time.RealSeconds;
-        photo = SceneBaseManager.instance.Alive() is { Risen: not null } ? Group(PhotoSide, PhotoAbove, PhotoBelow) : null;
+        photo = SceneBaseManager.instance.Alive() is { Risen: not null } ? Group(InGroup(), PhotoSide, PhotoBelow) : null;
         winners = [.. (SceneBaseManager.instance.Alive()?.Winners() ?? [hero]).Select(static one => one.GetComponent<ModelRenderer>()).OfType<ModelRenderer>()];
         talkers.Clear();
+        isStarSeen = false;
         foreach (var body in turned)
             body.Alive()?.Turned = 0;
         turned.Clear();
@@ -147,54 +148,69 @@ public sealed partial class ThirdCamera
 
     /// <summary>The winners, whom they have calmed and who came to help fill the picture, but for what is told on its right.</summary>
     /// <param name="hasPrize">It lies there.</param>
-    /// <param name="hasMissed">Below the stars stands what one of them asks for: they are beside it or under it, where they are larger.</param>
+    /// <param name="hasMissed">Below the stars stands what one of them asks for: each is beside it or, if they are small enough, under it.</param>
     /// <param name="hasPlate">All that was won lies below.</param>
     public void Admire(bool hasPrize, bool hasMissed, bool hasPlate)
     {
-        var below = hasPlate ? AbovePlate : PhotoBelow;
-        admired = Group(hasPrize || hasMissed ? BesideNews : PhotoSide, PhotoAbove, below);
-        if (!hasPrize && hasMissed && Group(PhotoSide, UnderMissed, below) is { } under && under.Distance < admired?.Distance)
-            admired = under;
+        var (people, below) = (InGroup(), hasPlate ? AbovePlate : PhotoBelow);
+        admired = Group(people, hasPrize || hasMissed ? BesideNews : PhotoSide, below);
+        for (var under = 1; !hasPrize && hasMissed && under <= people.Count; under++)
+        {
+            if (Group(people, BesideNews, below, under) is { } other && other.Distance < admired?.Distance)
+                admired = other;
+        }
+    }
+
+    /// <summary>Everybody in the last picture, from left to right: where they stand, and how much room they take to both sides and upwards.</summary>
+    private List<(Vector3 Foot, float Half, float Tall)> InGroup()
+    {
+        List<(Vector3 Foot, float Half, float Tall)> people = [];
+        if (SceneBaseManager.instance.Alive() is not { } scene || scene.GetComponent<Bodies>().Alive() is not { } bodies)
+            return people;
+        foreach (var one in scene.Winners().Select(static hero => hero.Object).Concat(scene.Helpers).Concat(bystanders.Where(static one => one != null)))
+            people.Add((bodies.SeatOf(one), ArmsLength / 2, HeightOf(one)));
+        if (scene.Risen is { } calmed && Bodies.RoomOf(calmed.Object, IntoPicture) is var (_, room, ahead, _))
+            people.Add((bodies.SeatOf(calmed.Object) - IntoPicture * Math.Clamp(ahead - ArmsLength / 2, 0, ArmsLength), Math.Clamp(room, ArmsLength / 2, WidestGuest), MathF.Max(HeightOf(calmed.Object), WornUpTo(calmed))));
+        var right = Maths.RightOf(IntoPicture);
+        people.Sort((one, other) => Vector3.Dot(one.Foot, right).CompareTo(Vector3.Dot(other.Foot, right)));
+        return people;
     }
 
     /// <summary>From where one sees all of them, as large as there is room.</summary>
-    /// <param name="side">How far to the right they may reach, as a share of half the picture; then how far up and down.</param>
+    /// <param name="side">How far to the right they may reach, and how far down, as shares of half the picture.</param>
+    /// <param name="under">So many on the right may stand further out, and are lower than what is told there.</param>
     /// <returns>Where one looks, and from how far away.</returns>
-    private (Vector3 Place, float Distance)? Group(float side, float above, float below)
+    private (Vector3 Place, float Distance)? Group(List<(Vector3 Foot, float Half, float Tall)> people, float side, float below, int under = 0)
     {
-        if (SceneBaseManager.instance.Alive() is not { } scene || scene.GetComponent<Bodies>().Alive() is not { } bodies || _MainPlayer.Alive() is not { } player)
+        if (people.Count == 0 || _MainPlayer.Alive() is not { } player)
             return null;
         var up = PhotoHeight * Maths.Radians;
         var (right, forward) = (Maths.RightOf(IntoPicture), IntoPicture * MathF.Cos(up) - Vector3.UnitY * MathF.Sin(up));
         var top = Vector3.Cross(forward, right);
         var (wide, high) = (HalfHeight * Input.ScreenWidth / Input.ScreenHeight, HalfHeight);
         // Each edge of the picture is a plane through the eye: these are the nearest ones that leave nobody out.
-        var (first, last, lowest, highest, nearest) = (float.MaxValue, float.MinValue, float.MaxValue, float.MinValue, float.MaxValue);
-        var (deep, count) = (0f, 0);
-        foreach (var one in scene.Winners().Select(static hero => hero.Object).Concat(scene.Helpers).Concat(bystanders.Where(static one => one != null)))
-            Count(bodies.SeatOf(one), ArmsLength / 2, HeightOf(one));
-        if (scene.Risen is { } calmed && Bodies.RoomOf(calmed.Object, IntoPicture) is var (_, room, ahead, _))
-            Count(bodies.SeatOf(calmed.Object) - IntoPicture * Math.Clamp(ahead - ArmsLength / 2, 0, ArmsLength), Math.Clamp(room, ArmsLength / 2, WidestGuest), HeightOf(calmed.Object));
-        if (count == 0)
-            return null;
-        var depth = Math.Min((first - last) / ((side + PhotoSide) * wide), (lowest - highest) / ((above + below) * high));
-        depth = Math.Min(depth, nearest - NearestInPhoto);
-        var aside = (last + side * wide * depth + first - PhotoSide * wide * depth) / 2;
-        var raised = Maths.Lerp(highest + above * high * depth, lowest - below * high * depth, LowInPhoto);
-        var far = deep / count - depth;
-        return (player.Position + right * aside + top * raised + forward * (depth + far) - new Vector3(0, _heightOfSet, 0), far);
-
-        void Count(Vector3 foot, float half, float tall)
+        var (first, lowest, nearest, deep) = (float.MaxValue, float.MaxValue, float.MaxValue, 0f);
+        foreach (var (foot, half, _) in people)
         {
             var at = foot - player.Position;
             var z = Vector3.Dot(at, forward);
-            (deep, count, nearest) = (deep + z, count + 1, Math.Min(nearest, z));
+            (deep, nearest) = (deep + z / people.Count, Math.Min(nearest, z));
             first = Math.Min(first, Vector3.Dot(at, right) - half + PhotoSide * wide * z);
-            last = Math.Max(last, Vector3.Dot(at, right) + half - side * wide * z);
             lowest = Math.Min(lowest, Vector3.Dot(at, top) + below * high * z);
-            var head = at + Vector3.UnitY * tall;
-            highest = Math.Max(highest, Vector3.Dot(head, top) - above * high * Vector3.Dot(head, forward));
         }
+
+        // To the right and upwards not all have the same room.
+        var edges = people.Select((one, i) =>
+        {
+            var (at, isUnder) = (one.Foot - player.Position, i >= people.Count - under);
+            var (head, reach, above) = (at + Vector3.UnitY * one.Tall, (isUnder ? PhotoSide : side) * wide, (isUnder ? UnderMissed : PhotoAbove) * high);
+            return (Side: Vector3.Dot(at, right) + one.Half - reach * Vector3.Dot(at, forward), Reach: reach, Top: Vector3.Dot(head, top) - above * Vector3.Dot(head, forward), Above: above);
+        }).ToArray();
+        var depth = Math.Min(nearest - NearestInPhoto, edges.Min(edge => Math.Min((first - edge.Side) / (edge.Reach + PhotoSide * wide), (lowest - edge.Top) / (edge.Above + below * high))));
+        var aside = (edges.Max(edge => edge.Side + edge.Reach * depth) + first - PhotoSide * wide * depth) / 2;
+        var raised = Maths.Lerp(edges.Max(edge => edge.Top + edge.Above * depth), lowest - below * high * depth, LowInPhoto);
+        var far = deep - depth;
+        return (player.Position + right * aside + top * raised + forward * (depth + far) - new Vector3(0, _heightOfSet, 0), far);
     }
 
     private void MakeRoom(SceneObject player)

@@ -123,12 +123,12 @@ internal sealed class Company
     }
 
     /// <summary>The picture goes to whoever speaks now; or to all, if a guest who has been calmed sees them around him.</summary>
-    public void Show(bool isFirst, bool isQuiet, bool isOfAll)
+    public void Show(bool isFirst, bool isQuiet, bool isOfAll, bool isDeed)
     {
         if (ThirdCamera.instance.Alive() is not { } camera)
             return;
         var isAround = isOfAll && !isFirst && speaker != null && speaker == SceneBaseManager.instance.Alive()?.Risen;
-        camera.Listen(isAround ? null : speaker, isAround ? null : Listener, isFirst, isQuiet);
+        camera.Listen(isAround ? null : speaker, isAround ? null : Listener, isFirst, isQuiet, isDeed);
         camera.CutsToTalk |= isAround;
     }
 
@@ -156,7 +156,7 @@ internal sealed class Company
         if (speaker.Alive() is { } teller)
         {
             gesture = gestures.FirstOrDefault(one => one != done.GetValueOrDefault(teller) && teller.Model.Alive()?.Clip(one) is not null) ?? gesture;
-            (sight, seenAt) = (SightOf(gesture, teller, listener), now);
+            (sight, seenAt) = (SightOf(gesture, teller), now);
             Act(teller, gesture, hold);
         }
 
@@ -260,13 +260,13 @@ internal sealed class Company
         return null;
     }
 
-    /// <summary>Where a gesture leads one's eyes. What is far away lies before the picture, on the speaker's side: so one sees all their faces.</summary>
-    private static Vector3? SightOf(string gesture, ModelRenderer teller, ModelRenderer? listener)
+    /// <summary>Where a gesture leads one's eyes. What is far away lies before the picture, on the side of the hand that points: it never crosses a face.</summary>
+    private static Vector3? SightOf(string gesture, ModelRenderer teller)
     {
         if (ThirdCamera.instance.Alive() is not { } camera)
             return null;
         var right = Maths.RightOf(camera.IntoPicture);
-        var side = listener != null && Vector3.Dot(teller.Foot - listener.Foot, right) < 0 ? -right : right;
+        var side = teller.Model.Alive() is { IsLeftHanded: true } ? right : -right;
         return gesture switch
         {
             "point" => teller.Foot + (side - camera.IntoPicture * 0.7f) * Far + Vector3.UnitY * High,
@@ -315,7 +315,7 @@ internal sealed class Company
         Rest();
         Hold("");
         (speaker, before, IsTalking, Speaking) = (null, null, false, null);
-        ThirdCamera.instance.Alive()?.Listen(null, null, isFirst: true, isQuiet: false);
+        ThirdCamera.instance.Alive()?.Listen(null, null, isFirst: true, isQuiet: false, isDeed: false);
         if (ThirdCamera.IsAmongPeople)
             ThirdCamera.instance.Alive()?.Cut(); // back behind the hero it would pass through who has just talked
         if (visitors.Count > 0 && ThirdCamera.instance.Alive() is { } camera)

@@ -29,6 +29,9 @@ public sealed class TalkView : Component
 
     private const float Brisk = 2;
 
+    /// <summary>What is said quietly is what one remembers: it has a breath more.</summary>
+    private const float Sinking = 0.7f;
+
     /// <summary>Who has moved the pointer is about to press.</summary>
     private const float Reaching = 1;
 
@@ -58,7 +61,7 @@ public sealed class TalkView : Component
     /// <summary>The sentences of this line that hands go along with, and how many of them they have told.</summary>
     private readonly List<int> telling = [];
     private int told;
-    private bool isHurried, isStriking;
+    private bool isHurried, isStriking, isQuiet;
 
     /// <summary>When the last line went on by itself.</summary>
     private float wentOnAt = float.NegativeInfinity;
@@ -98,7 +101,8 @@ public sealed class TalkView : Component
         line.Say(Speaker.Read(text));
         Plan();
         company.Hold(holds);
-        company.Show(isFirst, IsQuiet(text, gestures), gestures == "span");
+        isQuiet = IsQuiet(text, gestures);
+        company.Show(isFirst, isQuiet, gestures == "span", Array.Exists(acts, static act => act is "give" or "wave"));
         Gesture();
         StepIn();
     }
@@ -147,7 +151,7 @@ public sealed class TalkView : Component
         return isStriking;
     }
 
-    private float ReadingSeconds => line.ReadingSeconds * (isHurried ? InHurry : 1);
+    private float ReadingSeconds => (line.ReadingSeconds + (isQuiet ? Sinking : 0)) * (isHurried ? InHurry : 1);
 
     /// <summary>Among what one has heard is bad news, and one still reads it: nobody beams beside it until there is something to laugh about.</summary>
     private bool IsSad
@@ -161,9 +165,9 @@ public sealed class TalkView : Component
         }
     }
 
-    /// <summary>Whoever hesitates, is ashamed or whispers is listened to from nearer by.</summary>
+    /// <summary>Whoever hesitates, comforts, whispers, is sad or ashamed is listened to from nearer by.</summary>
     private static bool IsQuiet(string text, string gestures) =>
-        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || gestures.Contains("blush", StringComparison.Ordinal) || gestures.Contains("hush", StringComparison.Ordinal);
+        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || gestures.Split(' ').Any(static act => act is "sigh" or "blush" or "hush" or "pat");
 
     private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer));
 

@@ -183,7 +183,7 @@ public sealed partial class TaskNPC : Component
         {
             // Nobody begins to talk before somebody listens.
             showtime = SilentSeconds;
-            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null && bubble.HasRoom(strheadtip))
+            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null && !StarChests.IsDue && bubble.HasRoom(strheadtip))
             {
                 bubble.Say(strheadtip);
                 isTalking = true;

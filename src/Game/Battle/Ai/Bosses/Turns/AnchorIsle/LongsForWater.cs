@@ -156,7 +156,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         {
             swimsSince = Time.Seconds;
             Guest.Object.Position = pool.Position;
-            EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
+            Bang.At(pool.Position, 3, Splash);
             FightSounds.Tell("gear-boat", Guest);
             Say("SheFloats", Swims);
             Cost(Math.Max(0, Guest.hpPercent - Floats), null);

@@ -53,7 +53,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const int InLayer = 6;
 
     /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow, and a blow that only swings past him counts after this; he spins so fast, and flies off.</summary>
-    private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.3f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.8f, High = 2, Turns = 2;
+    private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.3f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.1f, High = 1.2f, Turns = 2;
 
     private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 

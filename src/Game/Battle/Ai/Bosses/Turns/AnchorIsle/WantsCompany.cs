@@ -32,6 +32,9 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     private static readonly (float Right, float Into)[] Seats = [(-0.45f, -0.65f), (0.5f, -0.65f), (0.95f, 0.1f), (-0.95f, 0.1f)];
 
     private const float HopSeconds = 0.55f, HopHigh = 1.1f, DiveSeconds = 0.5f, DiveHigh = 0.7f, WordsSeconds = 1.8f, RingSize = 2, RoundPool = 4.8f;
+    /// <summary>So soon whoever jumps in is in the water.</summary>
+    private const float HopsIn = 0.35f;
+
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     /// <summary>Where she climbs out, in degrees from the player's hero: beside them, and never on their head.</summary>
@@ -163,9 +166,8 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     {
         isWet = true;
         dives++;
-        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+        Bang.At(pool, dives + 1, Splash);
         FightSounds.Tell("gear-boat", Guest);
-        ThirdCamera.Shake(dives);
         Cost(Math.Max(0, Guest.hpPercent - Sliver) / (Dives - dives + 1), null);
         FaceUs();
         Pose("victory");
@@ -195,10 +197,12 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         FaceUs();
         Pose("victory");
         Say("SheHasCompany", Together);
-        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
-        FightSounds.Tell("gear-boat", Guest);
-        FightSounds.Say("big-one");
-        ThirdCamera.Shake(3);
+        Mind.CallLater(() =>
+        {
+            Bang.At(pool, 4, Splash);
+            FightSounds.Tell("gear-boat", Guest);
+            FightSounds.Say("big-one");
+        }, HopsIn);
         var all = Friends.Prepend(hero).Select(static one => (One: one, From: one.Object.Position)).ToArray();
         foreach (var (one, _) in all)
             Rest(one, true);

@@ -24,7 +24,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private const float FliesFar = 2.6f;
 
     /// <summary>At last he goes up once more and turns over. His cake goes higher, and comes down on his plate when he lies there; it stands so high, for his size.</summary>
-    private const float FallSeconds = 0.7f, High = 0.8f, CakeSeconds = 1.35f, CakeHigh = 2.1f, Plate = 0.6f;
+    private const float FallSeconds = 0.7f, High = 0.8f, CakeSeconds = 1.35f, CakeHigh = 0.7f, Plate = 0.6f;
     private const string Lies = "lies";
 
     private const float Begins = 1.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
@@ -112,13 +112,14 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private void Fall(float gone)
     {
         Mind.Roll(heading, Math.Min(1, gone / FallSeconds), High * 4 * Arch(gone / FallSeconds));
-        cake.Alive()?.Position = Maths.Arc(flewFrom, Guest.Object.Position + Vector3.UnitY * (Plate * Guest.Object.LocalScale.X), CakeHigh, Math.Min(1, gone / CakeSeconds));
+        cake.Alive()?.Position = Bang.Slam(flewFrom, Guest.Object.Position + Vector3.UnitY * (Plate * Guest.Object.LocalScale.X), CakeHigh, Math.Min(1, gone / CakeSeconds));
         if (isDown || gone < FallSeconds)
             return;
         isDown = true;
         Guest.GetComponent<ModelRenderer>().Alive()?.StopActing(Kicks);
         Pose(Lies);
-        Mind.Crash(4);
+        Rolling.Dust(Guest.Object.Position);
+        ThirdCamera.Shake(2);
         FightSounds.Tell("bump", Guest);
     }
 

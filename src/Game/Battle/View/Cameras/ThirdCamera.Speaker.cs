@@ -1,0 +1,157 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// Each line has a picture of its own: the face of who speaks, large, with nothing before it and nobody around it but whom they mean, whole and at the edge.
+public sealed partial class ThirdCamera
+{
+    /// <summary>A face takes this share of the picture's height: more the quieter the line is, less when the same one goes on, and there is room for whom they talk to.</summary>
+    private const float FacesHeight = 0.4f, QuietHeight = 0.56f, GoesOnHeight = 0.3f, NearestFace = 1.1f;
+
+    /// <summary>Whoever is nearly all face is seen from no further away than a person would be: so much of their height counts, or of their width.</summary>
+    private const float MostFace = 0.38f, WidthCounts = 0.62f;
+
+    /// <summary>Their eyes are at this height of the picture, from -1 to 1, and lower only for a hat, which ends below its upper edge. They stand a little aside: there is room before their eyes.</summary>
+    private const float EyesUp = 0.3f, LowestEyes = 0.08f, HatsTop = 0.92f, BesideMiddle = 0.16f, GoesOnAside = 0.34f;
+
+    /// <summary>One looks at them from no higher than this, and from the side of whom they talk to, by so many degrees.</summary>
+    private const float StarsAngle = 12, FromPartner = 20;
+
+    /// <summary>Slowly it comes nearer by this share.</summary>
+    private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
+
+    /// <summary>A talk begins with a look at all of them, so long.</summary>
+    private const float Overview = 1.1f;
+
+    /// <summary>Half as wide somebody is, and half their face, in heights; so high is the top of the words, from -1 to 1.</summary>
+    private const float HalfBody = 0.3f, HalfFace = 0.18f, Chin = 0.5f, WordsTop = -0.5f;
+
+    /// <summary>Who is no further away than so many times the speaker only stands about, and isn't in the picture; who is further away is life in the distance.</summary>
+    private const float Distance = 2.4f;
+
+    /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
+    private const float TallestInPair = 2.3f;
+
+    /// <summary>Somebody does something for a guest who has been calmed: one sees both.</summary>
+    private SceneObject[] pair = [];
+
+    /// <summary>Whom a line shows, whom they mean, since when, and how.</summary>
+    private ModelRenderer? star, starsPartner;
+    private float starSince;
+    private bool isQuiet, goesOn, isStarSeen;
+
+    /// <summary>From where one sees them at the end of the line, and who isn't in that picture.</summary>
+    private (Vector3 Eye, Vector3 Forward, Vector3 Face, float Size) starsPicture;
+    private readonly Dictionary<SceneObject, bool> leftOut = [];
+
+    /// <summary>By how many degrees one looks from the side.</summary>
+    private float pan, panPace;
+    private float? starsPan;
+    private readonly List<ModelRenderer> turned = [];
+
+    private bool IsPairSeen => pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains);
+
+    /// <summary>Another line begins. Whoever answers is seen from near, and whoever goes on from a little further away, every other time.</summary>
+    /// <param name="isDeed">They give something, or wave.</param>
+    internal void Listen(ModelRenderer? speaker, ModelRenderer? partner, bool isFirst, bool isQuiet, bool isDeed)
+    {
+        var isSame = !isFirst && speaker == star;
+        CutsToTalk |= speaker != null && !isSame;
+        goesOn = isSame && !isQuiet && !goesOn;
+        (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
+        pair = isDeed && speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen && HeightOf(partner.Object) < HeightOf(speaker.Object) * TallestInPair
+            ? [speaker.Object, partner.Object] : [];
+        starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
+        starsPan = null;
+        leftOut.Clear();
+    }
+
+    /// <summary>Looks at who speaks.</summary>
+    /// <returns>Whether they are to be seen alone now.</returns>
+    private bool LookAtStar(SceneObject player)
+    {
+        var (age, wasSeen) = (Time.RealSeconds - starSince, isStarSeen);
+        isStarSeen = false;
+        if (pair.Length > 0 || star.Alive() is not { } body || age < 0 || !talkers.Contains(body.Object) || IsLying(body.Object) || body.Model.Alive() is not { } model)
+            return false;
+        var (half, scale) = (HalfHeight, body.Object.LocalScale.Y);
+        var (eyes, low, high, snout) = (model.EyeHeight * scale, model.Face.Low * scale, model.Face.High * scale, model.Head.High.Z * scale);
+        var hat = MathF.Max(MathF.Max(model.Head.High.Y, model.HeightWith(body.Hat)) * scale, WornUpTo(body));
+        var size = MathF.Min(high - low, MostFace * scale * MathF.Max(model.Plain.High.Y, WidthCounts * (model.Plain.High.X - model.Plain.Low.X)));
+        var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
+        var far = nearest * (1 + ComesNearer * (1 - Math.Clamp(age / NearerSeconds, 0, 1)));
+        var right = Maths.RightOf(IntoPicture);
+        var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
+        if (!wasSeen || starsPan is null)
+            starsPan = FreeWay(body, eyes, (high - low) / 2, far, side * FromPartner);
+        if (starsPan is not { } around)
+            return false;
+        if (!wasSeen)
+            Cut(); // on the way there one would pass others, and see them go
+        isStarSeen = true;
+        var above = Math.Min(StarsAngle - _angle, 0);
+        var middle = Math.Clamp(hat - HatsTop * half * far, eyes - EyesUp * half * far, eyes - LowestEyes * half * far);
+        middle = MathF.Min(middle, low - WordsTop * half * far);
+        var seen = body.Foot + Vector3.UnitY * middle + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
+        var forward = AheadFrom(around, _angle + above);
+        starsPicture = (seen - forward * nearest, forward, body.Foot + Vector3.UnitY * eyes, high - low);
+        GoAround(around);
+        Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
+        return true;
+    }
+
+    /// <summary>What a fight has left on somebody's head is what they talk about: it reaches so far above their feet.</summary>
+    private float WornUpTo(ModelRenderer body) =>
+        Stuck.WornBy(body).Select(thing => thing.Fill(Maths.RightOf(IntoPicture), IntoPicture).High.Y - body.Foot.Y).DefaultIfEmpty().Max();
+
+    private Vector3 AheadFrom(float around, float above)
+    {
+        var (up, ahead) = MathF.SinCos(above * Maths.Radians);
+        return Vector3.Transform(IntoPicture, Maths.Turn(-around, Vector3.UnitY)) * ahead - Vector3.UnitY * up;
+    }
+
+    /// <summary>From which side one sees somebody's face with nothing before it: no wall, and not what they hold. The wanted side comes first; null where walls are all around.</summary>
+    private float? FreeWay(ModelRenderer body, float eyes, float face, float far, float wanted)
+    {
+        float? free = null;
+        var from = body.Foot + Vector3.UnitY * eyes;
+        foreach (var side in (ReadOnlySpan<float>)[wanted, 0, -wanted, FromPartner, -FromPartner, 2 * FromPartner, -2 * FromPartner])
+        {
+            if (Scenery.Current.Reach(from, AheadFrom(side, 0) * -(far + BeforeWalls)) < 1)
+                continue;
+            free ??= side;
+            if (!body.HoldsBeforeFace(from - AheadFrom(side, StarsAngle) * far, face))
+                return side;
+        }
+
+        return free;
+    }
+
+    private void GoAround(float degrees) => (pan, panPace) = Time.Frame <= cutUntil ? (degrees, 0) : (Maths.SmoothDamp(pan, degrees, ref panPace, GlideSeconds, Time.Delta), panPace);
+
+    /// <summary>Who isn't in the picture of who speaks, not even the player's hero.</summary>
+    private bool HidesStar(SceneObject unit) => IsPairSeen ? !pair.Contains(unit) : isStarSeen && star.Alive() is { } body && unit != body.Object && IsLeftOut(unit);
+
+    /// <summary>For a whole line: whom the speaker means is there if their face is whole and beside the speaker's, anybody else only in the distance, and nobody's hat grows out of the speaker's head.</summary>
+    private bool IsLeftOut(SceneObject unit)
+    {
+        if (leftOut.TryGetValue(unit, out var isOut))
+            return isOut;
+        var (eye, forward, face, size) = starsPicture;
+        var (right, height) = (Maths.RightOf(forward), HeightOf(unit));
+        var up = Vector3.Cross(forward, right);
+        var (foot, head) = (Seen(FootOf(unit)), Seen(FootOf(unit) + Vector3.UnitY * height));
+        var (eyes, edge) = (Seen(face), HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
+        var touches = foot.Z <= 0 || MathF.Abs(foot.X - eyes.X) < height * HalfBody / foot.Z + size / 2 / eyes.Z && head.Y > eyes.Y - size / 2 / eyes.Z;
+        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight;
+        return leftOut[unit] = touches || (starsPartner.Alive()?.Object == unit ? !isWhole : foot.Z < eyes.Z * Distance);
+
+        Vector3 Seen(Vector3 place)
+        {
+            var at = place - eye;
+            var deep = Vector3.Dot(at, forward);
+            return new Vector3(Vector3.Dot(at, right) / deep, Vector3.Dot(at, up) / deep, deep);
+        }
+    }
+}
