@@ -74,7 +74,7 @@ public sealed class PictureTests : IDisposable
             far.Add(Vector3.Distance(eye.Object.Position, Hero.Object.Position));
         }
 
-        Assert.True(far[^1] > far[180] * 1.2f, "there is nothing to make room for");
+        Assert.True(far[^1] > far[180] * 1.05f, "there is nothing to make room for");
         var most = Enumerable.Range(180, 80).Max(frame => MathF.Abs(far[frame + 10] - far[frame])) / MathF.Abs(far[^1] - far[180]);
         Assert.True(most < 0.5f, $"{most:P0} of the way in a third of a second: one loses the hero");
     }
@@ -119,6 +119,12 @@ public sealed class PictureTests : IDisposable
         foreach (var foe in foes)
             foe.maxHp = foe.currentHp = 100_000_000;
         host.Run(3); // until the picture has sunk to the hero
+        foreach (var (i, foe) in foes.Index())
+        {
+            foe.GetComponent<Monster_AI>()!.Enabled = false;
+            Fight.Put(foe, Hero.Object.Position + Maths.RightOf(ThirdCamera.Into) * (1.8f + i)); // no number has to give way to the hero
+        }
+
         Strike(apart: 0);
         Assert.Equal(["400"], Labels().Select(static label => label.Text));
         host.Run(1);

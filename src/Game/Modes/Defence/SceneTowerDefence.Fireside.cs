@@ -82,6 +82,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
 
+    internal override CrowdAct? InView => crowd is { IsOver: false } ? crowd : null;
+
     /// <summary>What there is to do, from a wave's coming until it is calm.</summary>
     private ShortDeed? watch;
 
@@ -90,8 +92,6 @@ public sealed partial class SceneTowerDefence
 
     /// <summary>Where the last guest fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
-
-    internal override bool IsAtFire => campers != null;
 
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 

@@ -27,14 +27,14 @@ public partial class SceneBaseManager
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => GuestCalls;
 
-    /// <summary>The player looks after a single thing: it is always in the picture.</summary>
-    internal virtual bool IsAtFire => false;
-
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 
+    /// <summary>The same for the picture, also where nothing else depends on it.</summary>
+    internal virtual CrowdAct? InView => Sight;
+
     /// <summary>Where, once whoever steers is near enough to see it.</summary>
-    public Vector3? TogetherAt => Sight is { IsSeen: true } act ? act.Place : null;
+    public Vector3? TogetherAt => InView is { IsSeen: true } act ? act.Place : null;
 
     /// <summary>Soon they will be.</summary>
     internal virtual bool IsSightDue => false;

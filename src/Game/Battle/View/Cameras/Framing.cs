@@ -12,9 +12,9 @@ internal static class Framing
     {
         // How far the eye lies at least from each edge of the picture, measured along the others.
         var (right, rightmost, leftmost, highest, lowest) = (Maths.RightOf(ahead), float.MinValue, float.MinValue, float.MinValue, float.MinValue);
-        foreach (var place in places)
+        for (var i = 0; i < places.Count; i++)
         {
-            var at = place - places[0];
+            var at = places[i] - places[0];
             var (x, y, z) = (Vector3.Dot(at, right), Vector3.Dot(at, up), Vector3.Dot(at, ahead));
             (rightmost, leftmost) = (MathF.Max(rightmost, x - wide * z), MathF.Max(leftmost, -x - wide * z));
             (highest, lowest) = (MathF.Max(highest, y - above * z), MathF.Max(lowest, -y - below * z));

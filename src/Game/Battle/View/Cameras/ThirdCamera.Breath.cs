@@ -91,8 +91,8 @@ public sealed partial class ThirdCamera
             var right = Maths.RightOf(forward with { Y = 0 });
             var (foot, height) = (FootOf(one) - eye, HeightOf(one));
             var (feet, head) = (Seen(foot), Seen(foot + Vector3.UnitY * height));
-            var side = one == boss ? Math.Abs(Seen(foot + right * (height * BossHalf)).X - feet.X) : 0;
-            return Math.Abs(feet.X) + side < Sideways && feet.Y > Lowest && head.Y < BelowName;
+            var side = one == boss ? Math.Abs(Seen(foot + right * HalfOf(one)).X - feet.X) : 0;
+            return Math.Abs(feet.X) + side < FreeAside && feet.Y > -FreeBelow && head.Y < FreeAbove;
 
             Vector2 Seen(Vector3 way) => new Vector2(Vector3.Dot(way, right) * Input.ScreenHeight / Input.ScreenWidth, Vector3.Dot(way, Vector3.Cross(forward, right))) / (half * Math.Max(Vector3.Dot(way, forward), 0.1f));
         }

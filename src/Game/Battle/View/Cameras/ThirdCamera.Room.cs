@@ -8,14 +8,8 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.4f, Near = 12;
 
-    /// <summary>Before a guest the picture takes one slow breath for any change, also when he leaps away: faster, and the player loses their own hero.</summary>
-    private const float GuestSeconds = 0.7f;
-
-    /// <summary>The picture takes so many times longer to come nearer than to make room for more; before a guest both are calm, but he never leaves it.</summary>
-    private const float ComingNearer = 2.2f, NearerToGuest = 1.5f, ForGuest = 0.7f;
-
     /// <summary>A battle opens from above and so much further away: one sees where one is, and the picture sinks to the hero meanwhile.</summary>
-    private const float OpensFrom = 3, Opening = 3, OpeningSeconds = 0.9f;
+    private const float OpensFrom = 3;
 
     /// <summary>Where foes are up to something one is there at once, and sees who they are.</summary>
     private const float OpensOnThem = 0.8f;
@@ -54,9 +48,6 @@ public sealed partial class ThirdCamera
     /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
     private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
 
-    /// <summary>Beside a wall half of the picture would lie outside: so much of the ground on both sides counts, and the picture moves inwards up to so far.</summary>
-    private const float Beside = 3.4f, MostInwards = 1.2f;
-
     /// <summary>In town the picture stays behind by this share of each step, and nobody steps further than that.</summary>
     private const float Late = 0.35f, Step = 1;
 
@@ -77,8 +68,6 @@ public sealed partial class ThirdCamera
     /// <summary>Where the hero was in the last picture, for the rules.</summary>
     private Vector3 stoodAt;
 
-    /// <summary>Where the picture of a fight was to move last.</summary>
-    private Vector3 goneTo;
     private (Vector3 Place, float Distance)? admired, photo;
     private float photoAt;
     private ModelRenderer[] winners = [];
@@ -96,7 +85,7 @@ public sealed partial class ThirdCamera
     public void Turn(SceneObject next)
     {
         if (_MainPlayer != null && _MainPlayer.Position - next.Position is var way && way.Length() < Near)
-            (room, stoodAt, resting) = (room + way, next.Position, null);
+            (room, stoodAt) = (room + way, next.Position);
         _MainPlayer = next;
     }
 
@@ -287,46 +276,17 @@ public sealed partial class ThirdCamera
 
         if (!IsOnOpenMap)
             WalkAround(player);
-        var (goal, away, above) = Foes is { } foes ? Rest(player, foes, went) : default;
-        var isNew = float.IsNaN(openedAt);
-        if (isNew)
+        if (float.IsNaN(openedAt))
         {
             openedAt = Time.Seconds;
             if (!hasTalked) // else one is there already, and the picture goes on from the talk
                 (back, steep) = (SceneBaseManager.instance.IsSightDue ? OpensOnThem : OpensFrom, 0);
         }
 
-        // What the hero's own steps change in it needs no time: else the picture would go along with them and come back.
-        var change = goal - goneTo;
-        if (went.Length() is > 0 and < Step)
-            room += change * Math.Min(1, went.Length() / Math.Max(change.Length(), went.Length()));
-        else if (went.Length() < Near && !isNew)
-            room -= went; // who leaps, or is carried off, is followed at one's ease
-        goneTo = goal;
-        Go(goal, away, above, areTogether ? RoomSeconds : Time.Seconds - openedAt < Opening ? OpeningSeconds : HasBoss ? GuestSeconds : RoomSeconds);
-        if (Foes != null && Time.Frame > cutUntil)
-            KeepHero();
-    }
-
-    /// <summary>Whoever rolls or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons.</summary>
-    private void KeepHero()
-    {
-        const float highest = 0.86f, seconds = 0.07f;
-        var (aside, lowest) = Drives ? (0.5f, -0.5f) : HasBoss ? (0.78f, -0.72f) : (0.62f, -0.6f); // who drives fast would be in a corner before it has moved
-        var ((eye, forward, up), into, half) = (EyeAt(back), IntoPicture, HalfHeight);
-        var (right, (_, feet, height, _)) = (Maths.RightOf(into), framed[0]);
-        var (deep, side) = (Vector3.Dot(room, into), Vector3.Dot(room, right));
-        var (low, high) = (Bound(feet + new Vector3(0, height, 0), highest), Bound(feet, lowest));
-        var kept = low > high ? deep : Math.Clamp(deep, low, high);
-        var wide = Vector3.Dot(feet - eye - into * kept, forward) * half * Input.ScreenWidth / Input.ScreenHeight * aside;
-        var middle = Vector3.Dot(feet, right);
-        room += (into * (kept - deep) + right * (Math.Clamp(side, middle - wide, middle + wide) - side)) * (1 - MathF.Exp(-Time.Delta / seconds));
-
-        float Bound(Vector3 point, float edge)
-        {
-            var line = up - forward * (edge * half);
-            return Vector3.Dot(point - eye, line) / Math.Max(Vector3.Dot(into, line), 0.1f);
-        }
+        if (Foes is { } foes)
+            FrameFight(player, foes, went);
+        else
+            Go(Vector3.Zero, 0, 0, RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player)
@@ -374,17 +334,7 @@ public sealed partial class ThirdCamera
         if (delta > Time.Delta)
             seconds /= 2;
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, delta);
-        var slowly = isPraising || talkers.Count > 0 ? seconds : seconds * (HasBoss ? NearerToGuest : ComingNearer);
-        back = Maths.SmoothDamp(back, away, ref backPace, away < back ? slowly : HasBoss ? seconds * ForGuest : seconds, delta);
-        steep = Maths.SmoothDamp(steep, above, ref steepPace, above < steep && !HasBoss ? slowly : seconds, delta);
-    }
-
-    /// <summary>Away from the wall that is nearer.</summary>
-    private Vector3 Inwards(Vector3 from)
-    {
-        var right = Maths.RightOf(IntoPicture);
-        return right * Math.Clamp((Free(right) - Free(-right)) / 2, -MostInwards, MostInwards);
-
-        float Free(Vector3 way) => Navigation.Ray(from, from + way * Beside, out var wall, Navigation.WalkMask) ? wall.Distance : Beside;
+        back = Maths.SmoothDamp(back, away, ref backPace, seconds, delta);
+        steep = Maths.SmoothDamp(steep, above, ref steepPace, seconds, delta);
     }
 }
