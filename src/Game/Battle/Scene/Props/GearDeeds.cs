@@ -46,7 +46,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
-    private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome;
+    private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry;
     private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt;
     private int calmed, struck, lastSite, siteBefore, lucky;
 
@@ -80,7 +80,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>Somebody to be fought has come.</summary>
     public void OnCome()
     {
-        haveCome |= Time.Seconds > cameAt + Together;
+        if (Time.Seconds > cameAt + Together)
+            haveCome = areDry = true;
         cameAt = Time.Seconds;
     }
 
@@ -89,6 +90,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow || IsInVain(foe))
             return;
+        if (areDry)
+            BreakOver(hero, foe);
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
@@ -254,10 +257,16 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Cheer.Give(hero, scene.mCurHero.Where(static friend => !friend.isDie), Fanfare);
         if (Tell(hero, GearDeed.Umbrella))
             SkillBuffManager.GetInst().AddBuffs(hero.maxHp * DryShare, (long)SkillBuffType.AbsorbDamage, Dry, hero, hero, null, 1, false);
-        if (!Tell(hero, GearDeed.Tide))
+    }
+
+    /// <summary>The wave comes with the player's first blow, where they look, and when all have come: sooner it would break over nobody.</summary>
+    private void BreakOver(CharacterState hero, CharacterState foe)
+    {
+        areDry = false;
+        if (!Tell(hero, GearDeed.Tide, foe))
             return;
-        foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, InSight).ToArray())
-            Befall(foe, hero, Rolling.Bowled);
+        foreach (var other in BattleUtil.FoesNear(foe.Object.Position, InSight).ToArray())
+            Befall(other, hero, Rolling.Bowled);
     }
 
     private void GetOff(CharacterState hero)
