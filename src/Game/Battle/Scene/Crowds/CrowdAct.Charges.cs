@@ -10,15 +10,19 @@ internal abstract partial class CrowdAct
     private const float ChargesFrom = 3, LooksOnFrom = 0.9f, LookersGap = 0.85f;
 
     /// <summary>So long one has to get between them, and then to step aside.</summary>
-    private const float ChargeWaits = 1.4f, ChargeAims = 1.1f;
+    private const float ChargeWaits = 1, ChargeAims = 1.1f;
 
     private const float ChargePace = 9, ChargeWide = 0.55f, ChargeBeyond = 4.5f, ChargeHigh = 0.25f, ChargeCosts = 0.12f, Bowls = 0.9f;
     private const int ChargeTurns = 3;
+
+    /// <summary>After so many charges whoever is left has had enough.</summary>
+    private const int MostCharges = 2;
 
     private (Vector3 Middle, Vector3 Way) row;
     private CharacterState? charger;
     private Vector3 charges;
     private bool isCharging, hasMetHero, hasBowled;
+    private int turns;
 
     private void ChargeAt(CharacterState hero)
     {
@@ -47,7 +51,17 @@ internal abstract partial class CrowdAct
         }
 
         if (!charger.IsStanding() || !crowd.Contains(charger) || leapt.Remove(charger))
+        {
+            if (turns++ == MostCharges)
+            {
+                Array.ForEach(crowd.ToArray(), one => Dismiss(one, hero));
+                Decide(0);
+                return;
+            }
+
             TakeTurn();
+        }
+
         var way = Way(charger!.Object.Position, hero.Object.Position, row.Way);
         ShowMeant(OnTheWay(charger, way, BattleUtil.V3ToV2Dis(charger.Object.Position, hero.Object.Position) + ChargeBeyond));
         charger.pm?.RotateTo(hero.Object.Position);

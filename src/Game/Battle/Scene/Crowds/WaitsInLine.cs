@@ -10,7 +10,7 @@ internal sealed class WaitsInLine : CrowdAct
     private const float Larger = 1.4f, LargeBox = 1.5f, Gap = 0.72f, Hops = 0.05f, HopPace = 7;
 
     /// <summary>So fast it slides, so near it meets them, so far it goes on behind the last, and so long it lies there.</summary>
-    private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 2.4f, Aside = 0.5f;
+    private const float Slides = 6, Meets = 0.8f, Beyond = 0.8f, Spins = 1.6f, Lies = 1.8f, Aside = 0.5f;
 
     /// <summary>Whoever walks against it for a moment from so near gives it a push, too.</summary>
     private const float Pushes = 1.05f, Against = 0.45f, Moment = 0.12f;

@@ -140,7 +140,7 @@ internal sealed class WantsAHug : CrowdAct
         DeedLine.End(this, hasKnocked);
         End();
         if (lit.IsStanding())
-            Burst(lit, hero, Reach, keeps: Left);
+            Burst(lit, hero, Reach, hasKnocked ? 0 : HurtsHero, Left); // that was right, and costs nothing
     }
 
     /// <summary>It goes off where it is, and all who stand near fly.</summary>

@@ -30,6 +30,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A skill is a great heave: one leaps back with the chain as far as it goes, and it is worth so much pulling.</summary>
     private const float Heaves = 0.6f;
 
+    /// <summary>Who presses just as all pull adds so much; how far they have to be back for that, from 0 to 1.</summary>
+    private const float InTime = 0.35f, AsAllPull = 0.6f;
+
     /// <summary>His jerk, and how long everybody lies there.</summary>
     private const float JerkSeconds = 0.55f, JerkHigh = 0.7f, HeapSeconds = 1.3f;
 
@@ -66,7 +69,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private SceneObject goal = null!, ring = null!, hole = null!;
     private Tether chain = null!;
     private Vector3 outwards;
-    private float beatAt, row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt;
+    private float beatAt, row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
     private int jerks;
     private bool isHeld, hasLanded;
     private EffectBossWarn? jerk, leap;
@@ -254,7 +257,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             Repeat(hero.Object, "hauls", isQuick: true);
 
         if (StrikesAnew(hero) && drawsSince == 0 && hero.mCurSkillStatus >= SkillStatus.skill1)
-            Heave(hero, far);
+            Heave(hero, far, Heaves);
+        else if (FightTouch.PressedAt != pressedAt && drawsSince == 0 && Heaved > AsAllPull)
+            Heave(hero, far, InTime);
+        pressedAt = FightTouch.PressedAt;
 
         if (drawsSince > 0)
         {
@@ -314,9 +320,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         ThirdCamera.Shake(1);
     }
 
-    private void Heave(CharacterState hero, float far)
+    private void Heave(CharacterState hero, float far, float worth)
     {
-        strain += Heaves;
+        strain += worth;
         var from = hero.Object.Position;
         hero.pm!.FastMove(outwards * Math.Max(0, Long - far), false);
         hero.HopFrom(from);
