@@ -29,7 +29,7 @@ public sealed partial class Bodies
 
         var isOnRed = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
         var isCharging = hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && hero.mCurSkillNode is { IsWayOut: true, skill_type: SkillCastType.FrontSprintSkill or SkillCastType.FrontSprintSkill2 };
-        if (isCharging && !wasCharging && isOnRed)
+        if (isCharging && !wasCharging && (isOnRed || hero.SavedUntil > Time.Seconds))
             Begin(Tumbles, Tumbling);
         else if (wasOnRed && !isOnRed && !IsDodging && hero.mCurSkillStatus == SkillStatus.run && IsAboutToLand(hero))
             Begin(Springs, Springing);
