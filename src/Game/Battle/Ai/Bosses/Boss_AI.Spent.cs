@@ -178,7 +178,7 @@ public partial class Boss_AI
             return;
         looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
         looks.Left = isResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 1;
-        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? 0 : 1;
+        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
     }
 
     private void EndRest()
