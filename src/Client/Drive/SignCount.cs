@@ -38,11 +38,13 @@ internal sealed class SignCount
         lookedAt = Time.Seconds;
         if (CharacterManager.Steered is not { } hero || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene || SceneUIManager.instance.Alive() == null || UIFubenTaskDialogue.IsOpen || GameLibrary.isBossChuChang)
             return;
-        var isOnRed = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
+        var isOnRed = EffectBossWarn.Awaits(hero);
         foreach (var line in World.FindComponents<DeedLine>())
             Judge(line, isOnRed, scene, passed);
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
+        if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
+            Add("red for nothing", "called", passed);
         if (Camera.Main is { } camera)
             LookAtArrow(camera, passed);
         LookAtBlows(scene, hero);

@@ -275,7 +275,7 @@ public sealed partial class FightTouch
 
     private bool UseSkill(int indexOfUI)
     {
-        SceneBaseManager.instance.Alive()?.NoteLead();
+        SceneBaseManager.instance.Alive()?.NoteSkill();
         var result = CharacterManager.instance!.PlayerSkill(SkillOf(indexOfUI), indexOfUI + LastBlow);
         OnReleased(indexOfUI, result);
         return result != 0;

@@ -37,7 +37,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
-    private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
+    private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.9f;
 
     /// <summary>Whoever guesses nothing for so long is asked by a hat, and then by the next one.</summary>
     private const float Patient = 4.5f, AsksAgain = 3.5f;
@@ -105,6 +105,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             waits = Since + Begins;
         }
 
+        SpeakFromUnderIt();
         StandBack(far: Behind); // nobody stands before a hat
         MakeRoom();
         Shake();
@@ -147,6 +148,17 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
         Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
         Mind.Outwit(null, Astonished);
+    }
+
+    /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places.</summary>
+    private void SpeakFromUnderIt()
+    {
+        if (FightBubble.Standing is not { } line || line.Speaker != Guest.Object && line.Speaker != his)
+            return;
+        if (Since < Math.Max(waits, laughsUntil))
+            line.Speaker = his;
+        else if (line.Speaker == his)
+            line.End();
     }
 
     /// <summary>While they change places nobody stands in their row: hats would carry them along, and hide which is which.</summary>
