@@ -53,6 +53,7 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         CreateTeam();
+        BeginAtHisDoor();
         TimingBrush();
         base.InitScene();
         CreateBoxMonster();
@@ -124,7 +125,7 @@ public partial class SceneDungeons : HeroTeamScene
             if (StoryRules.IsEarlyOrdinary && Steered is { isDie: false } walker)
                 MeetHalfway(walker);
             var until = Time.Seconds + BootsLead;
-            if (Steered is not null && boots != null)
+            if (Steered is not null && boots != null && !knowsTheWay)
                 yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
             // Whoever waits at the end comes as soon as the way to him is open, and whoever steers is there; later, when somebody steps into his hall.
             if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
