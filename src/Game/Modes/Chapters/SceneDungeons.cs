@@ -58,7 +58,7 @@ public partial class SceneDungeons : HeroTeamScene
         base.InitScene();
         CreateBoxMonster();
         PutPlaythings();
-        if (StoryRules.HasWetPrints && CharacterManager.GetOrCreate().autos is { } way)
+        if (StoryRules.HasWetPrints && !knowsTheWay && CharacterManager.GetOrCreate().autos is { } way)
             boots = WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Where(static place => !CrowdActs.IsLeftOut(GameLibrary.dungeonId, place.distance)).Select(static place => place.Object.Position)]);
         distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
@@ -125,7 +125,7 @@ public partial class SceneDungeons : HeroTeamScene
             if (StoryRules.IsEarlyOrdinary && Steered is { isDie: false } walker)
                 MeetHalfway(walker);
             var until = Time.Seconds + BootsLead;
-            if (Steered is not null && boots != null && !knowsTheWay)
+            if (Steered is not null && boots != null)
                 yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
             // Whoever waits at the end comes as soon as the way to him is open, and whoever steers is there; later, when somebody steps into his hall.
             if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
