@@ -145,12 +145,12 @@ public sealed partial class FightTouch
         if (!strikesLater)
             return;
         var hub = CharacterManager.GetOrCreate();
-        strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && motion.BlowAt < pressedAttackAt
+        strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && !(HasStruck(motion) && motion.HasBlowBegun)
             && Time.Seconds < pressedAttackAt + (orders.Count > 0 || hub.SeesFoe ? KeepsBlow : FollowsBlow);
-        if (strikesLater)
-            Strike();
-        else
+        if (!strikesLater)
             ReleaseAttack();
+        else if (!hub.IsComingToStrike && !HasStruck(CharacterManager.playerCS!.pm!)) // else each picture would be a new press, and a tap a long way
+            Strike();
     }
 
     private IEnumerable<SkillBtnCD> GreatSkills => skillBtns[(Cheer.FirstGreatSkill - 1)..Skills].OfType<SkillBtnCD>()

@@ -51,7 +51,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
-    private float laughsUntil, waits, asksAt, lands = Lands;
+    private float laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
     private int swaps, wrong;
     private bool isGone, isFound, isAgain;
 
@@ -77,6 +77,13 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
 
     public override bool IsGuess => true;
+
+    /// <summary>Each guess is a press of its own: a key that is only held lifts no hat.</summary>
+    private bool IsOldPress => FightTouch.IsPressing && FightTouch.PressedAt == pressedAt;
+
+    public override bool? WantsBlow => MayGuess ? !IsOldPress : null;
+
+    public override bool IsHeldInVain => MayGuess && ring.Active && IsOldPress;
 
     private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
 
@@ -113,6 +120,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         if (swaps < Swaps || swap != null)
         {
+            pressedAt = FightTouch.PressedAt;
             Swap();
             return;
         }
@@ -125,7 +133,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         foreach (var hat in hats)
             hat.GetComponent<ModelRenderer>()!.Outline = ring.Active && hat == near ? Meant : Colour.Clear;
         asksAt = asksAt == 0 ? Since + Patient : asksAt;
-        if (StrikesAnew(hero) && ring.Active)
+        if (StrikesAnew(hero) && ring.Active && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1))
             Lift(near, hero);
         else if (Since > asksAt)
             Ask(hero);
@@ -213,6 +221,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private void Lift(SceneObject hat, CharacterState hero)
     {
+        pressedAt = FightTouch.PressedAt;
         if (hat == his && wrong == 0 && !isAgain)
         {
             HideAgain(hat, hero);
