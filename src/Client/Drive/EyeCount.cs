@@ -39,7 +39,7 @@ internal sealed class EyeCount
 
     private void Move(Camera camera)
     {
-        var (here, seconds) = (camera.Object.Position, Time.Seconds - lookedAt);
+        var (here, seconds) = (camera.Object.Position, Time.RealSeconds - lookedAt); // while a picture is held the eye may go on
         if (lookedAt > 0 && seconds > 0)
         {
             var now = (here - eyeAt) / seconds;
@@ -52,7 +52,7 @@ internal sealed class EyeCount
             pace = default;
         }
 
-        (eyeAt, lookedAt) = (here, Time.Seconds);
+        (eyeAt, lookedAt) = (here, Time.RealSeconds);
     }
 
     private void Note(string what, bool isSeen)
