@@ -110,20 +110,16 @@ public abstract partial class Journey : IDisposable
         (host, server) = (null, null);
     }
 
-    /// <summary>Goes on from a victory. What was found for somebody stays in the bag.</summary>
+    /// <summary>Goes on from a victory: of two pieces the first is taken, what was found for somebody stays in the bag.</summary>
     protected void LeaveVictory()
     {
-        var isAsked = false;
-        foreach (var page in new[] { UIPanelID.UIGearChoice, UIPanelID.UIFoundGear })
-        {
-            if (Control.GetUI<GearPage>(page) == null)
-                continue;
-            Play($"pass {(page == UIPanelID.UIGearChoice ? 5 : 0)}\ntap {page}/Mask\npass 1");
-            if (Control.GetUI<GearPage>(page) != null && page == UIPanelID.UIGearChoice)
-                Play("tap UIGearChoice/Slide/Card/1\ngone UIGearChoice 10"); // with both theirs nobody leaves without one
-            isAsked = true;
-        }
-
+        var isAsked = true;
+        if (Control.GetUI<GearPage>(UIPanelID.UIGearChoice) != null)
+            Play("pass 6\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/1\ngone UIGearChoice 10"); // nobody leaves without one
+        else if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
+            Play("tap UIFoundGear/Mask\npass 1");
+        else
+            isAsked = false;
         if (!isAsked || UITheBattle.instance.Alive()?.goOnBtn.Object.ActiveInTree == true) // whoever lacks a star is left the choice to fight again
             Play("tap UITheBattlePanel/MobaBG\npass 1");
     }

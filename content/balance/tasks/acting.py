@@ -1,11 +1,11 @@
 """What hands do along with words: one gesture for each sentence of the English line, "-" where its mark alone tells.
 
 The clips are those of content/units/kit/moves-talk.txt. A line "* GESTURE ... = THING" below one of the play says it otherwise, and what somebody
-holds meanwhile: a text in content/units/held.
+holds meanwhile: a text in content/units/held. "* there": one sees what the line speaks of, and no hands.
 """
 import re
 
-GESTURES = "shrug count point floor sky span give laugh blush sigh no hush thanks phew shout wave pat ask exclaim talk talk2 talk3 muse nod wonder startle ponder lean read".split()
+GESTURES = "shrug count point floor sky span give laugh blush sigh no hush thanks phew shout wave pat ask exclaim talk talk2 talk3 muse nod wonder startle ponder lean read there".split()
 
 NUMBERS = "one|two|three|four|five|six|seven|eight|nine|ten|eleven|twelve|thirteen|twenty|thirty|forty|sixty|ninety|hundred|thousand"
 

@@ -39,7 +39,7 @@ internal sealed class EyeCount
 
     private void Move(Camera camera)
     {
-        var (here, seconds) = (camera.Object.Position, Time.RealSeconds - lookedAt); // while a picture is held the eye may go on
+        var (here, seconds) = (camera.Object.Position, Time.RealSeconds - lookedAt);
         if (lookedAt > 0 && seconds > 0)
         {
             var now = (here - eyeAt) / seconds;

@@ -17,6 +17,9 @@ internal sealed class SignCount
     /// <summary>What stands there for less time nobody reads.</summary>
     private const float Flickers = 0.7f;
 
+    /// <summary>Who is led back so soon has been led astray.</summary>
+    private const float Minds = 1.5f;
+
     /// <summary>So high the buttons are, on the screen.</summary>
     private const float Band = 84;
 
@@ -27,6 +30,8 @@ internal sealed class SignCount
     private readonly Dictionary<string, int> silent = [];
     private float lookedAt, blowAt, answeredAt;
     private string? struck, text;
+    private Vector3 led;
+    private float ledSince;
     private float since;
     private bool wasTicked;
     private int blows;
@@ -38,20 +43,37 @@ internal sealed class SignCount
         lookedAt = Time.Seconds;
         if (CharacterManager.Steered is not { } hero || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene || SceneUIManager.instance.Alive() == null || UIFubenTaskDialogue.IsOpen || GameLibrary.isBossChuChang)
             return;
-        var isOnRed = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
+        var isOnRed = EffectBossWarn.Awaits(hero);
         foreach (var line in World.FindComponents<DeedLine>())
             Judge(line, isOnRed, scene, passed);
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
+        if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
+            Add("red for nothing", "called", passed);
         if (Camera.Main is { } camera)
             LookAtArrow(camera, passed);
         LookAtBlows(scene, hero);
     }
 
+    /// <summary>Whether it lies where one sees it, points past a guest who is to be struck just now, or soon leads another way.</summary>
     private void LookAtArrow(Camera camera, float passed)
     {
-        if (World.FindComponents<ArrowSetting>().FirstOrDefault(static arrow => arrow.IsShown) is { arrow: { } shown } && camera.ToScreen(shown.Position).Y < Band)
+        var arrow = World.FindComponents<ArrowSetting>().FirstOrDefault(static arrow => arrow.IsShown);
+        if (arrow is { arrow: { } shown } && camera.ToScreen(shown.Position).Y < Band)
             Add("arrow under buttons", "", passed);
+        if (arrow?.target is { } goal && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true, isDie: false } guest && goal != guest.Object)
+            Add("arrow elsewhere", guest.GetComponent<Boss_AI>()?.Does ?? "", passed);
+        var way = arrow is { arrow: { } one } ? one.Forward : default;
+        if (way != default && led != default && Vector3.Dot(way, led) < 0)
+        {
+            if (Time.Seconds < ledSince + Minds)
+                Add("arrow turns back", text ?? "", 1);
+            (led, ledSince) = (way, Time.Seconds);
+        }
+        else if (led == default || way == default && Time.Seconds > ledSince + Minds)
+        {
+            (led, ledSince) = (way, Time.Seconds);
+        }
     }
 
     private void Judge(DeedLine line, bool isOnRed, SceneBaseManager scene, float passed)
@@ -115,7 +137,7 @@ internal sealed class SignCount
     public override string ToString()
     {
         const float worth = 0.1f;
-        string[] kinds = ["late", "ticked", "red for nothing", "two voices", "over foes", "arrow under buttons", "flickers"];
+        string[] kinds = ["late", "ticked", "red for nothing", "two voices", "over foes", "arrow under buttons", "arrow elsewhere", "arrow turns back", "flickers"];
         var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
             + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
                 .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));

@@ -27,7 +27,7 @@ internal sealed class WordCount
     private int blows;
 
     /// <summary>The picture is held: a joke lands, or a great blow.</summary>
-    private bool isSlow;
+    private bool isSlow, isPraised;
 
     /// <summary>Time passes.</summary>
     public void Look()
@@ -40,10 +40,13 @@ internal sealed class WordCount
             now.Add(("to know", line.words.Text, line.plate));
         foreach (var line in World.FindComponents<FightBubble>())
             now.Add(("said", line.words.Text, line.plate));
+        foreach (var call in World.FindComponents<MomentCall>())
+            now.Add(("called", call.words.Text, call.plate));
         if (FightTouch._instance.Alive()?.missedWords is { } star)
             now.Add(("star", star.Text, star));
         now.RemoveAll(static line => !line.Plate.Object.ActiveInTree);
         LookAtBlows();
+        LookAtPraise();
         foreach (var (place, text, plate) in now)
         {
             if (reads.TryGetValue(place, out var last) && last.Text != text)
@@ -57,6 +60,16 @@ internal sealed class WordCount
 
         foreach (var place in reads.Keys.Where(place => !now.Exists(line => line.Place == place)).ToArray())
             Tell(place);
+    }
+
+    /// <summary>The hero is told that they have got away.</summary>
+    private void LookAtPraise()
+    {
+        var words = TI18N.GetLang("MissedMe");
+        var isNow = World.FindComponents<HUDText>().Any(text => text.Object.Children.Any(label => label.Active && label.GetComponent<Label>()?.Text == words));
+        if (isNow && !isPraised)
+            Write(Time.RealSeconds, words);
+        isPraised = isNow;
     }
 
     /// <summary>What the hero's blows take from a guest, and what the hero loses, is written down with what stands there to do.</summary>

@@ -143,6 +143,46 @@ public sealed class PressTests : IDisposable
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 3));
     }
 
+    /// <summary>A tap is one blow, on the spot or within a short leap: nobody runs across the beach for it.</summary>
+    [Theory]
+    [InlineData(2, true)]
+    [InlineData(Far, false)]
+    public void A_tap_takes_nobody_further_than_a_short_leap(float away, bool meets)
+    {
+        const float leap = 2;
+        using var level = Enter("yx_010", First);
+        Begin(level, away);
+        host.Tap(hands, Key.Space);
+        host.Run(2);
+        Assert.Equal(1, blows);
+        Assert.Equal(meets, level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
+        Assert.InRange(Vector3.Distance(Hero.Object.Position, home), 0, leap);
+    }
+
+    /// <summary>Out of a skill the first step and a blow come at the same moment.</summary>
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_009")]
+    public void A_tap_as_the_hero_walks_out_of_a_skill_is_a_blow(string model)
+    {
+        using var level = Enter(model, NobodyFlies);
+        var lost = new List<string>();
+        for (var moment = 0.2f; moment < 1.6f; moment += 0.07f)
+        {
+            Begin(level, Near);
+            host.Tap(hands, Key.D1);
+            hands.Press(Key.A);
+            host.Run(moment);
+            hands.Release(Key.A);
+            var before = blows;
+            host.Tap(hands, Key.Space);
+            if (!host.RunUntil(() => blows > before, 3))
+                lost.Add($"{moment:0.00}");
+        }
+
+        Assert.Empty(lost);
+    }
+
     /// <summary>What only the player may strike, as a cup that has run away, is met by a press that was meant for it.</summary>
     [Fact]
     public void One_press_follows_who_is_for_the_player_alone()

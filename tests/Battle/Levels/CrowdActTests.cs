@@ -82,6 +82,7 @@ public sealed class CrowdActTests
     [InlineData(105, 2)]
     [InlineData(117, 2)]
     [InlineData(119, 2)]
+    [InlineData(203, 2)]
     [InlineData(311, 2)]
     [InlineData(317, 4)]
     public void Whoever_goes_where_the_arrow_leads_has_them_down(int level, int wave)

@@ -98,7 +98,7 @@ public sealed class EntranceTests : IDisposable
         {
             CharacterManager.playerCS!.SetCurrentHp(CharacterManager.playerCS.maxHp);
             if (!Boss.isDie)
-                Boss.Hp(Boss.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
+                Boss.Hp(Boss.maxHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
             return Boss.isDie;
         }, 200));
         host.Run(8);

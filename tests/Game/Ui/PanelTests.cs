@@ -233,7 +233,9 @@ public sealed class PanelTests : IDisposable
         Assert.Empty(still.GetComponentsBelow<GUIBase>());
         Assert.Empty(still.GetComponentsBelow<HitArea>());
         screen.Host.Run(0.2f);
-        Assert.True(still == null);
+        Assert.Equal((0, true), (still.GetComponent<Panel>()!.Alpha, PanelExit.HasJustLeft));
+        screen.Host.Run(0.4f);
+        Assert.Equal((true, false), (still == null, PanelExit.HasJustLeft));
     }
 
     [Fact]

@@ -129,6 +129,18 @@ public sealed class EffectBossWarn : EffectBase
         return false;
     }
 
+    /// <summary>Red ground that one sees will strike this hero where they stand. Whoever has a foot outside is off it, for words as for blows.</summary>
+    public static bool Awaits(CharacterState hero)
+    {
+        foreach (var mark in shown)
+        {
+            if (mark.IsSeen && mark.Threatens(hero) && mark.Meets(hero))
+                return true;
+        }
+
+        return false;
+    }
+
     /// <summary>The fight is over: nobody sees any mark again.</summary>
     public static void HideAll()
     {

@@ -76,7 +76,7 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>Somebody whom a friend holds is in reach, and a great skill is ready for them. Whoever stands on red ground has something else to do first.</summary>
-    private bool IsHeldForSkill() => heldSign != null && FightTouch.HasGreatSkill && Steered is { isDie: false } hero && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true)
+    private bool IsHeldForSkill() => heldSign != null && FightTouch.HasGreatSkill && Steered is { isDie: false } hero && !EffectBossWarn.Awaits(hero)
         && held.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, hero, InReach));
 
     /// <summary>The player has struck when it counted: all fall in.</summary>

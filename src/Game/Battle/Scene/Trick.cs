@@ -16,7 +16,7 @@ internal abstract class Trick
     /// <summary>A moment that others tell in the game's time (<see cref="FightTouch.PressedAt"/>, <see cref="EffectBossWarn.Lands"/>), in the trick's own.</summary>
     protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
 
-    /// <summary>The attack key is held where only a press counts.</summary>
+    /// <summary>The attack key is held where only a press counts: whoever does so stands with their sword up, and hears so.</summary>
     public virtual bool IsHeldInVain => false;
 
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>

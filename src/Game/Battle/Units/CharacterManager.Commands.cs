@@ -16,8 +16,8 @@ public sealed partial class CharacterManager
     /// <summary>For a skill the hero runs after nobody who gets away from them for so long, and says so.</summary>
     private const float RunsAfter = 1.5f, SaysSo = 1.2f;
 
-    /// <summary>For a blow that isn't held any more the hero comes so long.</summary>
-    private const float ComesForABlow = 0.4f, ComesForWhoLiesOpen = 1.5f;
+    /// <summary>For a blow that isn't held any more the hero comes so long, and to whom it would still fall short by so much they strike at once.</summary>
+    private const float ComesForABlow = 0.4f, ComesForWhoLiesOpen = 1.5f, ShortLeap = 1.8f;
 
     /// <summary>The side of the player's heroes.</summary>
     public static uint playerGroupIndex = 1;
@@ -33,6 +33,9 @@ public sealed partial class CharacterManager
 
     /// <summary>It is a skill for which the hero comes near.</summary>
     public bool IsComingToCast => shouldMove && isUseSkill;
+
+    /// <summary>The same for a blow.</summary>
+    internal bool IsComingToStrike => shouldMove && !isUseSkill;
 
     /// <summary>The place of that skill.</summary>
     internal int ComingToCast => IsComingToCast ? mCurIndex : 0;
@@ -156,7 +159,7 @@ public sealed partial class CharacterManager
             mustCome = isSkill;
         }
 
-        if (goesOn && !mustCome && !isSkill && MeetsOnlyAir(hero, skillNode))
+        if (!mustCome && !isSkill && (goesOn && MeetsOnlyAir(hero, skillNode) || SceneBaseManager.IsHeldInVain))
             return 0;
         if (mustCome)
         {
@@ -420,7 +423,9 @@ public sealed partial class CharacterManager
 
         Rotating(hero);
         // One press is one blow, and no order to cross the whole beach: whom it doesn't reach is missed.
-        var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && Time.Seconds > struckAt + (IsReachedOpen(hero.attackTarget!) ? ComesForWhoLiesOpen : ComesForABlow);
+        var isOpen = IsReachedOpen(hero.attackTarget!);
+        var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && (Time.Seconds > struckAt + (isOpen ? ComesForWhoLiesOpen : ComesForABlow)
+            || !isOpen && Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) > GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) + ShortLeap);
         if (!isLetGo && !IsInReach(hero, skill))
         {
             if (!isUseSkill && IsHeldOnMarkBefore(hero, hero.attackTarget.Object.Position))
@@ -431,7 +436,7 @@ public sealed partial class CharacterManager
         }
 
         PlayerStop();
-        if (!IsReady(hero, skill, isUseSkill))
+        if (!IsReady(hero, skill, isUseSkill) || !isUseSkill && SceneBaseManager.IsHeldInVain)
             return;
         var result = Release(hero, skill);
         if (isUseSkill && FightTouch._instance.Alive() is { } controls)

@@ -23,10 +23,12 @@ public sealed partial class CharacterManager
         return false;
     }
 
-    /// <summary>The same for who comes to somebody to strike them. Nobody who is off it is led back onto it either, however long they hold the key.</summary>
+    /// <summary>The same for who comes to somebody to strike them: no held key leads anybody onto red ground, nor across it.</summary>
     private static bool IsHeldOnMarkBefore(CharacterState hero, Vector3 place)
     {
         const float ahead = 0.2f;
+        if (StoryRules.MarksAreLeftOnFoot && hero == Steered && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true))
+            return true;
         var way = BattleUtil.Flat(place - hero.Object.Position);
         if (way.Length() <= ahead)
             return false;

@@ -50,6 +50,14 @@ public sealed partial class SceneTowerDefence
 
     private const float SpeechSeconds = 2.5f;
 
+    /// <summary>So long one sees the fire by night, from there, and what lies beyond it.</summary>
+    private const float OpeningSeconds = 2.6f;
+
+    private static readonly Vector3 OpensFrom = new(-1.5f, 3.4f, -10), OpensTo = new(0.2f, 0.5f, 10);
+
+    /// <summary>The place that is still free, and from where one sees it before the fire.</summary>
+    private static readonly Vector3 FreePlace = new(0.12f, 0.05f, -1.35f), SeesFreePlace = new(-0.2f, 0.78f, -2.65f);
+
     /// <summary>Small ones are seen from as far away as the fire.</summary>
     private const float Larger = 1.35f;
 
@@ -92,6 +100,8 @@ public sealed partial class SceneTowerDefence
 
     /// <summary>Where the last guest fights.</summary>
     internal (Vector3 Middle, float Far)? GuestsFloor => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position, GuestStays) : null;
+
+    internal override (Vector3 Eye, Vector3 At)? SpokenOf => campers != null && Camp.Alive() is { } fire ? (fire.Object.Position + SeesFreePlace * kept!.Size, fire.Object.Position + FreePlace * kept.Size) : null;
 
     internal override ModelRenderer? Hungry(int turn) => campers.Alive()?.Hungry(turn);
 
@@ -144,6 +154,33 @@ public sealed partial class SceneTowerDefence
     }
 
     /// <summary>The player has chosen, and is about to begin.</summary>
+    private void BringHelp()
+    {
+        if (campers == null)
+            DrawTogether();
+        if (campers == null || kept == null || Camp == null)
+            return;
+        help = CampHelp.Put(this, kept.Helps[Array.IndexOf(HelpsInOrder, newSkill)], kept.Sign, Camp.Object.Position + HelpStands);
+        campers.Cheer();
+        campers.Call(TI18N.GetLang(lamp != null ? "CampLamp" : "Camp" + newSkill), SpeechSeconds);
+    }
+
+    /// <summary>First one sees what there is to keep, and then one is asked how.</summary>
+    private void OpenOnFire()
+    {
+        DrawTogether();
+        if (Camp == null)
+            return;
+        UIFubenTaskDialogue.SetControls(false);
+        ThirdCamera.instance.Alive()?.LookOnlyAt((Camp.Object.Position + OpensFrom, Camp.Object.Position + OpensTo));
+        CallLater(() =>
+        {
+            ThirdCamera.instance.Alive()?.LookOnlyAt(null);
+            UIFubenTaskDialogue.SetControls(true);
+            Screen.Enter();
+        }, OpeningSeconds);
+    }
+
     private void DrawTogether()
     {
         if (!CharacterManager.IsSteered || !Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) || Camp == null || Tower1 == null || Tower2 == null)
@@ -192,9 +229,6 @@ public sealed partial class SceneTowerDefence
         ThirdCamera.instance.Alive()?.SeeAnew();
         campers = Campers.Gather(Camp.Object, fireside.People);
         alarm.Answered += _ => campers.Alive()?.Cheer();
-        help = CampHelp.Put(this, fireside.Helps[Array.IndexOf(HelpsInOrder, newSkill)], fireside.Sign, fire + HelpStands);
-        campers.Cheer();
-        campers.Call(TI18N.GetLang(lamp != null ? "CampLamp" : "Camp" + newSkill), SpeechSeconds);
         Camp.DamagePercent = 0; // only what Suffer takes
         Camp.OnBeAttack += by => Suffer(Camp, by);
     }

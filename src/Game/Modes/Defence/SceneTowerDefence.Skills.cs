@@ -63,7 +63,7 @@ public sealed partial class SceneTowerDefence
         Screen.OnChooseSkillOver = null;
         newSkill = skill;
         newSkillNode = Offered.FirstOrDefault(row => row.newSkillType == skill);
-        DrawTogether();
+        BringHelp();
         if (campers == null && FightTouch._instance.Alive()?.tdNewSkill.Alive() is { } button && newSkillNode is { } row)
         {
             button.Object.Active = true;

@@ -149,7 +149,10 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         {
             hasAsked = true;
             var own = CharacterManager.IsSteered ? OwnHelp : null;
-            Screen.Enter(isAsked: own is null);
+            if (own is null && CharacterManager.IsSteered && Firesides.ContainsKey(GameLibrary.dungeonId))
+                OpenOnFire();
+            else
+                Screen.Enter(isAsked: own is null);
             if (own is { } help)
                 CallLater(() => TakeOwn(help), Soon);
         }

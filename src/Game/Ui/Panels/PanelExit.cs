@@ -13,10 +13,15 @@ public sealed class PanelExit : Component
     private const float Seconds = 0.13f;
     private const float LastSize = 0.92f;
 
+    /// <summary>A press so soon after a window has gone was meant for it: some close by themselves.</summary>
+    private const float MeantForIt = 0.5f;
+
     private Panel panel;
     private float alpha;
     private Vector3 scale;
     private float passed;
+
+    public static bool HasJustLeft => World.FindComponent<PanelExit>() != null;
 
     /// <summary>Call it before the window is destroyed. Pages just go.</summary>
     public static void Leave(SceneObject window)
@@ -34,10 +39,10 @@ public sealed class PanelExit : Component
     protected override void OnFrame()
     {
         passed += Time.RealDelta;
-        var share = passed / Seconds;
+        var share = Math.Min(passed / Seconds, 1);
         panel.Alpha = alpha * (1 - share * share);
         Object.LocalScale = scale * (1 - (1 - LastSize) * share * share);
-        if (share >= 1)
+        if (passed >= MeantForIt)
             Object.Destroy();
     }
 }

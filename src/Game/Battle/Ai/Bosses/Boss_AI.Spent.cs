@@ -16,6 +16,9 @@ public partial class Boss_AI
     /// <summary>From so far away his sign has the size of its description: on the screen it is always as large, and larger over whom one has caught off guard.</summary>
     private const float UsualDistance = 4, LargerSign = 1.4f;
 
+    /// <summary>It hangs over his face, wherever that is, by no more than such a share of his height.</summary>
+    private const float OverFace = 0.25f;
+
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
@@ -176,9 +179,11 @@ public partial class Boss_AI
     {
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
             return;
+        if (isResting && GetComponent<ModelRenderer>().Alive()?.Eyes.At is { } face && thisCs.mHeadPoint.Alive() is { } head)
+            openSign!.Position = face with { Y = Math.Min(head.Position.Y, face.Y + OverFace * ThirdCamera.HeightOf(Object)) };
         looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
         looks.Left = isResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 1;
-        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) ? 0 : 1;
+        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
     }
 
     private void EndRest()

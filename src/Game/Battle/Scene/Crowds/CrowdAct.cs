@@ -123,6 +123,15 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The answer is a place, or a way: one gets there on one's own feet.</summary>
     protected virtual bool TakesFeet => false;
 
+    /// <summary>A plain blow at one of them is what the tip asks for.</summary>
+    protected virtual bool TakesBlows => !TakesFeet && Tip != null;
+
+    /// <summary>The key has been held since before there was anything to read: nobody answers without having been asked.</summary>
+    private bool IsOldPress => StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
+
+    public override bool IsHeldInVain => TakesBlows && Since > Reads && IsOldPress && CharacterManager.Steered is { attackTarget: { } one } hero && one.IsStanding() && crowd.Contains(one)
+        && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one));
+
     /// <summary>From where one sees all of them a held blow leads nobody on.</summary>
     public bool IsLeftTo(CharacterState hero) => TakesFeet && Beckons != null && crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight));
 
@@ -150,6 +159,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
                 if (attacker == CharacterManager.Steered)
                     busyAt = Time.Seconds;
                 if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
+                    return;
+                if (IsOldPress && one.LastBlow is not { site: > 0 })
                     return;
                 if (AreBack)
                     StruckAgain(one, attacker);

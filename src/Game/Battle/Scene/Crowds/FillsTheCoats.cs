@@ -27,6 +27,8 @@ internal sealed class FillsTheCoats : CrowdAct
 
     protected override string Tip => "OpenTheCoats";
 
+    protected override bool TakesBlows => false;
+
     protected override void Begin()
     {
         stand = Crowd.FirstOrDefault(static one => one.GetMobaName() == CoatStand) ?? Crowd[0];

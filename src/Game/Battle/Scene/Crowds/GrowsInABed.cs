@@ -7,7 +7,8 @@ namespace Harbour.Game;
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
 /// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
 /// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another flies out of the ground under their feet, and whoever has met them there dives back and has another go.
-/// Whoever has found nobody stands on its head for a moment: a blow knocks it into the leaves beyond it, and they fly, too.
+/// Whoever has found nobody stands on its head for a moment: a blow knocks it into the leaves beyond it, and they fly, too. After two of them all who are left come up together.
+/// Then nobody hangs on his chain any more, and he who never lets go climbs out of his hole.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
 {
@@ -42,24 +43,35 @@ internal sealed class GrowsInABed : CrowdAct
 
     /// <summary>So long whoever has missed stands on its head, so much of it in the ground.</summary>
     private const float StandsOut = 1.5f, StuckDeep = 0.2f;
+
+    /// <summary>After so many all come up at once, around the hero: the red ground is so wide then, and lies there so much longer.</summary>
+    private const int Single = 2;
+    private const float Together = 1.05f, WideOfAll = 1.8f, LongerForAll = 0.6f;
+
+    /// <summary>He says so, then he is out with a leap, so far before his hole, and stands there for a moment.</summary>
+    private const float Says = 1.1f, OutSeconds = 0.7f, OutHigh = 1.5f, Before = 1.5f, StandsThere = 1, HolesStay = 40;
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
     private readonly List<Plant> bed = [];
     private readonly List<Tether> chains = [];
+    private readonly List<SceneObject> holes = [];
     private SceneObject guest = null!, leaves = null!;
     private Tether? lastChain;
     private Vector3 his;
     private float tall, tuggedAt = float.MaxValue, sinksAt = float.MaxValue, digsAt;
-    private CharacterState? digger, stuckOne;
+
+    /// <summary>Who comes up under the hero's feet, and who has missed and stands on its head.</summary>
+    private CharacterState[] diggers = [], stuckOnes = [];
     private float standsUntil;
-    private int diggers, missed, met;
+    private int hunters, missed, met, rounds;
+    private bool isLeaving;
 
     protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
 
     /// <summary>Each counts once it has found nobody.</summary>
-    public override (float Done, int All) Progress => AreBack ? (missed, diggers) : default;
+    public override (float Done, int All) Progress => AreBack ? (missed, hunters) : default;
 
     protected override bool ComesBack => true;
 
@@ -71,7 +83,10 @@ internal sealed class GrowsInABed : CrowdAct
 
     public override float RoomAbove => 2.6f;
 
-    public override float Lingers => 1.4f;
+    public override float Lingers => isLeaving ? Says + OutSeconds + StandsThere : 1.4f;
+
+    /// <summary>At last one looks at him.</summary>
+    public override Vector3 Place => isLeaving ? his : base.Place;
 
     /// <summary>Each is seen in its own hole.</summary>
     public override bool Holds(SceneObject one) => bed.Exists(carrot => carrot.One.Alive()?.Object == one);
@@ -91,7 +106,7 @@ internal sealed class GrowsInABed : CrowdAct
         }
 
         his = Navigation.Nearest(middle + ahead * HisPlace, out var behind, 1) ? behind : middle;
-        Show("dug_hole", his, HoleSize * HisLeavesSize);
+        holes.AddRange(bed.Select(static carrot => carrot.Hole).Append(Show("dug_hole", his, HoleSize * HisLeavesSize)));
         (guest, leaves) = (ShowGuest(Guest, his, HisSize), Show(HisLeaves, his, LeafSize * HisLeavesSize));
         guest.LookAt(his - ahead);
         guest.GetComponent<ModelRenderer>()!.Tint = Carrot;
@@ -142,7 +157,7 @@ internal sealed class GrowsInABed : CrowdAct
     protected override void Finish(CharacterState hero)
     {
         ComeBack();
-        diggers = Crowd.Count;
+        hunters = Crowd.Count;
         digsAt = Time.Seconds + Wait;
         DropChains();
         FightWords.Say(guest, TI18N.GetLang("CarrotsTurn"), 2);
@@ -166,76 +181,93 @@ internal sealed class GrowsInABed : CrowdAct
         foreach (var (n, carrot) in bed.Index().Where(carrot => Crowd.Contains(carrot.Item.One)))
         {
             var place = hero.Object.Position + Around(Time.Seconds * CirclePace + n * MathF.Tau / bed.Count) * Circles;
-            if (carrot.One != digger)
-                Put(carrot.One, carrot.One == stuckOne ? carrot.One.Object.Position : Maths.MoveTowards(carrot.One.Object.Position, place, Swims * Time.Delta));
+            if (!diggers.Contains(carrot.One))
+                Put(carrot.One, stuckOnes.Contains(carrot.One) ? carrot.One.Object.Position : Maths.MoveTowards(carrot.One.Object.Position, place, Swims * Time.Delta));
             carrot.Leaves.Position = carrot.One.Object.Position + Vector3.UnitY * (Wriggles * MathF.Sin(Time.Seconds * WrigglePace + n));
         }
 
-        if (stuckOne.Alive() is { } one)
+        if (stuckOnes.Length > 0)
         {
-            var tall = ThirdCamera.HeightOf(one.Object);
-            one.Pose(one.Object.Forward, 0.5f + Wriggles * MathF.Sin(Time.Seconds * WrigglePace), -StuckDeep * tall);
-            var beyond = OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead));
+            foreach (var one in stuckOnes)
+                one.Pose(one.Object.Forward, 0.5f + Wriggles * MathF.Sin(Time.Seconds * WrigglePace), -StuckDeep * ThirdCamera.HeightOf(one.Object));
+            var beyond = Beyond(stuckOnes[0], hero);
             foreach (var carrot in bed)
                 carrot.Leaves.GetComponent<ModelRenderer>()!.Outline = beyond.Contains(carrot.One) ? Meant : Colour.Clear;
             if (Time.Seconds > standsUntil)
-                Knock(one, hero, []);
+                Knock(stuckOnes[0], hero, stuckOnes);
         }
 
-        if (digger != null || stuckOne != null || Time.Seconds < digsAt)
+        if (diggers.Length > 0 || stuckOnes.Length > 0 || Time.Seconds < digsAt)
             return;
         if (Nearest(Crowd, hero) is not { } next)
         {
-            Decide(Lingers);
-            LetRunAhead(guest, Lingers, tall * (HisDepth - Gives));
+            LeaveHisHole();
             return;
         }
 
-        digger = next;
         var here = hero.Object.Position;
-        Put(next, here);
-        AimAt(hero, next, here, DigSeconds + Longer * Math.Min(met, LongerTimes), isMet => ComeUp(next, hero, isMet), new Vector2(Wide));
+        var areAll = rounds >= Single && Crowd.Count > 1;
+        diggers = areAll ? [.. Crowd] : [next];
+        for (var n = 0; n < diggers.Length; n++)
+            Put(diggers[n], areAll ? here + Around(n * MathF.Tau / diggers.Length) * Together : here);
+        if (areAll)
+            FightWords.Say(guest, TI18N.GetLang("CarrotsAll"), 2);
+        AimAt(hero, next, here, DigSeconds + (areAll ? LongerForAll : 0) + Longer * Math.Min(met, LongerTimes), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
     }
 
-    /// <summary>If it has found nobody it flies on, and that was it.</summary>
-    private void ComeUp(CharacterState one, CharacterState hero, bool isMet)
+    /// <summary>Whoever has found nobody stands there on its head.</summary>
+    private void ComeUp(CharacterState hero, bool isMet)
     {
-        (digger, digsAt) = (null, Time.Seconds + (isMet ? AfterCatch : BetweenThem));
-        Rolling.Dust(one.Object.Position);
-        ThirdCamera.Shake(1);
-        var leaves = bed.Find(carrot => carrot.One == one)!.Leaves;
-        leaves.Active = false;
-        Hide(one, false);
+        var came = diggers.Where(static one => one.IsStanding()).ToArray();
+        (diggers, digsAt) = ([], Time.Seconds + (isMet ? AfterCatch : BetweenThem));
+        ThirdCamera.Shake(came.Length > 1 ? 2 : 1);
+        foreach (var one in came)
+        {
+            Rolling.Dust(one.Object.Position);
+            bed.Find(carrot => carrot.One == one)!.Leaves.Active = false;
+            Hide(one, false);
+            if (isMet)
+                DiveBack(one);
+        }
+
         if (isMet)
         {
             met++;
             FightWords.Say(guest, TI18N.GetLang("CarrotCaught"), 2);
-            var deep = ThirdCamera.HeightOf(one.Object);
-            Lofted.Begin(one, default, 2 * deep, FlySeconds, 0.5f, () =>
-            {
-                if (IsOver)
-                    return;
-                Hide(one, true);
-                Sprout(leaves);
-            }, -deep, -deep);
             return;
         }
 
-        (stuckOne, standsUntil) = (one, Time.Seconds + StandsOut);
+        rounds++;
+        (stuckOnes, standsUntil) = (came, Time.Seconds + StandsOut);
     }
+
+    private void DiveBack(CharacterState one)
+    {
+        var (leaves, deep) = (bed.Find(carrot => carrot.One == one)!.Leaves, ThirdCamera.HeightOf(one.Object));
+        Lofted.Begin(one, default, 2 * deep, FlySeconds, 0.5f, () =>
+        {
+            if (IsOver)
+                return;
+            Hide(one, true);
+            Sprout(leaves);
+        }, -deep, -deep);
+    }
+
+    private CharacterState[] Beyond(CharacterState one, CharacterState hero) => OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead));
 
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {
-        if (one == stuckOne)
-            Knock(one, hero, OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead)));
+        if (stuckOnes.Contains(one))
+            Knock(one, hero, [.. stuckOnes, .. Beyond(one, hero)]);
     }
 
-    /// <summary>It flies off, and so do those whom it meets.</summary>
-    private void Knock(CharacterState one, CharacterState hero, CharacterState[] beyond)
+    /// <summary>They fly off, and so do those whom they meet.</summary>
+    private void Knock(CharacterState one, CharacterState hero, CharacterState[] all)
     {
-        (stuckOne, digsAt) = (null, Time.Seconds + BetweenThem);
+        (stuckOnes, digsAt) = ([], Time.Seconds + BetweenThem);
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        foreach (var other in beyond.Prepend(one))
+        all = [.. all.Distinct()];
+        foreach (var other in all)
         {
             missed++;
             Rolling.Dust(other.Object.Position);
@@ -244,13 +276,36 @@ internal sealed class GrowsInABed : CrowdAct
             SendOff(other, hero, way);
         }
 
-        if (beyond.Length > 0)
+        if (all.Length > 1)
             ThirdCamera.Shake(2);
+    }
+
+    /// <summary>Nobody is left who could hang on him. He doesn't do it in silence, and the holes stay behind.</summary>
+    private void LeaveHisHole()
+    {
+        isLeaving = true;
+        Decide(Lingers);
+        FightWords.Say(guest, TI18N.GetLang("AnchorLetsGo"), Says + OutSeconds + StandsThere);
+        guest.GetComponent<ModelRenderer>()!.CallLater(() =>
+        {
+            var before = Navigation.Nearest(his - ThirdCamera.Into * Before, out var ground, 1) ? ground : his;
+            Rolling.Dust(his);
+            ThirdCamera.Shake(2);
+            FightSounds.Tell("spring", CharacterManager.Steered);
+            Tossed.Begin(guest, () => before, OutHigh, OutSeconds, 0, () =>
+            {
+                Rolling.Dust(before);
+                ThirdCamera.Shake(1);
+            });
+        }, Says);
     }
 
     protected override void OnEnd()
     {
         DropChains();
+        holes.ForEach(hole => Leave(hole, HolesStay));
+        if (isLeaving)
+            LetRunAhead(guest, 0);
         foreach (var carrot in bed)
         {
             if (carrot.One.Alive() is not { isDie: false } one || one.GetComponent<FliesOff>() != null)

@@ -38,6 +38,8 @@ internal sealed class RocksASeesaw : CrowdAct
 
     protected override string Tip => "JumpOnTheOtherEnd";
 
+    protected override bool TakesBlows => false;
+
     private float High => Carried * ThirdCamera.HeightOf(pivot.Object);
 
     protected override void Begin()

@@ -20,13 +20,21 @@ public partial class SceneBaseManager
 
     private float unledTime, heavyAt, blowAt;
     private int blows;
+
+    /// <summary>They have read it, or know that there are skills.</summary>
     private bool isTold;
 
     /// <summary>The player does more than strike, or looks on.</summary>
     protected bool isLed { get; private set; } = true;
 
     /// <summary>The player uses a skill.</summary>
-    public void NoteLead() => (unledTime, blows) = (0, 0);
+    public void NoteSkill()
+    {
+        isTold = true;
+        NoteLead();
+    }
+
+    private void NoteLead() => (unledTime, blows) = (0, 0);
 
     /// <summary>The player walks: that counts before a foe, once the fight has begun.</summary>
     public void NoteStep()
@@ -87,7 +95,7 @@ public partial class SceneBaseManager
 
         if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
             (blowAt, blows) = (own.BlowAt, blows + 1);
-        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows)
+        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && FightTouch.HasReadySkill)
         {
             isTold = true;
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));

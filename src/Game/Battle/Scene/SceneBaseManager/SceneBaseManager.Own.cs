@@ -54,6 +54,9 @@ public partial class SceneBaseManager
     /// <summary>Somebody who stands there, and would like something to eat.</summary>
     internal virtual ModelRenderer? Hungry(int turn) => null;
 
+    /// <summary>What the last words speak of, and from where one sees it.</summary>
+    internal virtual (Vector3 Eye, Vector3 At)? SpokenOf => null;
+
     /// <summary>Something has fallen into the fire that one looks after.</summary>
     internal virtual void Smother(float share) { }
 

@@ -155,8 +155,8 @@ public partial class SceneBaseManager
 
         void Look(CharacterState hit)
         {
-            if (percent * 0.01f * unit.maxHp < unit.currentHp)
-                return;
+            if (percent * 0.01f * unit.maxHp < unit.currentHp || place == HeroHurt && CharacterManager.IsSteered && !FightTouch.CanCall)
+                return; // it tells whoever plays to call a friend
             unit.OnHit -= Look;
             if (!isFinish && !unit.isDie && unit.currentHp > 0)
                 RunStep(place, Soon);
@@ -216,7 +216,7 @@ public partial class SceneBaseManager
             if (line.plotType != InBubble)
                 break;
             if (line.place == HeroHurt)
-                FightWords.Ask(Speaker.Read(line.Content), line.intervaltime); // it says what to do
+                FightWords.Ask(Speaker.Read(line.Content), line.intervaltime, static () => !CharacterManager.IsSteered || FightTouch.CanCall); // it says what to do
             else
                 FightWords.Say(SetTarget(line), Speaker.Read(line.Content), line.intervaltime);
             yield return Wait.Seconds(line.intervaltime);

@@ -21,6 +21,12 @@ public abstract partial class PlayerAnimator
     /// <summary>When the last blow was begun.</summary>
     public float BlowAt { get; private set; } = float.MinValue;
 
+    /// <summary>One sees it: it hasn't only been ordered, and then given way to something else, as to the first step out of a skill.</summary>
+    internal bool HasBlowBegun => begunAt >= BlowAt;
+    private float begunAt = float.MinValue;
+
+    internal void NoteBegun() => begunAt = Time.Seconds;
+
     /// <summary>The blow that the server knows of; -1 for none.</summary>
     public int curIndex = -1;
 

@@ -80,7 +80,7 @@ public sealed class GroundWalk : Component
 
     private void OnTap(Vector3 point)
     {
-        if (CharacterManager.playerCS.Alive()?.pm is not { } motion)
+        if (PanelExit.HasJustLeft || CharacterManager.playerCS.Alive()?.pm is not { } motion)
             return;
         CharacterManager.OrderGiven?.Invoke();
         motion.isAutoMode = true;

@@ -15,10 +15,14 @@ public sealed partial class PlayerAttackState : PlayerBaseState
 
     protected override void Count(bool isEnter)
     {
-        if (isEnter)
-            pm!.AddAttackCount();
-        else
+        if (!isEnter)
+        {
             pm!.SubAttackCount();
+            return;
+        }
+
+        pm!.AddAttackCount();
+        pm.NoteBegun();
     }
 
     protected override void Enter(Animator animator, StateInfo state)

@@ -235,9 +235,11 @@ public sealed partial class ThirdCamera
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
         var way = FootOf(player) - player.Position - room - Vector3.UnitY * _heightOfSet;
         var deep = (Vector3.Dot(way, ahead) + _distanceToPlayer + back) * half;
+        if (deep <= 0)
+            return; // they stand beside the eye, as on the way back from a talk
         var (aside, high) = (Vector3.Dot(way, right), Vector3.Dot(way, top));
         var (wide, head) = (deep * FreeAside * Input.ScreenWidth / Input.ScreenHeight, HeightOf(player) * cos);
-        var off = right * (aside - Math.Clamp(aside, -wide, wide)) + into * ((high - Math.Clamp(high, -deep * FreeBelow, deep * FreeAbove - head)) / sin);
+        var off = right * (aside - Math.Clamp(aside, -wide, wide)) + into * ((high - Math.Clamp(high, -deep * FreeBelow, Math.Max(deep * FreeAbove - head, -deep * FreeBelow))) / sin);
         room += off * (1 - MathF.Exp(-Time.Delta / seconds));
     }
 

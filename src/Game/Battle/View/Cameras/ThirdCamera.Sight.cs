@@ -162,7 +162,7 @@ public sealed partial class ThirdCamera
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && (unit != player || HidesStar(unit)) && !faint.Contains(unit) && (sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit) || InForeground(unit) < 1))
+            if (unit != null && (unit != player || HidesStar(unit) || IsInInsert(unit) == false) && !faint.Contains(unit) && (IsInInsert(unit) == false || sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit) || InForeground(unit) < 1))
                 faint.Add(unit);
         }
     }
@@ -219,7 +219,7 @@ public sealed partial class ThirdCamera
                 ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : SceneBaseManager.instance == null ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
-            goal = Math.Min(goal, InForeground(faint[i]));
+            goal = IsInInsert(faint[i]) is { } isSeen ? isSeen ? 1 : 0 : Math.Min(goal, InForeground(faint[i]));
             var isNewPicture = (talkers.Count > 0 || isPraising) && Time.Frame <= cutUntil;
             model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)

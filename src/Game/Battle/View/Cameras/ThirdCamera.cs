@@ -80,7 +80,8 @@ public sealed partial class ThirdCamera : Component
         MakeRoom(_MainPlayer);
         RiseOverHills(_MainPlayer);
         DrawBreath(_MainPlayer);
-        UpdatePosition(_MainPlayer);
+        if (!ShowInsert())
+            UpdatePosition(_MainPlayer);
         Shake();
         ClearTheView(_MainPlayer);
     }

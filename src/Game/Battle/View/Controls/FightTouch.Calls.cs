@@ -85,6 +85,9 @@ public sealed partial class FightTouch
     /// <summary>The guest is at his own trick, and their skill would do nothing to him: their button is grey, and they come as soon as it does.</summary>
     private static bool WouldComeInVain(HeroData hero) => SkillOf(hero) is { } skill && CharacterManager.IsInVain(skill);
 
+    /// <summary>The first friend would come at once.</summary>
+    internal static bool CanCall => _instance.Alive() is { } controls && controls.IsSummonCanUse(FirstSummon, HeroToCall(FirstSummon));
+
     /// <summary>What they come for.</summary>
     private static SkillNode? SkillOf(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex);
 

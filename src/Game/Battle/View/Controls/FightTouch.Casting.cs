@@ -13,6 +13,9 @@ public sealed partial class FightTouch
 
     /// <summary>Where it is for no foe, as before a guest who holds something out, it only waits for the end of the blow before.</summary>
     private const float FollowsBlow = 1;
+
+    /// <summary>What hasn't begun so soon doesn't begin any more.</summary>
+    private const float BeginsWithin = 0.2f;
     private const int LastBlow = 3;
 
     /// <summary>A follow-up that can't follow at once.</summary>
@@ -44,7 +47,7 @@ public sealed partial class FightTouch
         pressedAttackTime = b ? pressedAttackTime + Time.Delta : 0;
         if (!b)
         {
-            strikesLater = CharacterManager.playerCS.Alive()?.pm is { } motion && motion.BlowAt < pressedAttackAt;
+            strikesLater = CharacterManager.playerCS.Alive()?.pm is { } motion && !(HasStruck(motion) && motion.HasBlowBegun);
             if (!strikesLater)
                 ReleaseAttack();
             return;
@@ -77,8 +80,11 @@ public sealed partial class FightTouch
         OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
         StopOtherWork();
         CancelRiding();
-        hub.PlayerSkill(blow, Math.Min(step, LastBlow), goesOn: hero.pm!.BlowAt >= pressedAttackAt);
+        hub.PlayerSkill(blow, Math.Min(step, LastBlow), goesOn: HasStruck(hero.pm!));
     }
+
+    /// <summary>This press has had its blow, or has it in a moment.</summary>
+    private bool HasStruck(PlayerMotion motion) => motion.BlowAt >= pressedAttackAt && (motion.HasBlowBegun || Time.Seconds < motion.BlowAt + BeginsWithin);
 
     public void OnClickSkillBtn(SkillBtnCD skillBtn, int index, bool b, bool fromKeyborad, Vector2 pos)
     {
@@ -275,7 +281,7 @@ public sealed partial class FightTouch
 
     private bool UseSkill(int indexOfUI)
     {
-        SceneBaseManager.instance.Alive()?.NoteLead();
+        SceneBaseManager.instance.Alive()?.NoteSkill();
         var result = CharacterManager.instance!.PlayerSkill(SkillOf(indexOfUI), indexOfUI + LastBlow);
         OnReleased(indexOfUI, result);
         return result != 0;

@@ -149,6 +149,7 @@ public sealed partial class FightTouch
             cover.Object.Active = !button.isCD && (hasToWait || hero.currentHp >= hero.maxHp);
         if (notInAFight != null)
             notInAFight.Active = hasToWait;
+        skillRestore.Alive()?.Object.Find("Name")?.Active = notInAFight.Alive() is not { ActiveInTree: true }; // in its place one reads until when it waits
         if (!BattleKind.Running.NotesFights)
             return;
         if (isFighting)

@@ -145,12 +145,12 @@ public sealed partial class FightTouch
         if (!strikesLater)
             return;
         var hub = CharacterManager.GetOrCreate();
-        strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && motion.BlowAt < pressedAttackAt
+        strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && !(HasStruck(motion) && motion.HasBlowBegun)
             && Time.Seconds < pressedAttackAt + (orders.Count > 0 || hub.SeesFoe ? KeepsBlow : FollowsBlow);
-        if (strikesLater)
-            Strike();
-        else
+        if (!strikesLater)
             ReleaseAttack();
+        else if (!hub.IsComingToStrike && !HasStruck(CharacterManager.playerCS!.pm!)) // else each picture would be a new press, and a tap a long way
+            Strike();
     }
 
     private IEnumerable<SkillBtnCD> GreatSkills => skillBtns[(Cheer.FirstGreatSkill - 1)..Skills].OfType<SkillBtnCD>()
@@ -158,6 +158,9 @@ public sealed partial class FightTouch
 
     /// <summary>The steered hero could cast a great skill now.</summary>
     internal static bool HasGreatSkill => _instance.Alive() is { } controls && controls.GreatSkills.Any(static button => button.CD < AtOnce);
+
+    /// <summary>There is a skill to press.</summary>
+    internal static bool HasReadySkill => _instance.Alive() is { } controls && controls.skillBtns.Take(Skills).Any(button => button.Alive() is { skillNode: not null, isCD: false } && !controls.comesLater[button!.index - 1]);
 
     /// <summary>A boss is off guard. If no great skill is ready, the one that nearly is becomes so. Who hasn't used such a moment yet, or has a star to win by it, is told what it is for.</summary>
     private void TakeChance()
@@ -191,7 +194,7 @@ public sealed partial class FightTouch
 
     private void ShowWaiting(CharacterState? hero)
     {
-        var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.IsMarkedFor(steered, steered.Object.Position);
+        var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
         if (isChance && !hadChance)
             TakeChance();

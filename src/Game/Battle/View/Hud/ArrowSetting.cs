@@ -149,7 +149,11 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (LostCart(scene) is { } cart)
+        if (DeedLine.CalledOut is { IsRed: true })
+            HideArrow(); // first one leaves that, whichever way
+        else if (HomeBell.Current is { IsHeard: true })
+            ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
+        else if (LostCart(scene) is { } cart)
             ShowArrow(cart);
         else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
         {
@@ -162,7 +166,13 @@ public sealed class ArrowSetting : Component
             ShowArrow(lost);
         else if (scene.Sight is { IsAnsweredNow: true })
             HideArrow(); // they are on their way home: nobody has to go back for them
-        else if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
+        else
+            ShowNextFight(scene, hero);
+    }
+
+    private void ShowNextFight(SceneBaseManager scene, SceneObject hero)
+    {
+        if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
             ShowArrow(place);
         else
             HideArrow();

@@ -93,6 +93,9 @@ public sealed class DeedLine : Component
     /// <summary>The hero stands on red ground: nobody asks for anything else.</summary>
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
+    /// <summary>Whoever is told that they have got away has done something for it.</summary>
+    internal static bool HasGotAway => Current is not { } line || line.red.HasGotAway;
+
     /// <summary>What can't wait for a look into the corner. Red ground comes first, unless what there is to do is done there.</summary>
     internal static (string Text, bool IsRed)? CalledOut
     {
@@ -220,7 +223,7 @@ public sealed class DeedLine : Component
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
-        CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
+        CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.Awaits(hero);
 
     private void Show(IDeed deed, int of)
     {

@@ -131,8 +131,8 @@ public sealed class FightBubble : Component
             var (off, isBeside) = Places[which];
             var middle = isBeside ? new Vector2(off.X > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2 + off.Y * plate.Height)
                 : head + off * new Vector2(plate.Width, plate.Height) + new Vector2(0, OverHead + Tail + half.Y);
-            var edge = half + new Vector2(Margin);
-            return Vector2.Clamp(middle, edge, Vector2.Max(edge, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge));
+            var (edge, low) = (half + new Vector2(Margin), half + new Vector2(Margin, FightTouch.BandHeight)); // never on what there is to press
+            return Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge));
         }
     }
 

@@ -41,8 +41,8 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
 
     public float Waited { get; set; }
 
-    /// <summary>Who says it: it goes with them.</summary>
-    public SceneObject? Speaker { get; init; }
+    /// <summary>Who says it: it goes with them. Whoever hides goes on from there.</summary>
+    public SceneObject? Speaker { get; set; }
 
     /// <summary>It is shouted, and as large as that.</summary>
     public bool IsLoud { get; init; }

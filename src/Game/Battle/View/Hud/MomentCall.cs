@@ -11,8 +11,8 @@ public sealed class MomentCall : Component
 {
     private const float Border = 16, Edge = 7, Gap = 6, Widest = 400;
 
-    /// <summary>Whoever is off it sooner has needed no words; and nothing flickers.</summary>
-    private const float Comes = 0.15f, Stays = 0.35f;
+    /// <summary>Whoever is off red ground sooner has needed no words. Off it they read none: a word too many sends them on, onto the next.</summary>
+    private const float Comes = 0.15f;
 
     /// <summary>What there is to strike is so large.</summary>
     private const float HalfThing = 50;
@@ -20,7 +20,7 @@ public sealed class MomentCall : Component
     /// <summary>Seen from the hero, as a share of both: over their head, beside them, below.</summary>
     private static readonly Vector2[] Places = [new(0, 1), new(1, 0), new(-1, 0), new(0, -1)];
 
-    private float trueSince = float.MaxValue, shownAt;
+    private float trueSince = float.MaxValue;
     private int place;
 
     public Widget plate;
@@ -36,10 +36,7 @@ public sealed class MomentCall : Component
         if (hero == null || DeedLine.CalledOut is not var (text, isRed) || text is null)
         {
             trueSince = float.MaxValue;
-            if (hero == null || Time.Seconds > shownAt + Stays)
-                plate.Object.Active = false;
-            else if (plate.Object.Active)
-                Put(hero);
+            plate.Object.Active = false;
             return;
         }
 
@@ -49,7 +46,7 @@ public sealed class MomentCall : Component
         if (!plate.Object.Active || words.Text != text)
         {
             plate.Object.Active = false; // each comes anew
-            (shownAt, place) = (Time.Seconds, 0);
+            place = 0;
             FightWords.Write(words, text, Widest);
             plate.Resize(words.PrintedSize.X + 2 * Border, words.Height + 2 * Edge);
             ((Sprite)plate).SpriteName = isRed ? DeedLine.Red : DeedLine.Plain;

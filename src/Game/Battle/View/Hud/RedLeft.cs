@@ -8,6 +8,9 @@ internal sealed class RedLeft
     /// <summary>Whoever is quick has left it before they are told to.</summary>
     private const float Early = 1;
 
+    /// <summary>So long after it they may be praised: a guest's whole figure has to come down first.</summary>
+    private const float Lately = 3;
+
     /// <summary>So long a wound is felt: praise would be scorn.</summary>
     private const float Smarts = 0.8f;
 
@@ -24,6 +27,9 @@ internal sealed class RedLeft
     /// <summary>Since they were told to leave it they have, and nothing has met them.</summary>
     public bool IsSo(float toldAt) => leftAt > toldAt - Early && hurtAt < Math.Min(toldAt, leftAt);
 
+    /// <summary>They have done so just now.</summary>
+    public bool HasGotAway => Time.Seconds < leftAt + Lately && hurtAt < leftAt;
+
     public void Look()
     {
         if (CharacterManager.Steered is not { } now)
@@ -33,13 +39,13 @@ internal sealed class RedLeft
         if (now.currentHp < health)
             (hurtAt, onItSince) = (Time.Seconds, float.MaxValue);
         health = now.currentHp;
-        if (EffectBossWarn.IsMarkedFor(now, now.Object.Position, isSeen: true))
+        if (EffectBossWarn.Awaits(now))
         {
             onItSince = Math.Min(onItSince, Time.Seconds);
             return;
         }
 
-        if (CharacterManager.SteppedAt >= onItSince)
+        if (CharacterManager.SteppedAt >= onItSince || onItSince < float.MaxValue && Time.Seconds < now.SavedUntil)
             leftAt = Time.Seconds;
         onItSince = float.MaxValue;
     }

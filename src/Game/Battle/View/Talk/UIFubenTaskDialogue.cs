@@ -7,6 +7,9 @@ public sealed class UIFubenTaskDialogue : GUIBase
 {
     private const int ToldAt = 101258, ToldOf = 101259, SkippedAt = 101257;
 
+    /// <summary>The mark of a line during which one sees what it speaks of.</summary>
+    private const string SpeaksOfPlace = "there";
+
     public static UIFubenTaskDialogue? instance;
 
     /// <summary>People talk: nobody is struck meanwhile.</summary>
@@ -46,11 +49,12 @@ public sealed class UIFubenTaskDialogue : GUIBase
     protected override void OnRelease()
     {
         SetControls(true);
+        ThirdCamera.instance.Alive()?.LookOnlyAt(null);
         base.OnRelease();
     }
 
     /// <summary>Bars, clocks and buttons make way for who speaks. After the fight the buttons don't come back.</summary>
-    private static void SetControls(bool isShown)
+    internal static void SetControls(bool isShown)
     {
         if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } screen)
             screen.Alpha = isShown ? 1 : 0;
@@ -74,6 +78,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
             return;
         }
 
+        ThirdCamera.instance.Alive()?.LookOnlyAt(row.acts == SpeaksOfPlace ? SceneBaseManager.instance.Alive()?.SpokenOf : null);
         talk.Say(Speaker.Of(row.speakerType, FerrowUtil.StringToLong(row.speakerID)), row.Content, row.acts, row.holds);
     }
 

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Two pieces of gear, of which the player takes one: after the victory that brought them, or out of the bag. Who would wear each, and
-/// what it does for them, stands beside it. Who touches beside them once they have had time to read leaves the choice for later. With the level's third star both are theirs:
-/// then one chooses which to wear oneself, and the other goes to a friend, or into the bag.
+/// what it does for them, stands beside it. After a victory it waits until one is taken: who touches beside them is still clicking through what came before. Out of the bag such a touch leaves the choice for later.
+/// With the level's third star both are theirs: then one chooses which to wear oneself, and the other goes to a friend, or into the bag.
 /// </summary>
 public sealed class UIGearChoice : GearPage
 {
@@ -62,7 +62,7 @@ public sealed class UIGearChoice : GearPage
         mask.onClick = Point;
         CallLater(() =>
         {
-            if (taken == null && !isBoth)
+            if (taken == null && (options.Count == 0 || then == null && !isBoth))
                 mask.onClick = Leave;
         }, UntilUnderstood);
     }

@@ -107,7 +107,7 @@ public sealed partial class HUDAndHPBarManager : Component
 
     private void Praise(SceneObject hero)
     {
-        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && !DeedLine.IsUrgent)
+        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && !DeedLine.IsUrgent && DeedLine.HasGotAway)
             NumberOf(hero)?.Add(0, HUDType.GotAway, 0);
     }
 

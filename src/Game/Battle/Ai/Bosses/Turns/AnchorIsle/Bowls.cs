@@ -30,8 +30,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>What his way leads over shines, before he sets out.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
-    /// <summary>So near he is at his place, and one has to be before the pins for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere.</summary>
-    private const float Near = 1.1f, Reads = 0.7f, Ready = 0.3f, Patience = 4;
+    /// <summary>So near he is at his place, and one has to be before the pins for so long. Whoever doesn't come has the pins come to them; only who runs from those, too, is rolled at anywhere. The first time one has to read it first.</summary>
+    private const float Near = 1.1f, Reads = 0.7f, Ready = 0.3f, Patience = 4, ReadsFirst = 1.8f;
     private const int MostComings = 3;
 
     /// <summary>As he comes one is safe so far beside his lane: the arrow leads there, and the ring is gone. Whoever has been a pin twice sees him coming longer, and longer still after each time, but no more than this.</summary>
@@ -249,7 +249,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         if (Mind.LandsAt == null)
             TakeAim(hero.Object.Position);
         nearSince = !IsBeforePins(hero.Object.Position) ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
-        if (comesBack && Mind.LandsAt != null || Time.Seconds < (nearSince > 0 ? nearSince + (SteeringKeys.Way == Vector2.Zero ? Ready : Reads) : readySince + (comesBack ? WaitsForThem : Patience)))
+        if (comesBack && Mind.LandsAt != null || Time.Seconds < (nearSince > 0 ? nearSince + (throws == 0 ? ReadsFirst : SteeringKeys.Way == Vector2.Zero ? Ready : Reads) : readySince + (comesBack ? WaitsForThem : Patience)))
             return;
         if (!comesBack && nearSince == 0 && comings++ < MostComings)
         {

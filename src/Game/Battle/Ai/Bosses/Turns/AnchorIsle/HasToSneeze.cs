@@ -19,8 +19,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Behind those nearer to whoever looks on one is at the edge of the picture: they are worth so much more of a way to the others.</summary>
     private const float AtEdge = 1.5f;
 
-    /// <summary>Another one has to be so much nearer for the arrow to lead there instead.</summary>
-    private const float Nearer = 0.8f;
+    /// <summary>The arrow stays with one, unless the hero is at another: the way there is such a share of the way to the first.</summary>
+    private const float IsAtOther = 0.5f;
 
     /// <summary>Whoever runs for a crate and hangs on it, so near, is led round its corner, so far from its middle, so many degrees ahead and so fast.</summary>
     private const float Hangs = 1.6f, Corner = 1.35f, CornerAhead = 35, CornerPace = 3;
@@ -161,7 +161,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         var held = isOver ? 0.1f : Math.Min(1, Since / breath);
         Guest.Object.LocalScale = size * (1 + Swells * held * held * (1 + 0.1f * MathF.Sin(Time.Seconds * 30)));
         Dye(Hot, Reddens * held);
-        if (Free.MinBy(WayTo) is var nearest && WayTo(nearest) < WayTo(crate) - Nearer)
+        if (CharacterManager.Steered is { } runner && Free.MinBy(place => Between(place, runner.Object.Position)) is var nearest && Between(nearest, runner.Object.Position) < IsAtOther * Between(crate, runner.Object.Position))
             crate = nearest;
         lee.Position = Lee(crate);
         foreach (var (n, one) in Free.Index())

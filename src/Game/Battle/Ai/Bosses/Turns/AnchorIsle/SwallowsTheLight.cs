@@ -50,9 +50,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && IsInLane(hero) != IsNear(hero) ? goal.Alive() : null;
 
     /// <summary>First the one, then the other, in its moment.</summary>
-    protected override string Tip => CharacterManager.Steered is { } hero && IsNear(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
+    protected override string Tip => IsOut || IsStopped || !float.IsNaN(hopsFrom) ? "" : CharacterManager.Steered is { } hero && IsNear(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
 
-    protected override string? Cry => Tip == "TurnSwallowsNow" ? "CallNow" : null;
+    protected override string? Cry => Tip == "TurnSwallowsNow" && CharacterManager.Steered is { } hero && !IsInLane(hero) ? "CallNow" : null;
 
     public override bool IsWonAtLast => true;
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, one blow is one cup, a skill too,
-/// and a held key leads nobody to the next: so one has to run after them. Or one waits: every so often the furthest comes by itself, and whoever steps off the red has it lie before them.
+/// and one has to run after them. Every so often the furthest comes by itself: whoever steps off the red has it lie before them, and whoever only holds the key is met.
 /// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -48,8 +48,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     protected override bool IsDone => counted == InAll && Since > struckAt + LastWord;
 
     protected override float Longest => CharacterManager.IsSteered ? ChaseSeconds : base.Longest;
-
-    public override bool TakesFeet => true;
 
     public override bool IsTrick => true;
 

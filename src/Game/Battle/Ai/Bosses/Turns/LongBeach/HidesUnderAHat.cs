@@ -37,7 +37,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
     private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
-    private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.6f;
+    private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.9f;
 
     /// <summary>Whoever guesses nothing for so long is asked by a hat, and then by the next one.</summary>
     private const float Patient = 4.5f, AsksAgain = 3.5f;
@@ -51,7 +51,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
-    private float laughsUntil, waits, asksAt, lands = Lands;
+    private float laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
     private int swaps, wrong;
     private bool isGone, isFound, isAgain;
 
@@ -77,6 +77,13 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
 
     public override bool IsGuess => true;
+
+    /// <summary>Each guess is a press of its own: a key that is only held lifts no hat.</summary>
+    private bool IsOldPress => FightTouch.IsPressing && FightTouch.PressedAt == pressedAt;
+
+    public override bool? WantsBlow => MayGuess ? !IsOldPress : null;
+
+    public override bool IsHeldInVain => MayGuess && ring.Active && IsOldPress;
 
     private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
 
@@ -105,6 +112,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             waits = Since + Begins;
         }
 
+        SpeakFromUnderIt();
         StandBack(far: Behind); // nobody stands before a hat
         MakeRoom();
         Shake();
@@ -112,6 +120,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
             return;
         if (swaps < Swaps || swap != null)
         {
+            pressedAt = FightTouch.PressedAt;
             Swap();
             return;
         }
@@ -124,7 +133,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         foreach (var hat in hats)
             hat.GetComponent<ModelRenderer>()!.Outline = ring.Active && hat == near ? Meant : Colour.Clear;
         asksAt = asksAt == 0 ? Since + Patient : asksAt;
-        if (StrikesAnew(hero) && ring.Active)
+        if (StrikesAnew(hero) && ring.Active && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1))
             Lift(near, hero);
         else if (Since > asksAt)
             Ask(hero);
@@ -147,6 +156,17 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
         Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
         Mind.Outwit(null, Astonished);
+    }
+
+    /// <summary>What he says hangs at his own hat while one knows which that is, and nowhere once they change places.</summary>
+    private void SpeakFromUnderIt()
+    {
+        if (FightBubble.Standing is not { } line || line.Speaker != Guest.Object && line.Speaker != his)
+            return;
+        if (Since < Math.Max(waits, laughsUntil))
+            line.Speaker = his;
+        else if (line.Speaker == his)
+            line.End();
     }
 
     /// <summary>While they change places nobody stands in their row: hats would carry them along, and hide which is which.</summary>
@@ -201,6 +221,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     private void Lift(SceneObject hat, CharacterState hero)
     {
+        pressedAt = FightTouch.PressedAt;
         if (hat == his && wrong == 0 && !isAgain)
         {
             HideAgain(hat, hero);

@@ -34,8 +34,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Whoever strikes only then, so soon after it has landed, hears that it was too late.</summary>
     private const float JustMissed = 0.7f;
 
-    /// <summary>Nobody is told to go where they are on their way by themselves.</summary>
-    private const float SeesRing = 0.5f;
+    /// <summary>Nobody is told to go where they are on their way by themselves, so soon after they have seen the ring.</summary>
+    private const float SeesRing = 0.4f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
     private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
@@ -83,7 +83,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
-    private float nextAt = Begins, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
+    private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
     private bool isWinner, isTooSoon, isServed;
 
@@ -105,7 +105,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
 
     /// <summary>There is a ring to speak of.</summary>
-    protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > begins + SeesRing ? "IntoTheRing" : "TurnServes";
+    protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
     protected override string? Cry => IsShown && WantsBlow == true ? "CallNow" : null;
 
@@ -235,7 +235,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         to = Ground(place, Reach, Beyond(Before));
         side = -side;
-        (begins, lands) = (Time.Seconds + waits, Time.Seconds + waits + seconds);
+        (sentAt, begins, lands) = (Time.Seconds, Time.Seconds + waits, Time.Seconds + waits + seconds);
         spot = ShowRing(to, RingTo);
         ring = Signs.Closing(Guest.Object.Parent!, spot.Position, RingFrom);
     }

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// What words speak of is shown: a picture of a place or a thing by itself, for which the eye leaves whoever fights or talks.
+public sealed partial class ThirdCamera
+{
+    /// <summary>Meanwhile it comes nearer by this share of the way.</summary>
+    private const float InsertNears = 0.1f, InsertSeconds = 4;
+
+    private (Vector3 Eye, Vector3 At, float Since)? insert;
+
+    /// <summary>Until it gets nothing to look at any more.</summary>
+    internal void LookOnlyAt((Vector3 Eye, Vector3 At)? picture)
+    {
+        if (picture is null == insert is null)
+            return;
+        insert = picture is var (eye, at) ? (eye, at, Time.RealSeconds) : null;
+        Cut();
+    }
+
+    /// <summary>What words speak of stands there by itself; null in any other picture.</summary>
+    private bool? IsInInsert(SceneObject unit) => insert is null || talkers.Count == 0 ? null : unit.GetComponent<CharacterState>() is { state: Modestatus.Tower };
+
+    /// <returns>Whether there is such a picture.</returns>
+    private bool ShowInsert()
+    {
+        if (insert is not var (eye, at, since))
+            return false;
+        Object.Position = Vector3.Lerp(eye, at, InsertNears * Math.Min(1, (Time.RealSeconds - since) / InsertSeconds));
+        Object.LookAt(at);
+        return true;
+    }
+}
