@@ -2,11 +2,17 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>. Whatever they put on is seen at once.</summary>
+/// <summary>
+/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: a hat, and one thing more. With all of it on nobody would read at the size of a fight.
+/// What they try on is seen in any case.
+/// </summary>
 public sealed class WornGear : Component
 {
     private const int WeaponPlace = 1, Places = 6;
     private const float LookPeriod = 0.25f;
+
+    /// <summary>What is seen of what isn't a hat, the first that they have.</summary>
+    private static readonly string[] Kinds = ["charm", "keepsake", "boots", "gloves"];
 
     private HeroData? hero;
 
@@ -49,12 +55,16 @@ public sealed class WornGear : Component
     }
 
     /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Things"/>.</summary>
-    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero));
+    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero), null);
 
-    private static (int Weapon, int[] Worn) LooksOf(long[] worn)
+    private static (int Weapon, int[] Worn) LooksOf(long[] worn, string? tried)
     {
-        var things = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        return (LookOf(things[WeaponPlace - 1]), [.. things.Select(static thing => Array.IndexOf(Model.Things, thing?.IconName)).Where(static thing => thing >= 0)]);
+        var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
+        var things = items.Select(static item => item?.IconName).OfType<string>().Where(Model.Things.Contains).ToList();
+        var other = things.Where(static thing => !IsHat(thing)).OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).Take(1);
+        return (LookOf(items[WeaponPlace - 1]), [.. things.Where(IsHat).Concat(other).Select(static thing => Array.IndexOf(Model.Things, thing))]);
+
+        static bool IsHat(string thing) => thing.EndsWith("-hat", StringComparison.Ordinal);
     }
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>
@@ -76,7 +86,7 @@ public sealed class WornGear : Component
         if (now.AsSpan().SequenceEqual(worn))
             return;
         worn = now;
-        Dress(LooksOf(worn));
+        Dress(LooksOf(worn, tried?.IconName));
         changed?.Invoke();
     }
 

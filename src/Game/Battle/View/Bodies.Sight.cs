@@ -174,7 +174,9 @@ public sealed partial class Bodies
                 }
 
                 body.Gaze = LooksOn(units[i]) ? Matter : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
-                if (units[i].mCurSkillStatus != SkillStatus.run)
+                if (body == friends[0] && IsDodging)
+                    (goal, body.Gaze) = (0, null); // with all of them, where they go
+                else if (units[i].mCurSkillStatus != SkillStatus.run)
                 {
                     // Whose back is turned stays on the side on which they have opened up.
                     var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
@@ -193,6 +195,11 @@ public sealed partial class Bodies
                 var left = ThirdCamera.instance.Alive() is { } eye ? MathF.IEEERemainder(Maths.Bearing(-eye.IntoPicture) - Maths.Bearing(body.Object.Forward) - toIt, 360) : 0;
                 (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
                 body.Gaze = struck.Thing ?? struck.What.Alive()?.GetComponent<ModelRenderer>()?.Face ?? place; // nobody smiles at the player in the midst of blows
+            }
+            else if (body == friends.FirstOrDefault() && !units[i].isDie && !cheering.ContainsKey(units[i].Object) && Stands(units[i], 0)
+                && ThirdCamera.instance.Alive() is { IsShining: false } view && Watched(units[i]) is { } watched)
+            {
+                (goal, pace, body.Gaze) = (TurnToWatch(body, watched, view.IntoPicture), WatchPace, watched);
             }
 
             if (body.Turned != goal)

@@ -43,7 +43,8 @@ public sealed partial class Bodies
 
         if (!CharacterManager.IsSteered || UIFubenTaskDialogue.IsOpen || cheering.Count > 0 || ThirdCamera.instance.Alive()?.Fallen != null || Matter == null)
             return;
-        if (Time.Seconds > heroShowsAt && CharacterManager.playerCS.Alive() is { isDie: false } hero && Stands(hero, HerosPatience) && Show(hero, HeroWaits))
+        if (Time.Seconds > heroShowsAt && CharacterManager.playerCS.Alive() is { isDie: false } hero && Stands(hero, HerosPatience) && Threat(hero) == null
+            && (Call is { } call ? Show(hero, HeroIsCalled, call) : Show(hero, HeroWaits)))
             heroShowsAt = Time.Seconds + Again + Looks.Range(Soonest, Latest);
         if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: false } && Stands(guest, GuestsPatience) && Show(guest, GuestWaits))
             guestShowsAt = Time.Seconds + Again + Looks.Range(0, Soonest);
@@ -59,12 +60,13 @@ public sealed partial class Bodies
         showsAt = Time.Seconds + Looks.Range(Soonest, Latest);
     }
 
-    private bool Show(CharacterState who, string[] ways)
+    /// <param name="at">What it is about.</param>
+    private bool Show(CharacterState who, string[] ways, Vector3? at = null)
     {
         if (who.GetComponent<ModelRenderer>() is not { IsActing: false } body)
             return false;
         var how = ways[shows++ % ways.Length];
-        if (body.Act(how))
+        if (body.Act(how, at: how == "point" ? at : null))
             keen.Add((who, body, how));
         return true;
     }

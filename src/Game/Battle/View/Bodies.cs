@@ -98,6 +98,7 @@ public sealed partial class Bodies : Component
         LeadWithHero();
         FindCrowd();
         FindThings();
+        ShowDodge();
         FaceWhomTheyStrike();
         TakePart();
         StandToTalk();

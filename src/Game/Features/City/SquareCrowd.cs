@@ -99,7 +99,7 @@ internal sealed class SquareCrowd
             if (run < 1 || isDancing || cheer < member.Cheers * CheerSeconds)
                 continue;
             if (isHero || !body.Act(Cheers[(i + member.Cheers) % Cheers.Length]))
-                body.Act(OwnCheer); // with a shield one can't clap without hiding one's face
+                _ = body.Act(OwnCheer + Model.Look) || body.Act(OwnCheer); // whoever has a shield looks otherwise: it hides no happy face
             member.Cheers++;
         }
     }

@@ -18,6 +18,9 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         "thanks", "phew", "shout", "wave", "pat", "lean", "ponder", "wait", "attend",
     ];
 
+    /// <summary>What one does for joy, and for pictures. There, too, one wants to see the face, not the shield.</summary>
+    private static readonly string[] Joys = ["photo", "breather", "hurray", "bump", "bump2", "bows", "claps", "jig", "flops"];
+
     /// <summary>A hand tells something once it has gone so far from its rest; further ahead, aside or up than this it isn't at the face; and a finger points along the arm.</summary>
     private const float Told = 0.25f, BeforeFace = 0.5f, BesideFace = 0.55f, OverHead = 0.7f, Along = 0.9f;
 
@@ -36,7 +39,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// <summary>Only ever seen, never asked for by rules.</summary>
     private static readonly string[] Shown =
     [
-        .. Gestures, "photo", "stagger", "spent", "flinch", "dodge", "halt", "start", "turn", "pivot", "breather", "hurray", "bump", "bump2", "bows", "claps", "jig", "flops", "winces", "creeps", "pulls", "hauls", "heaves",
+        .. Gestures, .. Joys, "stagger", "spent", "flinch", "dodge", "tumble", "spring", "halt", "start", "turn", "pivot", "winces", "creeps", "pulls", "hauls", "heaves",
     ];
 
     /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>
@@ -65,7 +68,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
         var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(Stance, "idle"), Named("run") ?? Run() };
         clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>()
-            .Select(clip => hasShield && Gestures.Contains(clip.Name) ? Aside(clip) : clip));
+            .Select(clip => hasShield && (Gestures.Contains(clip.Name) || Joys.Contains(clip.Name)) ? Aside(clip) : clip));
         clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
         clips.AddRange(clips.Select(clip => LookOf(clip, blow)).OfType<PoseClip>().ToList());
         if (hasShield)
@@ -85,6 +88,8 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         var state = clip.Name == "attack" ? "attack1" : clip.Name;
         if (Shown.Contains(state))
             return null;
+        if (hasShield && state == "victory")
+            return Aside(clip).Called(called);
         var isOwn = Named(clip.Name) is not null;
         var (own, common) = ($"{fighter}-{state}", $"{kin}-{state}");
         if (poses.HasClip(own + Model.Look))
