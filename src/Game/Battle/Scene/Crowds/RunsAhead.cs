@@ -31,6 +31,9 @@ internal sealed class RunsAhead : Component
     private int corner, heap;
     private string? says;
 
+    /// <summary>Who is on his way just now: the picture sees him go.</summary>
+    public static SceneObject? Leaving { get; private set; }
+
     /// <summary>He doesn't stand there any more.</summary>
     public bool HasLeft => corner > 0;
 
@@ -171,7 +174,7 @@ internal sealed class RunsAhead : Component
                 return;
             }
 
-            (corner, leavesAt, losesAt) = (1, 0, Time.Seconds + LosesEvery);
+            (corner, leavesAt, losesAt, Leaving) = (1, 0, Time.Seconds + LosesEvery, Object);
             if (sunk == 0)
                 Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
         }

@@ -10,14 +10,14 @@ public sealed partial class ThirdCamera
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to the panel in the corner and a boss's name, and down to the buttons.</summary>
     private const float FreeAside = 0.86f, FreeAbove = 0.68f, FreeBelow = 0.7f;
 
-    /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.168f, ForOthers = 1.08f;
+    /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
+    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.168f, Least = 0.142f, ForOthers = 1.08f;
 
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
 
-    /// <summary>Of the way to what has no room one sees as much as possible, unless it would be less than this.</summary>
-    private const float LeastOfWay = 0.4f;
+    /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
+    private const float Closely = 0.03f;
 
     /// <summary>The picture rests while it is no further than this from the best one, and no more than this too far away.</summary>
     private const float Slack = 0.25f, SlackBack = 0.4f;
@@ -56,6 +56,9 @@ public sealed partial class ThirdCamera
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
+    /// <summary>Nobody while he hides in something, or is in pieces.</summary>
+    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Object.ActiveInTree: true } boss && BodyOf(boss.Object) is { Enabled: true } ? boss : null;
+
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
 
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
@@ -72,6 +75,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>How far he reaches to each side.</summary>
     internal static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
+
+    /// <summary>The same with arms and wings.</summary>
+    private static float ReachOf(SceneObject guest) => Math.Max(HalfOf(guest), (BodyOf(guest)?.Model.Alive()?.Plain.High.X ?? 0) * guest.LocalScale.X);
 
     private void FrameFight(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
@@ -101,19 +107,19 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, farthest) = (FootOf(player) - player.Position + herosPace.Way * SpringSeconds, HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * SpringSeconds, HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
         Add(hero, HerosHeight / 2, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
         foreach (var (part, _, foot, wideness, height) in cast)
         {
-            var most = part == Part.Others ? Math.Min(farthest, Depth(eye) * ForOthers) : farthest + (part == Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Flight ? farthest
+                : farthest * Smallest / Least + (part == Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(foot) || part > Part.Crowd || isFull)
                 continue;
             isFull = true;
-            for (var share = 0.9f; share > LeastOfWay && !Takes(foot * share); share -= 0.1f)
-            {
-            }
+            for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
+                share += Takes(foot * share) ? step : -step;
 
             bool Takes(Vector3 there)
             {
@@ -131,7 +137,7 @@ public sealed partial class ThirdCamera
         }
 
         var far = (eye.Y - _heightOfSet) / sin;
-        return ((eye + ahead * far) with { Y = 0 }, Math.Max(far, HerosHeight / (2 * half * Largest)));
+        return ((eye + ahead * far) with { Y = 0 }, Math.Max(far, nearest));
 
         Vector3 Eye() => Framing.Eye(corners, ahead, top, wide * FreeAside, half * FreeAbove, half * FreeBelow);
 
@@ -149,7 +155,7 @@ public sealed partial class ThirdCamera
     /// <summary>From how many degrees above one looks.</summary>
     private float HeightOfEye(SceneObject player)
     {
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { } boss)
+        if (SeenGuest is not { } boss)
             return _angle;
         var (height, half, way) = (HeightOf(boss.Object), HalfOf(boss.Object), FootOf(boss.Object) - FootOf(player));
         var usual = Maths.Lerp(_angle, Math.Min(_angle, BeforeTall), (height - TallFrom) / (TallTo - TallFrom));
@@ -166,13 +172,19 @@ public sealed partial class ThirdCamera
         if (SceneBaseManager.instance.Alive() is not { } scene || player.GetComponent<CharacterState>().Alive() is not { } hero)
             return;
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
-        if (boss.Alive() is { Object.ActiveInTree: true } there) // else he hides in something
+        if (SeenGuest is { } there)
             CastGuest(there);
         var together = boss == null ? scene.InView : null;
         if (boss == null && scene.DrivesTo is { } onwards)
             Want(Part.Road, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
+        if (boss == null && RunsAhead.Leaving.Alive() is { } off && BattleUtil.ReachPos(off.Position, player.Position, BossNear))
+            Want(Part.Crowd, off.Position, HalfOf(off), HeightOf(off));
         if ((scene.Beckons.Alive() ?? scene.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object)
-            Want(Part.Goal, goal.Position, HerosHeight / 2, HeightOf(goal));
+        {
+            var half = Math.Max(HerosHeight / 2, HalfOf(goal)); // soles are seen with all of their ring
+            Want(Part.Goal, goal.Position - IntoPicture * half, half, HeightOf(goal));
+        }
+
         foreach (var mark in EffectBossWarn.Shown)
         {
             if (mark.Middle is var (from, way) && way != default && mark.Lies(player.Position, 1))
@@ -195,13 +207,15 @@ public sealed partial class ThirdCamera
 
         if (isThere)
             Want(Part.Crowd, together!.Place, HerosHeight, together.RoomAbove);
+        if (together?.Shows.Alive() is { } shown)
+            Want(Part.Crowd, FootOf(shown), HalfOf(shown), HeightOf(shown));
         Want(Part.Others, player.Position + herosPace.Way * SeesAhead, 0, HerosHeight); // one sees further where the way leads than where it came from
         cast.Sort(static (one, other) => one.Part != other.Part ? one.Part.CompareTo(other.Part) : one.Far.CompareTo(other.Far));
 
         void CastGuest(CharacterState guest)
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
-            var (turn, half, height) = (mind.Alive()?.Turn, HalfOf(guest.Object), HeightOf(guest.Object));
+            var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
             guestsPace.Follow(guest.Object.Position);
             Want(Part.Guest, foot + guestsPace.Way * SpringSeconds, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
             if (mind.Alive()?.LandsAt is { } place)
