@@ -78,7 +78,7 @@ public partial class SceneBaseManager
         }
     }
 
-    /// <summary>While a guest plays his own game nothing counts: it may well ask for nothing but blows.</summary>
+    /// <summary>While a guest plays his own game nothing counts, and no hands are slow: it may well ask for nothing but blows.</summary>
     protected void LookForLead()
     {
         if (GameLibrary.autoMode)
@@ -101,7 +101,7 @@ public partial class SceneBaseManager
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));
         }
 
-        if (isLed || !StoryRules.MustLead || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
+        if (isLed || !StoryRules.MustLead || GuestIsAtTrick || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
             return;
         heavyAt = Time.Seconds;
         ShareLead(); // whoever has just come back, too
