@@ -1,17 +1,35 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whoever was beaten by the guest himself and tries again at once knows the way: nobody else is on it, and he is there in a moment.
+// Whoever was beaten by the guest himself and tries again at once begins at his door, and meets nobody else.
 [PerAccount]
 public partial class SceneDungeons
 {
     /// <summary>The level in which that has just happened.</summary>
     private static int lostTo;
 
+    /// <summary>It lies so far before where he comes in, along the way.</summary>
+    private const float HisDoor = 5.5f;
+
     private bool knowsTheWay;
 
     private void RememberTheWay() => (knowsTheWay, lostTo) = (lostTo == GameLibrary.dungeonId && StoryRules.WayIsKnown, 0);
+
+    private void BeginAtHisDoor()
+    {
+        if (!knowsTheWay || GameLibrary.autoMode || !StoryRules.IsEarly || CharacterManager.GetOrCreate().autos is not { Length: > 1 } way || BackAlong(way, HisDoor) is not var (door, _) || mCurHero is not [var first, ..])
+            return;
+        CharacterManager.GetOrCreate().autos = way[^1..]; // the arrow leads there, and not back to where the way begins
+        var hall = spwanList[^1].Object.Position;
+        var step = door - first.Object.Position;
+        foreach (var hero in mCurHero)
+        {
+            hero.Object.Position = Navigation.Nearest(hero.Object.Position + step, out var ground, 2) ? ground : hero.Object.Position + step;
+            hero.Object.FaceTo(hall);
+        }
+    }
 
     private void NoteDefeat()
     {

@@ -28,23 +28,27 @@ public partial class SceneDungeons
         var left = BattleUtil.V3ToV2Dis(hero.Object.Position, way[^1].Position) * Halfway;
         if (left < LongWay * Halfway)
             return;
-        // Back from his hall: the gate before it may still be shut.
+        if (BackAlong(way, left) is not var (place, onwards))
+            return;
+        var made = new SceneObject("Guest", Object) { Position = place, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
+        made.LookAt(hero.Object.Position with { Y = made.Position.Y });
+        var waits = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
+        if (GameLibrary.dungeonId == Customs)
+            belt = LuggageBelt.Put(waits, onwards);
+    }
+
+    /// <summary>The place so far back from his hall, before which the gate may still be shut, and which way one goes on from there.</summary>
+    private static (Vector3 Place, Vector3 Onwards)? BackAlong(SceneObject[] way, float far)
+    {
         for (var n = way.Length - 1; n > 0; n--)
         {
             var (from, to) = (way[n].Position, way[n - 1].Position);
             var length = Vector3.Distance(from, to);
-            if (left > length)
-            {
-                left -= length;
-                continue;
-            }
-
-            var made = new SceneObject("Guest", Object) { Position = Navigation.Nearest(Vector3.Lerp(from, to, left / length), out var ground, 2) ? ground : to, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
-            made.LookAt(hero.Object.Position with { Y = made.Position.Y });
-            var waits = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
-            if (GameLibrary.dungeonId == Customs)
-                belt = LuggageBelt.Put(waits, Vector3.Normalize(from - to));
-            return;
+            if (far <= length)
+                return (Navigation.Nearest(Vector3.Lerp(from, to, far / length), out var ground, 2) ? ground : to, Vector3.Normalize(from - to));
+            far -= length;
         }
+
+        return null;
     }
 }

@@ -53,11 +53,12 @@ public partial class SceneDungeons : HeroTeamScene
         }
 
         CreateTeam();
+        BeginAtHisDoor();
         TimingBrush();
         base.InitScene();
         CreateBoxMonster();
         PutPlaythings();
-        if (StoryRules.HasWetPrints && CharacterManager.GetOrCreate().autos is { } way)
+        if (StoryRules.HasWetPrints && !knowsTheWay && CharacterManager.GetOrCreate().autos is { } way)
             boots = WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Where(static place => !CrowdActs.IsLeftOut(GameLibrary.dungeonId, place.distance)).Select(static place => place.Object.Position)]);
         distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);

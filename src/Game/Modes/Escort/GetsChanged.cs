@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>"Then it's my turn! Don't look": in the last picture the bathing machine rocks, what she had on flies out of it, and out she hops to her place beside it.</summary>
+/// <summary>"Then it's my turn! Don't look": in the last picture she hops into the bathing machine and slams its door, it rocks, what she had on flies out of it, and out she hops to her place beside it.</summary>
 internal sealed class GetsChanged : Component
 {
     private const float Seconds = 1.9f, HopSeconds = 0.45f, High = 0.7f;
@@ -22,19 +22,32 @@ internal sealed class GetsChanged : Component
     private Quaternion stands;
     private float begun;
     private int thrown;
+    private bool isIn;
 
     public static void Begin(ModelRenderer hut, ModelRenderer she)
     {
         var made = hut.Object.AddComponent<GetsChanged>();
         (made.hut, made.she, made.place, made.stands, made.begun) = (hut, she, she.Object.Position, hut.Object.Rotation, Time.RealSeconds);
-        she.Enabled = false;
     }
 
     /// <summary>The world holds its breath meanwhile, so this goes by the player's clock.</summary>
     protected override void OnFrame()
     {
-        var age = Time.RealSeconds - begun;
+        var age = Time.RealSeconds - begun - HopSeconds;
         var door = hut.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(hut.Object) * Door);
+        if (age < 0)
+        {
+            she.Object.Position = Maths.Arc(place, door with { Y = place.Y }, High, 1 + age / HopSeconds);
+            return;
+        }
+
+        if (!isIn)
+        {
+            (isIn, she.Enabled) = (true, false);
+            Rolling.Dust(hut.Foot);
+            FightSounds.Tell("bump", CharacterManager.playerCS);
+        }
+
         var towardsUs = -(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ);
         for (; thrown < Things.Length && Things[thrown].At < age; thrown++)
         {

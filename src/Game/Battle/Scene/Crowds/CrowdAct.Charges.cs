@@ -12,7 +12,9 @@ internal abstract partial class CrowdAct
     /// <summary>So long one has to get between them, and then to step aside.</summary>
     private const float ChargeWaits = 1, ChargeAims = 1.1f;
 
-    private const float ChargePace = 9, ChargeWide = 0.55f, ChargeBeyond = 4.5f, ChargeHigh = 0.25f, ChargeCosts = 0.12f, Bowls = 0.9f;
+    private const float ChargePace = 9, ChargeWide = 0.55f, ChargeBeyond = 4.5f, ChargeHigh = 0.25f, Bowls = 0.9f;
+
+    private static float ChargeCosts => StoryRules.MustLead ? 0.19f : 0.12f;
     private const int ChargeTurns = 3;
 
     /// <summary>After so many charges whoever is left has had enough.</summary>

@@ -205,7 +205,7 @@ public sealed partial class ThirdCamera
     private void MakeRoom(SceneObject player)
     {
         // Whose leap ends only after the victory is seen in the row all the while: the picture doesn't go along with them.
-        var went = player.Position - stoodAt;
+        var went = float.IsNaN(openedAt) ? Vector3.Zero : player.Position - stoodAt; // nobody has come from anywhere yet
         if (isPraising)
             room -= went;
         stoodAt = player.Position;

@@ -18,6 +18,9 @@ public sealed partial class ThirdCamera
     /// <summary>One looks at them from no higher than this, and from the side of whom they talk to, by so many degrees.</summary>
     private const float StarsAngle = 12, FromPartner = 20;
 
+    /// <summary>Under what a fight has left on somebody's head one sees their eyes from there.</summary>
+    private const float UnderBrim = -7;
+
     /// <summary>Slowly it comes nearer by this share.</summary>
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
 
@@ -90,7 +93,7 @@ public sealed partial class ThirdCamera
         if (!wasSeen)
             Cut(); // on the way there one would pass others, and see them go
         isStarSeen = true;
-        var above = Math.Min(StarsAngle - _angle, 0);
+        var above = Math.Min((Stuck.WornBy(body).Any() ? UnderBrim : StarsAngle) - _angle, 0);
         var middle = Math.Clamp(hat - HatsTop * half * far, eyes - EyesUp * half * far, eyes - LowestEyes * half * far);
         middle = MathF.Min(middle, low - WordsTop * half * far);
         var seen = body.Foot + Vector3.UnitY * middle + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);

@@ -26,6 +26,9 @@ internal sealed class Company
     /// <summary>A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians: it stays in the picture, and below a brim.</summary>
     private const float FaceGoes = 0.13f, FaceTurns = 0.3f;
 
+    /// <summary>The same for whoever wears what a fight has left on their head: it would sink over their eyes.</summary>
+    private const float TurnsUnderBrim = 0.07f;
+
     private const float Cheat = 0.65f;
 
     /// <summary>So long lips need from shut to wide open.</summary>
@@ -194,7 +197,7 @@ internal sealed class Company
         if (who.Model.Alive() is not { } body || body.Clip(gesture) is not { } clip)
             return;
         var (way, turn) = body.MovesFace(clip);
-        var bends = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), FaceTurns / Math.Max(turn, 0.01f)));
+        var bends = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), (Stuck.WornBy(who).Any() ? TurnsUnderBrim : FaceTurns) / Math.Max(turn, 0.01f)));
         who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, LongestHold), bends: bends);
         done[who] = gesture;
     }

@@ -42,7 +42,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Teeters = 0.022f, Further = 0.045f, StruckSeconds = 0.6f, TeetersPace = 400;
 
     private const float WordsSeconds = 1.8f, DizzySeconds = 4, SmallAfter = 1.7f, HeardAfter = 3.6f, DrySeconds = 6, ProudSeconds = 2, DuckSize = 0.55f, DuckFlies = 0.7f, DuckHigh = 1.5f, DuckFar = 1.9f, DuckAside = 35, SplashEvery = 0.2f, SplashSeconds = 1;
-    private const string Splash = "Effect/Prefabs/Monster/overboard";
+    private const string Splash = "Effect/Prefabs/Monster/overboard", Steam = "Effect/Prefabs/Item/bath-steam";
+
+    /// <summary>It is hot: it steams from where it comes out to where it comes down.</summary>
+    private const float SteamSeconds = 1.5f, SteamsAt = 0.55f;
 
     /// <summary>What he says at each leak and when it has run out, and if there is water left; to the plug he has three things to say.</summary>
     private const int Plug = 7, Dry = 6, Plugs = 3;
@@ -283,11 +286,15 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             jets[i].Flow(mouth, Guest.Object.Position + to * far, isOut ? 1 : Maths.Lerp(Trickle, Gushes, share));
         }
 
-        if (!isOut || Time.Seconds < nextSplash)
+        if (Time.Seconds < nextSplash)
             return;
         nextSplash = Time.Seconds + SplashEvery;
         foreach (var jet in jets.Take(Holes))
-            EffectPool.Instance.Show(Splash, jet.Ends, SplashSeconds);
+        {
+            EffectPool.Instance.Show(Steam, Vector3.Lerp(Guest.Object.Position, jet.Ends, SteamsAt + Looks.Range(-SteamsAt, SteamsAt) / 2), SteamSeconds);
+            if (isOut)
+                EffectPool.Instance.Show(Splash, jet.Ends, SplashSeconds);
+        }
     }
 
     /// <summary>What is stopped up doesn't run out.</summary>

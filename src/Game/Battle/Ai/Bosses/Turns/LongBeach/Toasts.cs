@@ -95,6 +95,14 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     private const float ButterSize = 2.4f;
 
+    /// <summary>Whoever has stepped off the red has so long to come back before the first slice is golden.</summary>
+    private const float Returns = 0.6f;
+
+    /// <summary>A friend draws back for so long before the wood flies.</summary>
+    private const float DrawsBack = 0.35f, LogSize = 0.5f, SparksSeconds = 1;
+
+    private const string Wood = "driftwood", Sparks = "Effect/Prefabs/Hit/Critical";
+
     private const string Slice = "toast_slice", Buttered = "toast_hat", Butter = "butter_pat";
 
     /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
@@ -119,7 +127,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 end;
     private Vector3? struck;
     private float greatAside, nextAt = Begins, struckAt, pressedAt = FightTouch.PressedAt;
-    private int round, batch, given, tooSoon, fed, misses, burnt;
+    private int round, batch, given, tooSoon, fed, misses, burnt, stoked;
     private bool hasLanded, hasCome;
 
     public override bool TakesBlows => true;
@@ -264,7 +272,7 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         var aside = Maths.RightOf(IntoPicture) * FriendsAside;
         foreach (var friend in Friends)
         {
-            Await(friend, Middle + aside - IntoPicture * FriendsBefore);
+            Await(friend, Middle + aside - IntoPicture * FriendsBefore, does: null);
             aside = -aside;
         }
     }
@@ -307,7 +315,30 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
         (tooSoon, hasCome) = (0, true);
         Pose("exclaim");
         Gasp("wait");
+        Stoke();
         FightSounds.Tell("silenced", Guest);
+    }
+
+    /// <summary>While it is white a friend throws wood on the fire, each in turn.</summary>
+    private void Stoke()
+    {
+        if (Friends.ToArray() is not { Length: > 0 } friends || friends[stoked++ % friends.Length] is not { } friend || !friend.IsStanding())
+            return;
+        friend.Object.FaceTo(Middle);
+        friend.GetComponent<ModelRenderer>()?.Act("heaves");
+        Mind.CallLater(() =>
+        {
+            if (IsOver || !friend.IsStanding())
+                return;
+            var from = friend.Object.Position + Vector3.UnitY * Hand;
+            var log = Show(Wood, from, LogSize);
+            flights.Add(new(log, FliesSeconds, gone => (log.Position, log.Angles) = (Maths.Arc(from, Middle, FliesHigh, gone), new Vector3(Spins * gone / 2, 0, 90)), () =>
+            {
+                log.Destroy();
+                EffectPool.Instance.Show(Sparks, Middle, SparksSeconds);
+                FightSounds.Tell("steam", Guest);
+            }));
+        }, DrawsBack);
     }
 
     /// <summary>Its colour is all there is to see: a single one hangs where the hero doesn't hide it, nor stands in it. The great one is only turned over, and comes down where it was.</summary>
@@ -667,12 +698,16 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     private void Pelt()
     {
         nextAt = Since + FliesSeconds + Pause;
+        var first = Now.Batches[Math.Min(batch + 1, Now.Batches.Length - 1)].Slices.Min(static slice => slice.Brown);
         if (SceneBaseManager.instance.Alive()?.Hungry(given) is { } calls)
             FightWords.Say(calls.Object, TI18N.GetLang("HungryThrows"), WordsSeconds);
         Mind.CallLater(() =>
         {
             if (!IsOver && CharacterManager.Steered is { isDie: false } hero)
+            {
                 ComeDown(hero, hero.maxHp * Blamed, Butter, ButterSize);
+                nextAt = Since + Math.Max(0, ComesBackIn + Returns - first); // meanwhile the next is held out already, and is white
+            }
         }, FliesSeconds);
     }
 
