@@ -116,7 +116,7 @@ public sealed class EntranceTests : IDisposable
             foe.HandleDieLogic(null, false); // they would speak, and one would be told of them
         FightWords.Standing?.End(); // what the level itself has to say
         FightBubble.Standing?.End();
-        host.Run(0.1f);
+        host.Run(1); // hints let whatever there is to do next come first
         var hero = CharacterManager.playerCS!.Object;
         FightWords.Hint(hint, 5);
         FightWords.Say(hero, said, 3);

@@ -68,7 +68,7 @@ public sealed partial class Bodies
     /// <summary>Heroes are seen beside things, also near marked ground: only who would be seen on the wrong side of its edge isn't.</summary>
     private Vector3 BesideThings(ModelRenderer unit, Vector3 place)
     {
-        if (!friends.Contains(unit))
+        if (!friends.Contains(unit) || SceneBaseManager.IsCarried(unit.Object)) // who is on a thing isn't seen beside it
             return place;
         var aside = place;
         foreach (var thing in things)

@@ -18,6 +18,9 @@ internal sealed class SquareCrowd
     private static readonly string[] Cheers = ["hurray", "jig", "claps", "hurray", "bows"];
     private const string OwnCheer = "victory";
 
+    /// <summary>How whoever has a shield stands without it before their face.</summary>
+    private const string AtEase = "chat";
+
     private readonly Vector3 middle;
     private readonly HashSet<ModelRenderer> away = [];
     private readonly List<ModelRenderer> near = [];
@@ -90,7 +93,7 @@ internal sealed class SquareCrowd
                 (body.Weapon, body.Worn) = (hero!.Weapon, hero.Worn); // what they wear comes a moment after the town
             body.Object.Position = member.From + way * run;
             if (run < 1 != member.Runs)
-                body.Play((member.Runs = run < 1) ? "run" : "idle");
+                _ = (member.Runs = run < 1) ? body.Play("run") : body.Play(AtEase) || body.Play("idle");
             var cheer = age - cheersAt - i % 5 * 0.13f;
             var isTurned = cheer > 0 || cheersAt == 0;
             var to = run < 1 ? way : (isTurned ? eye : Seen) - body.Object.Position;

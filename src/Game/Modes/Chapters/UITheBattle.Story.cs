@@ -45,7 +45,7 @@ public partial class UITheBattle
 
     private partial void ShowTime(SceneObject line)
     {
-        line.Active = (!StoryWay.IsOn || BestTimes.IsAgain) && sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
+        line.Active = sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
         line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
     }
 

@@ -68,7 +68,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         var blow = Named("attack") ?? Clip("blow", "attack", unit)!;
         var clips = new List<PoseClip> { Named("idle") ?? Clip("idle", "idle", unit) ?? Breathe(Stance, "idle"), Named("run") ?? Run() };
         clips.AddRange(States.Select(state => Named(state) ?? Clip(state, state, fighter, blow)).OfType<PoseClip>()
-            .Select(clip => hasShield && (Gestures.Contains(clip.Name) || Joys.Contains(clip.Name)) ? Aside(clip) : clip));
+            .Select(clip => !hasShield ? clip : Gestures.Contains(clip.Name) ? Aside(clip) : Joys.Contains(clip.Name) ? Aside(clip, tells: false) : clip));
         clips.Add(clips.Find(clip => clip.Name == "attack1")?.Called("attack") ?? blow);
         clips.AddRange(clips.Select(clip => LookOf(clip, blow)).OfType<PoseClip>().ToList());
         if (hasShield)
@@ -89,7 +89,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
         if (Shown.Contains(state))
             return null;
         if (hasShield && state == "victory")
-            return Aside(clip).Called(called);
+            return Aside(clip, tells: false).Called(called);
         var isOwn = Named(clip.Name) is not null;
         var (own, common) = ($"{fighter}-{state}", $"{kin}-{state}");
         if (poses.HasClip(own + Model.Look))
@@ -119,7 +119,8 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// The left arm hangs beside the body, its shield with it. The right hand tells what the left one would have told, except near the face: there is a
     /// blade in it, which hangs down or shows the way.
     /// </summary>
-    private static PoseClip Aside(PoseClip clip)
+    /// <param name="tells">Else the right hand goes on with what it does: a sword in the air is joy enough.</param>
+    private static PoseClip Aside(PoseClip clip, bool tells = true)
     {
         var rest = clip.Keys[0].Pose;
         return new(clip.Name, clip.Loops, [.. clip.Keys.ToArray().Select(key => key with
@@ -127,7 +128,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
             Pose = Changed(key.Pose, pose =>
             {
                 var (hand, aim) = (pose[Track.HandL], pose[Track.AimL]);
-                if (Vector3.Distance(hand, rest[Track.HandL]) > Told && (hand.Z > BeforeFace || hand.X > BesideFace || hand.Y > OverHead))
+                if (tells && Vector3.Distance(hand, rest[Track.HandL]) > Told && (hand.Z > BeforeFace || hand.X > BesideFace || hand.Y > OverHead))
                 {
                     pose[Track.HandR] = hand;
                     pose[Track.AimR] = hand.Y > OverHead || Vector3.Dot(Vector3.Normalize(hand), Vector3.Normalize(aim)) > Along ? hand : Hanging;

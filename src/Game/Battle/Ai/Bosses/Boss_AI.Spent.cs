@@ -59,7 +59,8 @@ public partial class Boss_AI
         wasMarking = isMarking;
         if (isMarking || IsAway || !thisCs.IsTender || hero == null)
             mayRest = true;
-        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow && HasMoved(markingSince)))
+        // Of a figure that comes down bit by bit one step may be enough: whoever stands in its gap since then has found the way out.
+        else if (mayRest && (mayRest = Time.Seconds > hero.MarkedAt + JustNow && HasMoved(marksEnd > markingSince ? MathF.Min(markingSince, rowSince) : markingSince)))
             BeginRest(Breathless, RestSeconds);
     }
 

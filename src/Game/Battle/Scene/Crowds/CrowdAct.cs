@@ -78,6 +78,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Where one looks: also after the last of them has left.</summary>
     public virtual Vector3 Place => crowd.Count > 0 ? Middle : stood;
 
+    /// <summary>Somebody among them has his moment, whoever of them is left.</summary>
+    public virtual SceneObject? Shows => null;
+
     /// <summary>So much room it needs above the ground.</summary>
     public virtual float RoomAbove => 1.5f;
 

@@ -48,8 +48,8 @@ internal sealed class GrowsInABed : CrowdAct
     private const int Single = 2;
     private const float Together = 1.05f, WideOfAll = 1.8f, LongerForAll = 0.6f;
 
-    /// <summary>He says so, then he is out with a leap, so far before his hole, and stands there for a moment.</summary>
-    private const float Says = 1.1f, OutSeconds = 0.7f, OutHigh = 1.5f, Before = 1.5f, StandsThere = 1, HolesStay = 40;
+    /// <summary>He says so, then he is out with a leap, so far beside his hole, and stands there for a moment.</summary>
+    private const float Says = 1.1f, OutSeconds = 0.7f, OutHigh = 0.6f, OffHole = 1.9f, StandsThere = 0.4f, HolesStay = 40;
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
@@ -85,8 +85,7 @@ internal sealed class GrowsInABed : CrowdAct
 
     public override float Lingers => isLeaving ? Says + OutSeconds + StandsThere : 1.4f;
 
-    /// <summary>At last one looks at him.</summary>
-    public override Vector3 Place => isLeaving ? his : base.Place;
+    public override SceneObject? Shows => isLeaving ? guest : null;
 
     /// <summary>Each is seen in its own hole.</summary>
     public override bool Holds(SceneObject one) => bed.Exists(carrot => carrot.One.Alive()?.Object == one);
@@ -288,13 +287,15 @@ internal sealed class GrowsInABed : CrowdAct
         FightWords.Say(guest, TI18N.GetLang("AnchorLetsGo"), Says + OutSeconds + StandsThere);
         guest.GetComponent<ModelRenderer>()!.CallLater(() =>
         {
-            var before = Navigation.Nearest(his - ThirdCamera.Into * Before, out var ground, 1) ? ground : his;
+            var aside = Maths.RightOf(ThirdCamera.Into) * OffHole;
+            aside *= CharacterManager.Steered is { } hero && Vector3.Dot(hero.Object.Position - his, aside) > 0 ? -1 : 1;
+            var beside = Navigation.Nearest(his + aside, out var ground, 1) ? ground : his;
             Rolling.Dust(his);
             ThirdCamera.Shake(2);
             FightSounds.Tell("spring", CharacterManager.Steered);
-            Tossed.Begin(guest, () => before, OutHigh, OutSeconds, 0, () =>
+            Tossed.Begin(guest, () => beside, OutHigh, OutSeconds, 0, () =>
             {
-                Rolling.Dust(before);
+                Rolling.Dust(beside);
                 ThirdCamera.Shake(1);
             });
         }, Says);

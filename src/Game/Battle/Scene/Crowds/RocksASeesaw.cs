@@ -17,6 +17,9 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
     private const float Jumps = 1.2f, JumpHigh = 0.5f, JumpSeconds = 0.55f, Stands = 1.75f, OnBoard = 0.12f;
 
+    /// <summary>So long one sees them stand on it, whichever way they want to go.</summary>
+    private const float Rides = 0.7f;
+
     /// <summary>After so long a friend does it.</summary>
     private const float Shown = 9;
     private const float FliesHigh = 1.4f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
@@ -27,10 +30,13 @@ internal sealed class RocksASeesaw : CrowdAct
     private CharacterState pivot = null!;
     private CharacterState? jumper;
     private SceneObject board = null!, goal = null!;
-    private Vector3 middle, way;
+    private Vector3 middle, way, jumpsFrom;
     private float tilt = 1;
 
     public override float RoomAbove => IsDecided ? 2.5f : 1.5f;
+
+    /// <summary>They are on the board, and not beside it.</summary>
+    public override bool Holds(SceneObject one) => one == pivot.Object || jumper.Alive()?.Object == one || riders.Exists(rider => rider.Alive()?.Object == one);
 
     protected override SceneObject Goal => goal;
 
@@ -80,6 +86,8 @@ internal sealed class RocksASeesaw : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
+        if (jumper.IsStanding() && Gone < JumpSeconds + Rides)
+            jumper.Object.Position = Vector3.Lerp(jumpsFrom, Landing, Math.Min(1, Gone / JumpSeconds)); // a held key would carry them past it
         var isDown = Gone > JumpSeconds && Gone < JumpSeconds + FlySeconds + Lies;
         if (!Rock(isDown ? -1 : 1) || jumper.Alive() is not { } one)
             return;
@@ -108,6 +116,9 @@ internal sealed class RocksASeesaw : CrowdAct
 
     /// <summary>How high the board is there just now.</summary>
     private float OtherEnd => High - board.Forward.Y * Stands + OnBoard;
+
+    /// <summary>On the ground below that end.</summary>
+    private Vector3 Landing => Navigation.Nearest(middle - way * Stands, out var ground, 1) ? ground : jumpsFrom;
 
     private static float Along(int n) => Inner + n / 2 * Gap;
 
@@ -150,8 +161,8 @@ internal sealed class RocksASeesaw : CrowdAct
     {
         Decide(JumpSeconds + FlySeconds + Lies);
         goal.Active = false;
-        jumper = hero;
-        Lofted.Begin(hero, goal.Position - hero.Object.Position, JumpHigh, JumpSeconds, 0, () => SendUp(hero), to: OtherEnd);
+        (jumper, jumpsFrom) = (hero, hero.Object.Position);
+        Lofted.Begin(hero, default, JumpHigh, JumpSeconds, 0, () => SendUp(hero), to: OtherEnd);
     }
 
     private void SendUp(CharacterState hero)

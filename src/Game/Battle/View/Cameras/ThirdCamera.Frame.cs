@@ -207,6 +207,8 @@ public sealed partial class ThirdCamera
 
         if (isThere)
             Want(Part.Crowd, together!.Place, HerosHeight, together.RoomAbove);
+        if (together?.Shows.Alive() is { } shown)
+            Want(Part.Crowd, FootOf(shown), HalfOf(shown), HeightOf(shown));
         Want(Part.Others, player.Position + herosPace.Way * SeesAhead, 0, HerosHeight); // one sees further where the way leads than where it came from
         cast.Sort(static (one, other) => one.Part != other.Part ? one.Part.CompareTo(other.Part) : one.Far.CompareTo(other.Far));
 

@@ -166,7 +166,7 @@ public sealed class DeedLine : Component
         deeds.RemoveAll(static deed => deed.HasPassed);
         var next = Next();
         var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
-        if (isTicked && next != alarm)
+        if (isTicked && next != alarm && next is not HomeBell)
             return;
         if (next is { IsDone: true })
         {

@@ -18,7 +18,11 @@ public sealed class FightWords : Component
     /// <summary>Of the bell, which the healing makes room for.</summary>
     private const float BellsButton = 60;
 
+    /// <summary>As a fight or a guest's own begins, and after each deed, the next thing to do comes first: a hint would stand there for a blink.</summary>
+    private const float Settles = 0.8f, Begins = 2.5f;
+
     private readonly FightLines lines = new();
+    private float busyUntil;
 
     /// <summary>Of the plate in the template. A wider one grows to the left: on the right lies the healing.</summary>
     private float middle, end;
@@ -30,7 +34,7 @@ public sealed class FightWords : Component
     private static FightWords? Current => SceneUIManager.instance.Alive()?.Words.Alive();
 
     /// <summary>There is nothing to read, and nothing waits.</summary>
-    public static bool IsFree => Current is not { } place || place.lines.IsFree && Headlines.IsFree && !DeedLine.IsShown;
+    public static bool IsFree => Current is not { } place || place.lines.IsFree && Headlines.IsFree && Time.Seconds >= place.busyUntil && !DeedLine.IsShown;
 
     /// <summary>What the player reads just now.</summary>
     public static FightLine? Standing => Current?.lines.Standing;
@@ -58,11 +62,14 @@ public sealed class FightWords : Component
     {
         middle = plate.Object.LocalPosition.X;
         end = middle + plate.Width / 2;
+        busyUntil = Time.Seconds + Begins;
     }
 
     protected override void OnFrame()
     {
-        if (!lines.Turn(FightBubble.Standing is { IsUnread: true }, DeedLine.IsShown, isSilent: DeedLine.IsUrgent))
+        if (DeedLine.IsShown || GameLibrary.isBossChuChang)
+            busyUntil = Math.Max(busyUntil, Time.Seconds + Settles);
+        if (!lines.Turn(FightBubble.Standing is { IsUnread: true }, Time.Seconds < busyUntil, isSilent: DeedLine.IsUrgent))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)

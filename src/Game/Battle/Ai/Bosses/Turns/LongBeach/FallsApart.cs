@@ -20,8 +20,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float OneBlow = 0.3f;
     private const int UnderWay = 2;
 
-    /// <summary>So far beyond the middle of his floor he puts himself together, and so far to the other side.</summary>
-    private const float FarOff = 1.6f, OffSide = 1.5f;
+    /// <summary>So far from whoever struck the last one he puts himself together, in one of these ways, in degrees from the one into the picture.</summary>
+    private const float FarOff = 3.4f;
+    private static readonly float[] Aside = [40, -40, 65, -65, 90, -90];
 
     /// <summary>Whoever has to chase them has so much time for it.</summary>
     private const float ChaseSeconds = 26;
@@ -118,10 +119,14 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         if (areMine)
             ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
-        if (CharacterManager.Steered != null) // the last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red
-            Mind.Move(Ground(Beyond(FarOff) - HerosSide * OffSide, 1, Middle));
+        if (CharacterManager.Steered is { } hero) // the last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red
+            Mind.Move(BesideOf(hero.Object.Position));
         Mind.Rise();
     }
+
+    /// <summary>Of the places that lie on his floor the one nearest to its middle.</summary>
+    private Vector3 BesideOf(Vector3 hero) => Aside.Select(turn => hero + Vector3.Transform(IntoPicture, Maths.Turn(turn, Vector3.UnitY)) * FarOff)
+        .Where(place => Between(Ground(place, 0.5f, hero), hero) > FarOff / 2).Append(Ground(Beyond(FarOff / 2), 1, Middle)).MinBy(place => Between(place, Middle));
 
     /// <summary>Friends leave them to whoever steers, whose blow meets one of them.</summary>
     private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && (blows > 0 || AreDancing) && Engine.Time.Seconds > blowAt + OneBlow;

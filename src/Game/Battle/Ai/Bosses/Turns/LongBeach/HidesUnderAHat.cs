@@ -34,8 +34,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>So fast whoever stands in their row gets out of it.</summary>
     private const float Leaves = 4;
 
-    /// <summary>His own hat can't keep still for so long, while he laughs.</summary>
-    private const float LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
+    /// <summary>So long before they change places his words are gone: they would hang at another hat. His own can't keep still for so long, while he laughs.</summary>
+    private const float StillsBefore = 0.3f, LaughSeconds = 2.2f, ShakePace = 26, Shakes = 0.08f;
 
     private const float Costs = 0.1f, Dearer = 0.05f, ThingSize = 0.85f, HatFlies = 2.6f, WordsSeconds = 2, Astonished = 5, Begins = 0.9f;
 
@@ -78,12 +78,14 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsGuess => true;
 
-    /// <summary>Each guess is a press of its own: a key that is only held lifts no hat.</summary>
-    private bool IsOldPress => FightTouch.IsPressing && FightTouch.PressedAt == pressedAt;
+    /// <summary>Each guess is a press of its own: a key that is only held lifts no hat, nor does a blow that still follows from it.</summary>
+    private bool IsOldPress => FightTouch.PressedAt == pressedAt;
 
-    public override bool? WantsBlow => MayGuess ? !IsOldPress : null;
+    public override bool? WantsBlow => MayGuess ? !IsHeldOn : null;
 
-    public override bool IsHeldInVain => MayGuess && ring.Active && IsOldPress;
+    public override bool IsHeldInVain => MayGuess && ring.Active && IsHeldOn;
+
+    private bool IsHeldOn => FightTouch.IsPressing && IsOldPress;
 
     private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
 
@@ -163,7 +165,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     {
         if (FightBubble.Standing is not { } line || line.Speaker != Guest.Object && line.Speaker != his)
             return;
-        if (Since < Math.Max(waits, laughsUntil))
+        if (Since < Math.Max(waits - StillsBefore, laughsUntil))
             line.Speaker = his;
         else if (line.Speaker == his)
             line.End();
