@@ -19,7 +19,7 @@ internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape,
 /// <summary>
 /// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as
 /// the blow lands. All are equally red, and golden what is for foes only, also where they lie over each other: the next to land
-/// lies on top, whole, and hides what is below.
+/// lies on top and hides what is below. Together they have one edge: what lies within red ground parts nothing.
 /// </summary>
 internal sealed class MarkedGround
 {
@@ -89,9 +89,12 @@ internal sealed class MarkedGround
         view.Rows(viewRows, isUpsideDown);
         (shader ??= new Shader("marks")).Use();
         Shader.Set(shader.Find("view"), viewRows);
-        Shader.Set(shader.Find("colour"), colour);
         Rlgl.EnableDepthMask(); // what lies below isn't seen through it
-        buffer.Draw(count / 4);
+        foreach (var below in (ReadOnlySpan<float>)[0, marks.Count * Leaf]) // first all but the edges, then those, below all of it
+        {
+            Shader.Set(shader.Find("colour"), new Vector4(colour, below));
+            buffer.Draw(count / 4);
+        }
     }
 
     public void Free()

@@ -2,7 +2,7 @@
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
-flat in vec3 red;
+flat in vec4 red; // and 0 for all but the edge
 out vec4 result;
 
 const vec3 clear = vec3(1.0, 0.94, 0.84);
@@ -31,14 +31,16 @@ void main()
     float full = within(front, pixel);
     float glow = exp(min(edge, 0.0) * 5.0); // a strong red along the edge, and where the filling has come to
     float wave = full * exp(min(front, 0.0) * 12.0);
+    if (red.w == 0.0 && rim > 0.0)
+        discard;
     float fill = max(max(mix(0.33, 0.6, full), glow * 0.92), wave * 0.9);
     float cover = mix(0.45 * ink, max(fill, rim), all);
-    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red, clear, rim), all);
+    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, clear, rim), all);
     if (now.z > 0.0)
     {
-        tone = mix(red, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0)); // a white moment, then it is gone
+        tone = mix(red.rgb, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0)); // a white moment, then it is gone
         cover = all * min(1.0, now.z * 2.0) * 0.84;
     }
 
-    result = vec4(tone * cover + red * 0.1 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
+    result = vec4(tone * cover + red.rgb * 0.1 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
 }
