@@ -72,7 +72,7 @@ public sealed partial class ThirdCamera
         if (outlined != null)
             outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && Fallen == null && SceneBaseManager.instance.Alive() is { isFinish: false };
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
-        towerSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
+        towerSight = (GameLibrary.bossBlood.Alive()?.Boss.Alive() ?? CharacterManager.playerCS.Alive()?.attackTarget.Alive()) is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
         goalSight = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal ? new Sight(Object.Position, goal, _heightOfSet, Wide) : null;
         FindWhoHides(player, sight);
         Fade(sight);
@@ -227,9 +227,9 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>A tower or a friend stands before the boss, or before what there is to go for or to judge: one has fought to see it.</summary>
+    /// <summary>A tower stands before whom the hero strikes, or it or a friend before the boss, or before what there is to go for or to judge: one has fought to see it.</summary>
     private bool HidesBoss(SceneObject unit) => towerSight is { } sight && talkers.Count == 0 && !isPraising
-        && unit.GetComponent<CharacterState>().Alive() is { } other && (other.state == Modestatus.Tower || other.CharData is HeroData && other != CharacterManager.playerCS)
+        && unit.GetComponent<CharacterState>().Alive() is { } other && (other.state == Modestatus.Tower || HasBoss && other.CharData is HeroData && other != CharacterManager.playerCS)
         && (sight.IsHiddenBy(unit) || goalSight?.IsHiddenBy(unit) == true);
 
     /// <summary>A passer-by stands right before the camera: they would fill the picture.</summary>
@@ -321,10 +321,11 @@ public sealed partial class ThirdCamera
         {
             if (BodyOf(unit) is not { Model: not null } model || Vector3.Dot(model.Foot - feet, way with { Y = 0 }) > 0)
                 return false;
-            var size = HeightOf(unit, model);
+            var scale = model.Object.WorldScale; // a tower's body has its own
+            var size = scale.Y * model.Model.Plain.High.Y;
             var middle = model.Foot + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < (size > Large ? Math.Max(size * WideWhenLarge, model.Model.Girth * unit.LocalScale.X) : size * wide);
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < (size > Large ? Math.Max(size * WideWhenLarge, model.Model.Girth * scale.X) : size * wide);
         }
     }
 }
