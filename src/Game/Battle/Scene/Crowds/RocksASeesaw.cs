@@ -11,11 +11,14 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>Half of its board, how high its middle lies, as a share of who carries it, and how quickly it tips.</summary>
     private const float Half = 2.1f, Carried = 0.8f, Tips = 9;
 
+    /// <summary>So much larger than its model it is that long.</summary>
+    private const float BoardSize = 1.66f;
+
     /// <summary>They sit there, two and two.</summary>
     private const float Larger = 1.35f, Inner = 0.75f, Gap = 0.46f, Aside = 0.28f;
 
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
-    private const float Jumps = 1.2f, JumpHigh = 0.5f, JumpSeconds = 0.55f, Stands = 1.75f, OnBoard = 0.12f;
+    private const float Jumps = 1.2f, JumpHigh = 0.5f, JumpSeconds = 0.55f, Stands = 1.5f, OnBoard = 0.12f;
 
     /// <summary>So long one sees them stand on it, whichever way they want to go.</summary>
     private const float Rides = 0.7f;
@@ -54,7 +57,7 @@ internal sealed class RocksASeesaw : CrowdAct
         riders.AddRange(Crowd.Where(one => one != pivot));
         Grow(riders, Larger);
         (middle, way) = RowAt(Half + Gap, isNear: true);
-        (board, goal) = (Show("seesaw_board", middle), Show(Signs.Thing, middle - way * Stands, RingSize));
+        (board, goal) = (Show("seesaw_board", middle, BoardSize), Show(Signs.Thing, middle - way * Stands, RingSize));
         Put(pivot, middle);
         for (var n = 0; n < riders.Count; n++)
             Put(riders[n], Seat(n));
