@@ -67,7 +67,7 @@ public sealed class CoverTests : IDisposable
     public void A_key_chooses_the_card_on_which_it_is_written_and_casts_nothing(Key key, TDNewSkillType help)
     {
         using var level = new LevelTrial(host, 115, "yx_010 9, yx_007 9");
-        host.Run(0.5f);
+        host.Run(3.5f); // one sees the fire first
         Assert.Null(SceneTowerDefence.instance!.newSkillNode);
         host.Tap(hands, key);
         Assert.Equal(help, SceneTowerDefence.instance.newSkillNode?.newSkillType);

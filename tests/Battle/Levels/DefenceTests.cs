@@ -181,7 +181,7 @@ public sealed class DefenceTests : IDisposable
     {
         using var level = new LevelTrial(host, number, Team);
         level.Scene.RunTime();
-        host.Run(0.5f);
+        host.Run(3.5f); // one sees the fire first
         Choose(TDNewSkillType.HeroAttackUp);
         Assert.Equal([Scene.Camp!], Scene.agents.Where(static unit => unit.state == Modestatus.Tower));
         for (var wave = 1; wave < Scene.maxWaveId; wave++)

@@ -165,6 +165,9 @@ public sealed partial class SceneTowerDefence
         campers.Call(TI18N.GetLang(lamp != null ? "CampLamp" : "Camp" + newSkill), SpeechSeconds);
     }
 
+    /// <summary>It is a fire that one looks after here.</summary>
+    private static bool HasFire => Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) && fireside.Flames != null;
+
     /// <summary>First one sees what there is to keep, and then one is asked how.</summary>
     private void OpenOnFire()
     {

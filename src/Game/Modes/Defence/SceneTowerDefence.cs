@@ -149,7 +149,7 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         {
             hasAsked = true;
             var own = CharacterManager.IsSteered ? OwnHelp : null;
-            if (own is null && CharacterManager.IsSteered && Firesides.ContainsKey(GameLibrary.dungeonId))
+            if (CharacterManager.IsSteered && !GameLibrary.autoMode && HasFire)
                 OpenOnFire();
             else
                 Screen.Enter(isAsked: own is null);
