@@ -193,6 +193,7 @@ public sealed partial class SceneTowerDefence
         foreach (var tower in Towers)
         {
             RemoveCs(tower);
+            tower.DeleteHpAndHud(0, 0);
             tower.Object.Destroy();
         }
 

@@ -30,7 +30,7 @@ public sealed class OtherPlayer : Component
     /// <summary>What a tap on somebody, or on who carries them, tells about them.</summary>
     public static void ShowCard(RoleInfo? who)
     {
-        if (who is not null && !TouchRouter.IsOverWidget && !GUIManager.Instance.HasFullScreenUIActive())
+        if (who is not null && !TouchRouter.IsOverWidget && !GUIManager.Instance.HasFullScreenUIActive() && Control.GetUIObject(UIPanelID.UIDialogue) == null)
             CityWays.OpenBeside(UIPanelID.FriendItemInfoTips, (long)who.playID);
     }
 

@@ -82,7 +82,11 @@ public sealed class UIDialogue : GUIBase
         Notices.Of(CloseButton).Click = _ => Leave();
     }
 
-    protected override void OnLoadData() => Control.HideGUI(true);
+    protected override void OnLoadData()
+    {
+        Control.HideGUI(true);
+        Control.HideGUI(UIPanelID.FriendItemInfoTips); // on the way here one may have touched another player
+    }
 
     protected override void ShowHandler()
     {
