@@ -61,6 +61,7 @@ public sealed partial class ThirdCamera
 
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
+    private readonly WayOff wayOff = new();
     private ModelRenderer? outlined;
     private Sight? towerSight, goalSight;
 
@@ -94,6 +95,7 @@ public sealed partial class ThirdCamera
             : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
             : (FootOf(player), 1);
         eye.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+        eye.WayOff = wayOff.Look();
         eye.Shown.Clear();
         for (var i = 0; isPraising && i < winners.Length; i++)
         {
