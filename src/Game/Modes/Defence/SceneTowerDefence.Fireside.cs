@@ -220,7 +220,11 @@ public sealed partial class SceneTowerDefence
         if (fireside.Turns)
         {
             lamp = TurningLamp.Put(this, fire);
-            lamp.Turned += () => DeedLine.End(watch!, isDone: true);
+            lamp.Turned += () =>
+            {
+                DeedLine.End(watch!, isDone: true);
+                Watch(); // for those who have ducked
+            };
         }
 
         if (lamp != null)
@@ -255,9 +259,11 @@ public sealed partial class SceneTowerDefence
             return;
         }
 
-        watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
-        DeedLine.Begin(watch);
+        Watch();
     }
+
+    private void Watch() =>
+        DeedLine.Begin(watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd, works: () => lamp == null || lamp.IsWorth));
 
     /// <summary>Nobody is left: one has a moment to laugh about it.</summary>
     private void Rest()

@@ -157,7 +157,8 @@ internal abstract partial class CrowdAct
         if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !isStuck)
             return; // a skill reaches all of them: it is for those who have missed
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way) : [])
+        // In a heap all lie in each other's way: a blow takes one along, and a skill meets all.
+        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way).Take(GetsEven == Revenge.Heap ? 1 : crowd.Count) : [])
             SendOff(other, hero, way);
         SendOff(one, hero, way);
     }

@@ -129,8 +129,14 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>A plain blow at one of them is what the tip asks for.</summary>
     protected virtual bool TakesBlows => !TakesFeet && Tip != null;
 
+    /// <summary>Each blow does the same here, also one that only goes on.</summary>
+    protected virtual bool TakesHeldBlows => false;
+
+    /// <summary>The line says so just now.</summary>
+    internal bool AsksForBlows => IsSeen && !IsOver && !IsDecided && TakesBlows;
+
     /// <summary>The key has been held since before there was anything to read: nobody answers without having been asked.</summary>
-    private bool IsOldPress => StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
+    private bool IsOldPress => !TakesHeldBlows && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
 
     public override bool IsHeldInVain => TakesBlows && Since > Reads && IsOldPress && CharacterManager.Steered is { attackTarget: { } one } hero && one.IsStanding() && crowd.Contains(one)
         && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one));

@@ -9,6 +9,15 @@ public interface IDeed
     /// <summary>In a few words; nothing while one should only look.</summary>
     string? Asks { get; }
 
+    /// <summary>Whoever does it now gets what it promises. It is said for exactly as long as that is so: whatever has to load, to come or to be in reach first belongs here.</summary>
+    bool Works => true;
+
+    /// <summary>The share that is left of the time in which it can be done, where that is short: one sees it run out.</summary>
+    float? TimeLeft => null;
+
+    /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
+    bool ComesFirst => false;
+
     /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway.</summary>
     (float Done, int All) Progress => default;
 
@@ -109,6 +118,9 @@ public sealed class DeedLine : Component
         }
     }
 
+    /// <summary>That is what stands there: the arrow that belongs to it leads nobody anywhere while something else does.</summary>
+    internal static bool Says(IDeed? deed) => deed is not null && Current is { } line && line.Next() == deed;
+
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
 
@@ -191,21 +203,21 @@ public sealed class DeedLine : Component
         var colour = next == alarm || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
-        var (done, of) = next.Progress;
+        var (done, of) = next.TimeLeft is { } left ? (left, 1) : next.Progress;
         if (next != shown || next.Asks != text || of != all)
             Show(next, of);
         Fill(done);
         plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed ? Pale : 1;
     }
 
-    /// <summary>The latest of all that is true. What can't wait comes before it, and a bell before both.</summary>
+    /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
     private IDeed? Next()
     {
         if (!CharacterManager.IsSteered)
             return null;
         if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard)
             return heard;
-        var next = GameLibrary.isBossChuChang ? null : deeds.FindLast(IsTrue);
+        var next = GameLibrary.isBossChuChang ? null : deeds.Where(IsTrue).Reverse().MaxBy(static deed => deed.IsAboutRed ? 2 : deed.ComesFirst ? 1 : 0);
         if (Time.Seconds >= alarmUntil)
             return next;
         alarm.Asks = calls;
@@ -218,8 +230,8 @@ public sealed class DeedLine : Component
         plate.Object.Active = false;
     }
 
-    /// <summary>It says something, and what it speaks of is there.</summary>
-    private static bool IsTrue(IDeed deed) => deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
+    /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
+    private static bool IsTrue(IDeed deed) => deed.Works && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
@@ -313,7 +325,10 @@ public sealed class DeedLine : Component
 /// <param name="isDone">The player has done it: it goes with a tick.</param>
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null) : IDeed
+/// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
+/// <param name="left">What is left of the time for it, as a share.</param>
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
+    Func<bool>? works = null, Func<float>? left = null) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -326,6 +341,10 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
             return until is null ? null : words;
         }
     }
+
+    public bool Works => works?.Invoke() != false;
+
+    public float? TimeLeft => left?.Invoke();
 
     public bool IsAboutRed => isAboutRed;
 
