@@ -329,8 +329,8 @@ public sealed partial class SceneTowerDefence
         }
 
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
-        if (areAtIt)
-            DeedLine.Call(TI18N.GetLang(lamp.Alive() is { IsWorth: true } ? "TurnTheLamp" : kept!.Eaten), IsEatenFor);
+        if (areAtIt && (lamp == null || lamp.IsReady && !lamp.IsWorth)) // else its beam is the answer, and the line asks for that already
+            DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 

@@ -51,6 +51,9 @@ public interface IDeed
 public sealed class DeedLine : Component
 {
     private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
+    /// <summary>What stands there and has to wait for a moment stays, so long as it was, so that one sees what has come of it, and then pale. After so long it goes.</summary>
+    private const float Answers = 1, Waits = 4;
+
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
     /// <summary>From the corner to a guest's bar.</summary>
@@ -81,7 +84,7 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil;
+    private float since, tickedUntil, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
@@ -207,7 +210,9 @@ public sealed class DeedLine : Component
         if (next != shown || next.Asks != text || of != all)
             Show(next, of);
         Fill(done);
-        plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed ? Pale : 1;
+        if (next.Works)
+            workedAt = Time.Seconds;
+        plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed || Time.Seconds > workedAt + Answers ? Pale : 1;
     }
 
     /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
@@ -217,7 +222,7 @@ public sealed class DeedLine : Component
             return null;
         if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard)
             return heard;
-        var next = GameLibrary.isBossChuChang ? null : deeds.Where(IsTrue).Reverse().MaxBy(static deed => deed.IsAboutRed ? 2 : deed.ComesFirst ? 1 : 0);
+        var next = GameLibrary.isBossChuChang ? null : deeds.Where(IsTrue).Reverse().MaxBy(static deed => !deed.Works ? -1 : deed.IsAboutRed ? 2 : deed.ComesFirst ? 1 : 0);
         if (Time.Seconds >= alarmUntil)
             return next;
         alarm.Asks = calls;
@@ -231,7 +236,7 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
-    private static bool IsTrue(IDeed deed) => deed.Works && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
+    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Waits) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>

@@ -81,6 +81,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsGuess => true;
 
+    protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : "TurnWatchTheHat";
+
     /// <summary>Each guess is a press of its own: a key that is only held lifts no hat, nor does a blow that still follows from it.</summary>
     private bool IsOldPress => FightTouch.PressedAt == pressedAt;
 
