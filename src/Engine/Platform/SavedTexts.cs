@@ -53,7 +53,7 @@ internal sealed class SavedTexts
         Save();
     }
 
-    /// <summary>A crash never leaves half a file.</summary>
+    /// <summary>A crash never leaves half a file, and a second game that saves at the same time has a draft of its own.</summary>
     private void Save()
     {
         if (file is null)
@@ -61,7 +61,7 @@ internal sealed class SavedTexts
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            var next = file + ".new";
+            var next = $"{file}.{Environment.ProcessId}.new";
             File.Delete(next);
             using (var stream = new FileStream(next, OptionsOf(isPrivate)))
                 JsonSerializer.Serialize(stream, values);

@@ -31,12 +31,6 @@ public sealed class UIPlayerHelp : GUIBase
         Notices.Of(Object.Find("Mask")!).Click = _ => Close();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         base.ShowHandler();

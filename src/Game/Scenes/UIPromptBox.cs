@@ -75,8 +75,6 @@ public sealed class UIPromptBox : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         if (SceneManage.Instance.SceneID == EnumSceneID.UILoading || str.Length == 0)
             Close();
         else
@@ -133,9 +131,5 @@ public sealed class UIMask : GUIBase
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIMask;
 
-    protected override void OnLoadData()
-    {
-        Show();
-        base.OnLoadData();
-    }
+    protected override void OnLoadData() => Show();
 }

@@ -47,12 +47,7 @@ public abstract class ItemCountPanel : GUIBase
         sureBtn.onClick = OnSureBtnClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -80,11 +80,7 @@ public sealed class UIShopSell : GUIBase
         view = Object.Find("Scroll View")!;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

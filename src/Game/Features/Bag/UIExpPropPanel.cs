@@ -67,12 +67,7 @@ public sealed class UIExpPropPanel : GUIBase
         closeBtn.onClick = OnBackClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler() => RefreshData();
 

@@ -57,7 +57,6 @@ public sealed class MajorCityDefaultPanle : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         Time.Factor = 1;
         task = BrevikUtil.FindCtrl<UITaskTracker>(Object, "UITaskTracker", true);
         role = BrevikUtil.FindCtrl<UIRole>(Object, "UIRole", true);

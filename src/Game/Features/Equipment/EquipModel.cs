@@ -167,7 +167,6 @@ public sealed class EquipModel : GUIBase
 
     protected override void SetUI(object?[]? uiParams)
     {
-        SetDepthToTop();
         if (uiParams is [var tab, .. var more])
         {
             m_Tableindex = FerrowUtil.StringToInt($"{tab}");

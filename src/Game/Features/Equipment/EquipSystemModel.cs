@@ -103,7 +103,6 @@ public sealed class EquipSystemModel : GUIBase
         }
 
         instance = this;
-        SetDepthToTop();
         base.SetUI(uiParams);
     }
 

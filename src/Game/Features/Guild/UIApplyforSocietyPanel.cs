@@ -28,12 +28,7 @@ public sealed class UIApplyforSocietyPanel : GUIBase
         };
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Ask();
-    }
+    protected override void OnLoadData() => Ask();
 
     protected override void ShowHandler()
     {

@@ -47,8 +47,6 @@ public sealed class UISocietyInteractionPort : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         MessageController.Instance.Send(MessageID.common_query_player_info_req,
             new JsonMap { ["arg1"] = memberData?.playerId ?? 0 }, C2SMessageType.ActiveWait);
     }

@@ -27,8 +27,6 @@ public sealed class UISocietyLogPanel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         CSocietySend.Ask(MessageID.union_query_journal_list_req, new JsonMap { ["arg2"] = 0, ["arg3"] = 100 });
     }
 }

@@ -89,7 +89,6 @@ public sealed class HeroAttribute : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         hd = playerData.GetInstance().FindOrNewHeroDataById(heroID);
         if (hd.isHas)
             MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = heroID },

@@ -264,12 +264,6 @@ public sealed class HeroSkin : GUIBase
             icon.onPress += ShowSkillDes;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         if (Global.selectHero is { node: not null } selected)

@@ -94,12 +94,6 @@ public sealed partial class UIHeroList : GUIBase
         RedPointManager.Instance.RefreshRedPointEvent += RefreshSeverData;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         RedPointControl.Instance.SetServerRedPointData(RPointList);

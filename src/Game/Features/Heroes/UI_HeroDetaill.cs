@@ -190,12 +190,6 @@ public sealed partial class UI_HeroDetaill : GUIBase
             UI_Setting.IsQuiet ? [MoneyType.Gold, MoneyType.Coupons] : [MoneyType.Gold, MoneyType.Diamond, MoneyType.Coupons]);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         HeroPosEmbattle.Make().Alive()?.SetCameraLensEnable(true);

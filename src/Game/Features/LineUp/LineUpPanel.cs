@@ -128,8 +128,6 @@ public abstract partial class LineUpPanel : GUIBase, ILineUpTable
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         if (InscriptionModel.Instance.datalist.Count == 0 && CityWays.IsOpen(UIFormationViewItem.Runes))
             RunePanels.Send(MessageID.runes_page_list_req, []);
     }

@@ -25,11 +25,7 @@ public sealed partial class UIRegister : GUIBase
         password.onClick = static () => Record(ModuleInstructType.Register_PasswordInputCli);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     [GeneratedRegex("^[A-Za-z0-9]+$")]
     private static partial Regex LettersAndDigits();

@@ -39,11 +39,7 @@ public sealed class UIServerList : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIServerList;
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void Init()
     {

@@ -33,11 +33,7 @@ public sealed class UIServerQueue : GUIBase
         CallEvery(OnSecond, 1, 1);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

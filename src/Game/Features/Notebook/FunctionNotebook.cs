@@ -82,7 +82,6 @@ public sealed class FunctionNotebook : GUIBase
     {
         instance = this;
         base.OnLoad();
-        SetDepthToTop();
         functionUiGrid = Object.Find<Grid>("FunctionScrollView/FunctionUiGrid");
         uiGrid = Object.Find<Grid>("Grid");
         bookTex = Object.Find<Picture>("BookTex");
@@ -100,12 +99,7 @@ public sealed class FunctionNotebook : GUIBase
         goBtn.onClick = GoBtnClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

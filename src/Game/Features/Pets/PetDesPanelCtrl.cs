@@ -89,7 +89,6 @@ public sealed class PetDesPanelCtrl : GUIBase
         severInfo = uiParams?.ElementAtOrDefault(1) as PetInfo ?? severInfo;
         info = uiParams?.ElementAtOrDefault(1) as PetNode ?? info;
         petInfos = uiParams?.ElementAtOrDefault(2) as List<PetNode> ?? petInfos;
-        SetDepthToTop();
     }
 
     protected override void Init()

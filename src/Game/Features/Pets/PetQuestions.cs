@@ -157,7 +157,6 @@ public sealed class UIPetChangeName : GUIBase
         base.SetUI(uiParams);
         if (uiParams is [Action<string> callback, var name, ..])
             (callBack, currPetName) = (callback, $"{name}");
-        SetDepthToTop();
     }
 
     public void OnCloseBtnClick() => Control.HideGUI(GetUIKey());

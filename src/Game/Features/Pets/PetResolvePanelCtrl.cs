@@ -394,8 +394,6 @@ public sealed class UIPetResolvePreview : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         MessageController.Instance.Send(MessageID.pets_resolve_preview_req,
             new JsonMap { ["petInstanceId"] = petInstanceId, ["petSkillId"] = skillID }, C2SMessageType.ActiveWait);
     }

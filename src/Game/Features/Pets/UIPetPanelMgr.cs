@@ -73,8 +73,6 @@ public sealed class UIPetPanelMgr : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         if (PetModel.Instance.isAreadGetPetList)
             Show();
         else

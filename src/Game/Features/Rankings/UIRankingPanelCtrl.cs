@@ -144,7 +144,6 @@ public sealed class UIRankingPanelCtrl : GUIBase
     {
         instance = this;
         base.OnLoad();
-        SetDepthToTop();
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Diamond]);
         backBtn.onClick = OnBackBtnClick;
         lookBtn.onClick = OnLookBtnClick;

@@ -41,12 +41,6 @@ public sealed class UIBuyEnergyVitality : GUIBase
         welfareSignBtn.onClick = () => Go(Activities, UIPanelID.UIActivities);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         var today = Today;

@@ -88,10 +88,7 @@ public sealed partial class InscriptionAssemblePanel : GUIBase
         ShowDots();
     }
 
-    protected override void OnLoadData()
-    {
-        AskForPage();
-    }
+    protected override void OnLoadData() => AskForPage();
 
     protected override void Init()
     {

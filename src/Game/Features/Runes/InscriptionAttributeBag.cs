@@ -49,10 +49,7 @@ public sealed class InscriptionAttributeBag : GUIBase
         SublineTaskManager.Instance.GoOn(3);
     }
 
-    protected override void OnLoadData()
-    {
-        RunePanels.AskForFreeRunes();
-    }
+    protected override void OnLoadData() => RunePanels.AskForFreeRunes();
 
     protected override void ShowHandler() => InitUI();
 

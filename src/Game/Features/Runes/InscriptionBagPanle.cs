@@ -66,14 +66,10 @@ public sealed class InscriptionBagPanle : GUIBase
         ShowDots();
     }
 
-    protected override void OnLoadData()
-    {
-        AskForRunes();
-    }
+    protected override void OnLoadData() => AskForRunes();
 
     protected override void Init()
     {
-        SetDepthToTop();
         rows.Find(Object);
         checkBoxs.onClick = OnTypeClick;
         foreach (var button in inscriptionLevel.Sprites)

@@ -70,7 +70,6 @@ public sealed class InscriptionLottery : TimeBase
 
     protected override void Init()
     {
-        SetDepthToTop();
         instance = this;
         UI_ZhanWen_ef = Object.Find("UI_ZhanWen_ef")!;
         if (HeroPosEmbattle.instance.Alive() is { } stage)

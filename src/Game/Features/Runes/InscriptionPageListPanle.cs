@@ -58,7 +58,6 @@ public sealed class InscriptionPageListPanle : GUIBase
     protected override void Init()
     {
         Instance = this;
-        SetDepthToTop();
         grid = Object.Find<Layout>("Scroll View/Grid");
         backBtn.onClick = () => Control.HideGUI(GetUIKey());
     }

@@ -40,7 +40,6 @@ public sealed class InscriptionPanle : GUIBase
     {
         Control.CreatPrefab(UIPanelID.UIMoney, Object,
             [MoneyType.InscriptionHighScroll, MoneyType.InscriptionLowScroll, MoneyType.Rnmk, MoneyType.Diamond]);
-        SetDepthToTop();
         IsFullScreenUI = true;
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

@@ -78,12 +78,7 @@ public sealed class SystemSetting : GUIBase
         AddQualities();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

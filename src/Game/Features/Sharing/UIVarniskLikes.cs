@@ -23,12 +23,7 @@ public sealed class UIVarniskLikes : GUIBase
         LikesBtn.onClick = static () => SDKMgr.Instance.Alive()?.FBLike();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

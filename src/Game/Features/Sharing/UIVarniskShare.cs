@@ -58,12 +58,7 @@ public sealed class UIVarniskShare : GUIBase
         Welfare.UpdateRewards += InitShareRewards;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

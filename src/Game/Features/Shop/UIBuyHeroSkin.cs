@@ -37,12 +37,6 @@ public sealed class UIBuyHeroSkin : GUIBase
         diamondSureBtn.onClick = OnBuyClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         if (skinNode is not { } skin)

@@ -57,8 +57,6 @@ public sealed class UIGoldHand : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         ClientSendDataMgr.GetSingle().GetGoldHandSend().GetGoldHandTimes(C2SMessageType.Active);
     }
 

@@ -61,12 +61,6 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
         confirmBuyBtn.onClick = OnBuyClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         if (data is not { } item)

@@ -80,9 +80,6 @@ public sealed class UIShopPanel : TimeBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
-
         // What is only good for gold can go at once. Whoever is being led has other things to press, and newcomers aren't asked.
         var stacks = playerData.GetInstance().GetItemListByItmeType(ItemType.GoldProp);
         if (SublineTaskManager.Instance.isSublineGuide || stacks.Count == 0)

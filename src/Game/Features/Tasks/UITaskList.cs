@@ -47,12 +47,7 @@ public sealed class UITaskList : GUIBase
         Notices.Of(Object.Find("Mask")!).Click = _ => Accept();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Control.HideGUI(true);
-        SetDepthToTop();
-    }
+    protected override void OnLoadData() => Control.HideGUI(true);
 
     protected override void ShowHandler()
     {

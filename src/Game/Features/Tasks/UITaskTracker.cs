@@ -167,7 +167,6 @@ public sealed partial class UITaskTracker : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         MessageController.Instance.Send(MessageID.common_ask_branch_mission_req, C2SMessageType.Active);
     }
 

@@ -79,12 +79,6 @@ public sealed class UIPlayerTitlePanel : GUIBase
         checkBoxs.onClick = OnTitleClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         base.ShowHandler();

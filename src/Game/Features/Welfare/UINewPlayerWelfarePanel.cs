@@ -46,8 +46,6 @@ public sealed class UINewPlayerWelfarePanel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         MessageController.Instance.Send(MessageID.common_noob_66_list_req, C2SMessageType.ActiveWait);
     }
 

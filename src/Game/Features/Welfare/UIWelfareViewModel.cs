@@ -100,7 +100,6 @@ public sealed class UIWelfareViewModel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         MessageController.Instance.Send(MessageID.welfare_get_other_data_req, C2SMessageType.Active);
         GetTabName(tabIndex);
     }

@@ -75,9 +75,6 @@ public sealed class UIAbattiorList : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
-
         // What is held may be of another day, or from before a fight.
         Ask();
     }

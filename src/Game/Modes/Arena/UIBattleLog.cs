@@ -32,8 +32,6 @@ public sealed class UIBattleLog : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         MessageController.Instance.Send(MessageID.pve_arena_fight_record_req, new JsonMap { ["arg1"] = Most, ["arg2"] = 0 },
             C2SMessageType.ActiveWait);
     }

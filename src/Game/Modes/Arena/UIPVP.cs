@@ -33,8 +33,6 @@ public sealed class UIPVP : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         Control.PlayBgmWithUI(GetUIKey());
         switch (indexType)
         {

@@ -83,8 +83,6 @@ public sealed class UILevel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         (isReceiveData, isShow) = (true, false);
         Frame.Alpha = 0;
         ClientSendDataMgr.GetSingle().GetBattleSend().SendQueryWorldMap();

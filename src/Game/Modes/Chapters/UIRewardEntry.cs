@@ -87,12 +87,6 @@ public sealed class UIRewardEntry : GUIBase
         ShowProgress(node);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void OnFrame()
     {
         if (!isMoving)

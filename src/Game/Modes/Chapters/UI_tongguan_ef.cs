@@ -51,12 +51,6 @@ public sealed class UI_tongguan_ef : GUIBase
         static string Person(string unit) => string.Join('_', unit.Split('_').Take(2));
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void OnRelease()
     {
         base.OnRelease();

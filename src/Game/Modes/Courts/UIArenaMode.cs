@@ -118,8 +118,6 @@ public sealed class UIArenaMode : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         MessageController.Instance.Send(MessageID.pve_moba_fight_times_req, [], C2SMessageType.ActiveWait);
     }
 

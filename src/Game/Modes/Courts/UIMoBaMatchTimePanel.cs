@@ -34,12 +34,6 @@ public sealed class UIMoBaMatchTimePanel : GUIBase
         waitTime.Text = TI18N.GetLang(Caption);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void OnFrame()
     {
         countTime += Time.Delta;
@@ -76,10 +70,4 @@ public sealed class UIMoBaMatchTimePanel : GUIBase
 public sealed class UIMoBaMatchSuccessPanel : GUIBase
 {
     public override UIPanelID GetUIKey() => UIPanelID.UIMobaMatchSuccess;
-
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
 }

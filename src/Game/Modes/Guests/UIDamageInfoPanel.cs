@@ -44,12 +44,6 @@ public sealed class UIDamageInfoPanel : GUIBase
         Notices.Of(backObj).Click += _ => Control.HideGUI(GetUIKey());
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         base.ShowHandler();

@@ -78,7 +78,6 @@ public sealed class FirstRewardPanel : GUIBase
             titleLabel.Text = title?.ToString() ?? "";
         if (uiParams is [_, List<FirstRewardInfo> told, ..])
             CreateItems(told);
-        SetDepthToTop();
     }
 
     /// <summary>What can be taken comes first, what was taken last.</summary>

@@ -54,12 +54,6 @@ public sealed class UIIceTowerRecord : GUIBase
         checkBoxs.DefauleIndex = 0;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         base.ShowHandler();

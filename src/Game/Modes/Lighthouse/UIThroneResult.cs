@@ -42,7 +42,6 @@ public sealed class UIThroneResult : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         Show();
         RefreshUI();
     }

@@ -39,12 +39,7 @@ public sealed class UIActivity : GUIBase
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Diamond]);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        UIExpeditionMgr.RequesrDungonList();
-    }
+    protected override void OnLoadData() => UIExpeditionMgr.RequesrDungonList();
 }
 
 /// <summary>The five ways.</summary>

@@ -25,11 +25,7 @@ public sealed class ReloadEnterGame : GUIBase
             senders.GetWalkSend().SendInitializePosInfo();
     }
 
-    protected override void OnLoadData()
-    {
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     /// <summary>
     /// The map to ask for, 0 when the server has the player there already; and whether others see the player on it.

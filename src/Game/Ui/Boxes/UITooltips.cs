@@ -72,12 +72,7 @@ public sealed class UITooltips : GUIBase
         GUIManager.Instance.Set2Top(Object);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -58,7 +58,6 @@ public sealed class UIMoneyManager : GUIBase
     protected override void Init()
     {
         base.Init();
-        SetDepthToTop();
         player = playerData.GetInstance();
         places = [firstObj, secondObj, thirdObj, forthObj];
         MoneyObjectList =
@@ -90,11 +89,7 @@ public sealed class UIMoneyManager : GUIBase
         SetAllMoneyData();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void OnDoDestroy()
     {

@@ -67,6 +67,7 @@ public abstract partial class GUIBase : Component
     {
         CheckCover();
         SetUI(uiParams);
+        SetDepthToTop();
         if (Game.Instance is { } game)
             game.StartRoutine(OnLoadDataAsyn());
     }
@@ -157,6 +158,7 @@ public abstract partial class GUIBase : Component
     /// </summary>
     protected virtual void InitComponent(bool isFindChild) => cop = WidgetFields.Bind(this, isFindChild);
 
+    /// <summary>Each time the panel is opened. Parts of a screen, which keep their place there, leave it out.</summary>
     protected virtual void SetDepthToTop()
     {
         if (this != null)

@@ -59,12 +59,6 @@ public sealed class SkillDesPanel : GUIBase
         }
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     private static string Text(float number) => NumberText.Of(number);
 
     private void FindParts()

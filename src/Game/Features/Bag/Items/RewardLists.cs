@@ -37,12 +37,7 @@ public sealed class UIBoxGoodsTip : GUIBase
         closeButton.onClick = OnClose;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

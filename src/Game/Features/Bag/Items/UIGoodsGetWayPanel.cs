@@ -102,8 +102,6 @@ public sealed class UIGoodsGetWayPanel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         Show();
         if (!CheckMapData())
             return;

@@ -35,10 +35,4 @@ public sealed class UIMoreShowPanel : GUIBase
     }
 
     protected override void Init() => closeBtn.onClick = () => Control.HideGUI(GetUIKey());
-
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
 }

@@ -35,12 +35,7 @@ public sealed class UIRewardTweenEffectPanel : GUIBase
         taskRewardItem.Active = false;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        CraeteAllRewardItem();
-    }
+    protected override void OnLoadData() => CraeteAllRewardItem();
 
     /// <summary>The next fight's card is open: nothing flies across it.</summary>
     private static bool IsCovered => UISceneEntry.Instance != null;

@@ -84,12 +84,7 @@ public sealed class UIgoodstips : GUIBase
         Notices.Of(Object).Click = Hided;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -296,7 +296,6 @@ public sealed partial class CompoundCtrl : GUIBase, ICompoundCtrl
         equipToggle.onClick = () => OnEquipToggleClick(null);
         metarilToggle.onClick = OnMetarilToggleClick;
         itemPrefab.Active = false;
-        SetDepthToTop();
         base.OnLoad();
     }
 

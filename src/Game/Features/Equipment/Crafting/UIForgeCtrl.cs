@@ -218,7 +218,6 @@ public partial class UIForgeCtrl : GUIBase
         var pieces = Object.Find("CompoundDebris")!.GetComponent<CompoundDebrisCtrl>();
         foreach (var slot in iconViews)
             slot.compoundDebrisCtrl = pieces;
-        SetDepthToTop();
         forgeEquipToggle.onClick = OnForgeEquipToggleClick;
         forgeMetarilToggle.onClick = OnForgeMetarilToggleClick;
         forgeBtn.onClick = OnForgeBtnClick;

@@ -12,12 +12,6 @@ public sealed class IntensifyAttributePanle : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.IntensifyAttributePanle;
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void Init()
     {
         base.Init();

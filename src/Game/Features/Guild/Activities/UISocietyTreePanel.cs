@@ -47,11 +47,7 @@ public sealed class UISocietyTreePanel : GUIBase
         ShowSwaps();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Ask();
-    }
+    protected override void OnLoadData() => Ask();
 
     protected override void Init()
     {

@@ -102,12 +102,6 @@ public sealed partial class HeroBreak : GUIBase
         FindSkills();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         Rebuild();

@@ -149,12 +149,6 @@ public sealed class HeroDestiny : GUIBase
         grid = Object.Find<Grid>("Grid");
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         base.ShowHandler();

@@ -105,12 +105,6 @@ public sealed partial class HeroThrough : GUIBase
         breakThroughBtn.onClick = OnBreakThroughClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         equipMaterialList.Clear();

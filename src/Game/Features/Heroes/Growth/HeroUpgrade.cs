@@ -131,9 +131,7 @@ public sealed partial class HeroUpgrade : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         instance = this;
-        SetDepthToTop();
     }
 
     protected override void ShowHandler()

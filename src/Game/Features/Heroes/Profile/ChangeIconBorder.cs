@@ -33,12 +33,7 @@ public sealed class ChangeIconBorder : GUIBase
         Global.seletIndex = Math.Max(0, keyList.FindIndex(static frame => frame.icon_id == Player.iconFrameData.iconFrame_id));
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

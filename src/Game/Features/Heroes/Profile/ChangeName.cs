@@ -71,12 +71,7 @@ public sealed partial class ChangeName : GUIBase
         nicknameInput.text = Player.selfData.playeName;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -67,8 +67,6 @@ public sealed class MainHeroSetting : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         Show();
         if (SublineTaskManager.Instance.currTaskId == GuideTask)
             SublineTaskManager.Instance.GoOn(2);

@@ -99,12 +99,7 @@ public sealed class UIRoleInfo : GUIBase
         titleBtn.onClick = OnChangeTitleNameClick;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -62,12 +62,7 @@ public sealed class UIRoleSettingPanel : GUIBase
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -110,12 +110,7 @@ public sealed partial class UICreateName : GUIBase
         ProposeName();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void OnDoDestroy()
     {

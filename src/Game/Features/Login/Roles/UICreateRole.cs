@@ -58,7 +58,6 @@ public sealed class UICreateRole : GUIBase
 
     protected override void OnLoad()
     {
-        SetDepthToTop();
         base.OnLoad();
         instance = this;
     }

@@ -111,8 +111,6 @@ public sealed class UISummonResult : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         if (SublineTaskManager.Instance.currTaskId == 13603)
             SublineTaskManager.Instance.GoOn(4);
     }
@@ -311,12 +309,6 @@ public sealed class UILottryPetEffect : GUIBase
         base.SetUI(uiParams);
         mID = FerrowUtil.StringToLong($"{uiParams?.ElementAtOrDefault(0)}");
         GetInfo(mID);
-    }
-
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
     }
 
     protected override void ShowHandler()

@@ -44,7 +44,6 @@ public sealed class UIPetChangeSkill : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        SetDepthToTop();
         scroll = Object.Find<ScrollView>("Scroll View");
         grid = Object.Find<Grid>("Scroll View/Grid");
         template = Object.Find("Prefab/ChangeSkillItem")!;
@@ -188,7 +187,6 @@ public sealed class UIPetHaveSkillCtrl : GUIBase
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);
-        SetDepthToTop();
         if (uiParams?.ElementAtOrDefault(0) is not List<ItemData> items
             || ResourceManager.Instance.LoadPrefab(Cell) is not { } template)
         {

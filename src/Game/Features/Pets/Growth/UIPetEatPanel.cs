@@ -77,12 +77,7 @@ public sealed class UIPetEatPanel : GUIBase
         base.SetUI([]);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

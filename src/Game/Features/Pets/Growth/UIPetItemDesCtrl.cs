@@ -88,7 +88,6 @@ public sealed class UIPetItemDesCtrl : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        SetDepthToTop();
         instacnce = this;
         cancelBtn.onClick = () => Control.HideGUI(GetUIKey());
         buyBtn.onClick = () => CheckAwaken(info);

@@ -186,11 +186,9 @@ public sealed partial class UIPetUpStartCtrl : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         if (info is { serverId.Length: > 0 })
             MessageController.Instance.Send(MessageID.pets_star_info_req, new JsonMap { ["petInstanceId"] = info.serverId },
                 C2SMessageType.ActiveWait);
-        SetDepthToTop();
     }
 
     protected override void ShowHandler()

@@ -115,15 +115,10 @@ public sealed class UIMountAndPet : GUIBase
         useBtn.onClick = OnUseBtnClick;
         buyBtn.onClick = OnBuyBtnClick;
         checkBoxs.onClick = OnCheckClick;
-        SetDepthToTop();
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Gold, MoneyType.Coupons]);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -145,7 +145,6 @@ public sealed class UIPetAndMountPanelCtrl : GUIBase
         OnMountBtnClick();
         OnItemClick(Global.mountId);
         Global.petId = Global.mountId = 0;
-        SetDepthToTop();
         if (SublineTaskManager.Instance.startTaskId == 13201)
             SublineTaskManager.Instance.GoOn(2);
     }

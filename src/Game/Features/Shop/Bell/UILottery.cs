@@ -93,8 +93,6 @@ public sealed class UILottery : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         ClientSendDataMgr.GetSingle().GetLotterHotSend().LotteryHotRequest();
         MoneyType[] moneys = [MoneyType.SoulBoxScroll, MoneyType.DiamondScroll, MoneyType.CoinScroll, MoneyType.Diamond];
         if (UI_Setting.IsQuiet)

@@ -61,12 +61,6 @@ public sealed class UILottryHeroEffect : GUIBase
         spriteBtn.onClick = OnTap;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         if (mTp == HeroOrSoul.None)

@@ -147,8 +147,6 @@ public sealed class UIResultLottery : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         playerData.GetInstance().ChangeMoneyEvent += OnMoney;
         if (HeroPosEmbattle.instance == null)
             ShowItem();

@@ -34,8 +34,6 @@ public abstract class MallPurchasePanel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         if (CommodityData is { } offer)
             buyBtn.state = MallWays.CanPay(offer, (long)offer.presentPrice * Count) ? ButtonState.Normal
                 : ButtonState.CanClickDisabled;

@@ -48,12 +48,7 @@ public sealed class UIShopMallPropDetailModel : GUIBase
         clickNum = 0;
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void Init()
     {

@@ -46,12 +46,6 @@ public sealed class UISkinGrantAndAcquisitionModel : GUIBase
             row.GetComponent<UIShopMallSKinItem>()!.SetFriendPlayerUIData(shown.ElementAtOrDefault(Math.Abs(index)), skinData);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void ShowHandler()
     {
         titleName.Text = TI18N.GetLang(titleType == Give ? 101127 : 101128);

@@ -64,12 +64,7 @@ public sealed class HorbSpeakTips : GUIBase
         limitCount.text = TI18N.GetLang("110511");
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {
@@ -157,7 +152,6 @@ public sealed class BigHorbTopPanel : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         Show();
         Fill();
     }

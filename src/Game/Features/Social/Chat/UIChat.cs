@@ -117,11 +117,7 @@ public sealed partial class UIChat : GUIBase
         GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Mail_Root_Leaf, new CommonRedDotObserver(mailBtn.Object));
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

@@ -190,14 +190,12 @@ public sealed partial class UIChatPanel : GUIBase
     protected override void OnLoad()
     {
         base.OnLoad();
-        SetDepthToTop();
         Instance = this;
         pannle = GetComponent<MoveTween>()!;
     }
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
         Show();
         checkBoxs.ShowClosed(0, 0, GuildOpen);
         if (!playAnimator)

@@ -55,12 +55,7 @@ public sealed class UIPlayerInteractionPort : GUIBase
         GUISingleButton Button(string name) => grid.Object.Find<GUISingleButton>(name);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Show();
-    }
+    protected override void OnLoadData() => Show();
 
     protected override void ShowHandler()
     {

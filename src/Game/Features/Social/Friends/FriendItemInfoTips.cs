@@ -105,8 +105,6 @@ public sealed class FriendItemInfoTips : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         MessageController.Instance.Send(MessageID.common_query_player_info_req, new JsonMap { ["arg1"] = destId },
             C2SMessageType.ActiveWait);
     }

@@ -174,7 +174,6 @@ public sealed class UIFriendPanelMgr : GUIBase
     protected override void Init()
     {
         base.Init();
-        SetDepthToTop();
         SublineTaskManager.Instance.GoOn(GuideStep);
     }
 

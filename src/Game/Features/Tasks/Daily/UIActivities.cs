@@ -134,8 +134,6 @@ public sealed class UIActivities : GUIBase
 
     protected override void OnLoadData()
     {
-        base.OnLoadData();
-        SetDepthToTop();
         ClientSendDataMgr.GetSingle().GetTaskSend().RequestDailyList();
         AskForBounties();
         IsFullScreenUI = true;

@@ -38,8 +38,6 @@ public sealed class UIWaBaoPanelEntry : GUIBase
         Begin(!StoryWay.IsOn);
     }
 
-    protected override void OnLoadData() => SetDepthToTop();
-
     protected override void OnFrame()
     {
         base.OnFrame();

@@ -56,12 +56,7 @@ public sealed class UIAchieveAll : GUIBase
         Control.CreatPrefab(UIPanelID.UIMoney, Object, [MoneyType.Energy, MoneyType.Gold, MoneyType.Diamond]);
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-        Ask(_index, C2SMessageType.ActiveWait);
-    }
+    protected override void OnLoadData() => Ask(_index, C2SMessageType.ActiveWait);
 
     protected override void Init()
     {

@@ -55,12 +55,6 @@ public sealed class UIRaids : GUIBase
         AddRaidsItem();
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void OnRelease()
     {
         base.OnRelease();

@@ -202,12 +202,6 @@ public sealed partial class UISceneEntry : GUIBase
         }
     }
 
-    protected override void OnLoadData()
-    {
-        base.OnLoadData();
-        SetDepthToTop();
-    }
-
     protected override void OnRelease()
     {
         base.OnRelease();
