@@ -149,8 +149,8 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (DeedLine.CalledOut is { IsRed: true })
-            HideArrow(); // first one leaves that, whichever way
+        if (DeedLine.CalledOut is { IsRed: true } || DeedLine.HasToWait)
+            HideArrow(); // first one leaves that, whichever way, or what is asked for has to wait itself
         else if (HomeBell.Current is { IsHeard: true })
             ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
         else if (LostCart(scene) is { } cart)

@@ -124,6 +124,9 @@ public sealed class DeedLine : Component
     /// <summary>That is what stands there: the arrow that belongs to it leads nobody anywhere while something else does.</summary>
     internal static bool Says(IDeed? deed) => deed is not null && Current is { } line && line.Next() == deed;
 
+    /// <summary>What stands there is pale: it can't be done just now.</summary>
+    internal static bool HasToWait => Current is { shown: { Works: false } };
+
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
 

@@ -36,7 +36,7 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
-    public override bool Works => !isHidden || Time.Seconds > landedAt + Reads;
+    public override bool Works => !isHidden || hasLanded;
 
     public override bool TakesBlows => isHidden || IsBehindHer;
 
