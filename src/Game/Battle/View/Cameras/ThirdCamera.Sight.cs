@@ -27,7 +27,7 @@ public sealed partial class ThirdCamera
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
     /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. It is never red: that is for ground to leave.</summary>
-    private static readonly Colour FoesEdge = new(1, 0.76f, 0.42f);
+    private static readonly Colour FoesEdge = new(0.3f, 0.13f, 0.2f);
     private const float OfOthers = 0.6f;
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
