@@ -247,7 +247,7 @@ public sealed partial class CharacterManager
         if (leadsOn && PlaceToGo(hero) is { } place)
         {
             (leadsOn, isLedOn) = (false, true);
-            if (IsHeldOnMarkBefore(hero, place.Position))
+            if (IsHeldAtRimBefore(hero, place.Position))
                 PlayerStop();
             else
                 hero.pm.ComeTo(place.Position);
@@ -428,7 +428,7 @@ public sealed partial class CharacterManager
             || !isOpen && Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) > GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) + ShortLeap);
         if (!isLetGo && !IsInReach(hero, skill))
         {
-            if (!isUseSkill && IsHeldOnMarkBefore(hero, hero.attackTarget.Object.Position))
+            if (!isUseSkill && IsHeldAtRimBefore(hero, hero.attackTarget.Object.Position))
                 PlayerStop();
             else
                 hero.pm?.ComeTo(hero.attackTarget.Object.Position);

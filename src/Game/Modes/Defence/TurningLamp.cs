@@ -87,7 +87,7 @@ internal sealed class TurningLamp : Component
         if (CharacterManager.Steered is not { pm: { } motion } hero || BattleUtil.Flat(hero.Object.Position - Object.Position) is var way && way.Length() is >= body or < 0.01f)
             return;
         var step = Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta);
-        if (!CharacterManager.IsHeldOnMark(hero, step))
+        if (!CharacterManager.IsHeldAtRim(hero, step))
             motion.FastMove(step, false);
     }
 

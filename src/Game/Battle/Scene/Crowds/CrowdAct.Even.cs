@@ -103,7 +103,7 @@ internal abstract partial class CrowdAct
 
         ShowMeant(stuck.Count > 0 && Nearest(stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
         var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
-        if (Time.Seconds < leapsAt || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
+        if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
             return;
         var isHeap = GetsEven == Revenge.Heap && ready.Length > 1;
         var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);

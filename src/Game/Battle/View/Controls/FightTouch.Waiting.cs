@@ -65,6 +65,16 @@ public sealed partial class FightTouch
     /// <summary>The ground under the hero is red, and what waits carries them off it: that breaks off whatever they are about.</summary>
     internal bool IsDodging => CharacterManager.Steered is { } hero && orders.Exists(next => SkillOf(next) is { IsWayOut: true } && CanCast(next)) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position);
 
+    /// <summary>It has got the player off red ground, unhurt: it is ready again in half of its time, so that whoever is good at it does it again.</summary>
+    internal void ReturnDodge()
+    {
+        for (var site = 1; site <= Skills; site++)
+        {
+            if (SkillOf(site) is { IsWayOut: true })
+                GetSkillBtn(site).Alive()?.Halve();
+        }
+    }
+
     private void Order(int site)
     {
         StopOtherWork();

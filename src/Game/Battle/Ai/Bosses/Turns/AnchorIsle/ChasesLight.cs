@@ -128,7 +128,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             {
                 Help();
             }
-            else if (Since > nextDust)
+            else if (Since > nextDust && !IsOnHisSide(hero) && EffectBossWarn.MayAim)
             {
                 nextDust = Since + DustEvery;
                 Mind.LayMarks(Act);

@@ -187,7 +187,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Roll()
     {
         Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
-        if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf)
+        if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf || !EffectBossWarn.Exposes(hero))
             return;
         isRolling = false;
         Spill(hero);

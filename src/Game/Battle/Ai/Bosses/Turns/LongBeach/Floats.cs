@@ -173,7 +173,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         if (hasBowled || isAiming || Time.Seconds > bumpedAt + BouncesFor || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0 || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0 || !EffectBossWarn.Exposes(hero))
             return;
         hasBowled = true;
         hero.AddStatesOf(Thrown, Guest);
