@@ -38,7 +38,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float CutsOff = 62, Thinks = 0.4f;
 
     /// <summary>What a skill has kicked at him is there so soon. Over it he spins at first, so fast, and stops.</summary>
-    private const float KickSeconds = 0.45f, KickHigh = 0.8f, WoolSize = 1.5f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
+    private const float KickSeconds = 0.45f, KickHigh = 1.3f, WoolSize = 2.1f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
 
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
@@ -336,6 +336,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         EndLeap();
         Rolling.Dust(Guest.Object.Position);
+        Guest.FeelFrom(hero);
         FightSounds.Tell("critical", hero);
         Pose("stagger");
         Say("KnotTrips", WordsSeconds);
