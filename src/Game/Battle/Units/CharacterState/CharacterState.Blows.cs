@@ -363,6 +363,9 @@ public sealed partial class CharacterState
                 skin.Contour = Colour.Clear; // nobody need watch them any more
                 lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
             }
+
+            if (isOwn && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
+                ThirdCamera.Follow(Object.Position, Object.Position + way, 0, lands); // the last of a wave
         }
 
         CallLater(isOver ? Splash : Thud, lands);
