@@ -24,6 +24,7 @@ public partial class SceneToEscape
 
     private EffectBossWarn? lane;
     private WobblyStack? target;
+    private bool hasCrashed;
     private float shootsAt;
     private Vector3 lockedFrom;
 
@@ -35,12 +36,24 @@ public partial class SceneToEscape
             return;
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
-            if (target != null)
-                (target, mind.Enabled) = (null, true);
+            if (target != null || hasCrashed)
+                (target, hasCrashed, mind.Enabled) = (null, false, true);
             return;
         }
 
-        if (target == null)
+        if (hasCrashed) // by now the crates may be gone
+        {
+            if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
+            {
+                (target, hasCrashed, mind.Enabled) = (null, false, true);
+                SetOut();
+            }
+            else
+            {
+                chaser.moveSpeed = 0;
+            }
+        }
+        else if (target == null)
         {
             if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
                 return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
@@ -49,18 +62,9 @@ public partial class SceneToEscape
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, mind, row);
         }
-        else if (target.IsStanding)
-        {
-            ShootAt(target, chaser, hero);
-        }
-        else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
-        {
-            (target, mind.Enabled) = (null, true);
-            SetOut();
-        }
         else
         {
-            chaser.moveSpeed = 0;
+            ShootAt(target, chaser, hero);
         }
     }
 
@@ -71,6 +75,7 @@ public partial class SceneToEscape
         var (along, left) = (Vector3.Normalize(way), way.Length());
         if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
         {
+            hasCrashed = true;
             crates.Push(hero);
             return;
         }
