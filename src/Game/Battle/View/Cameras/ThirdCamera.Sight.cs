@@ -60,6 +60,7 @@ public sealed partial class ThirdCamera
 
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
+    private readonly WayOff wayOff = new();
     private ModelRenderer? outlined;
     private Sight? bossSight, goalSight;
 
@@ -94,6 +95,7 @@ public sealed partial class ThirdCamera
             : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
             : (FootOf(player), 1);
         eye.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+        eye.WayOff = wayOff.Look();
         eye.Shown.Clear();
         for (var i = 0; isPraising && i < winners.Length; i++)
         {
@@ -167,7 +169,7 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
+    /// <summary>On any ground foes have a dark line around them, whom the hero aims at a stronger one: most grounds are lighter than that, and most foes, too.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
         var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;

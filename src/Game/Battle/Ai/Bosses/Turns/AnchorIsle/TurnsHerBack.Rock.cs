@@ -39,6 +39,8 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
+    public override bool Works => !isHidden || hasLanded;
+
     public override bool TakesBlows => isHidden || IsBehindHer;
 
     /// <summary>One sees all of them, whichever is she, down to their feet.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
-/// blows him inside out. Where a large stone comes down at whoever stands in the wet the ground is red first. Each on one's head costs more than the one before, until one strikes from the dry; whoever has had three finds an umbrella over them: old habit.
+/// blows him inside out. A stone that is meant for whoever stands in the wet reddens the ground there first, and costs more than the one before, until one strikes from the dry; whom three were meant for finds an umbrella over them: old habit.
 /// In the dry one has a moment to heal.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -32,12 +32,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Comes = 2.8f;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
-    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 2.2f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
 
-    /// <summary>A large one is announced for so long, is so large and meets so much of the ground, and the next one comes so long after it.</summary>
-    private const float WarnSeconds = 1.1f, Large = 2, Wide = 0.9f, HitSeconds = 0.3f;
-
-    /// <summary>Who has just been dry has so long to come after him, and whoever is back before the stone is down isn't hit.</summary>
+    /// <summary>Who has just been dry has so long to come after him.</summary>
     private const float Follows = 1, Breather = 0.5f;
 
     private const float RingSize = 5.8f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
@@ -46,7 +43,6 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Meant = 4.5f, SaysSo = 1.2f;
 
     private SceneObject ring = null!;
-    private EffectBossWarn? stone;
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
@@ -105,15 +101,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         }
         else if (Since > nextHit)
         {
-            nextHit = Since + WarnSeconds + HitSeconds;
-            var place = hero.Object.Position;
-            stone = stone.Alive() ?? Goal(place).AddComponent<EffectBossWarn>();
-            stone.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, WarnSeconds, size: new Vector2(Wide), lands: mark =>
-            {
-                if (!IsOver && mark.Meets(hero))
-                    Hit(hero);
-            });
-            Falling.Begin(Guest.Object.Parent!, "hailstone", Large, place, hangs: WarnSeconds - Falling.Seconds);
+            nextHit = Since + HitSeconds;
+            ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone");
+            if (++sinceBlow == Pities)
+                Say("HailHabit", WordsSeconds);
         }
     }
 
@@ -123,30 +114,18 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry or > Meant)
             return;
         toldAt = Time.Seconds;
-        FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+        hero.Hp(0, HUDType.TooFar, true, null, false);
         DeedLine.Remind();
         GrowTween.Begin(ring, new Vector3(RingSize * Beats), new Vector3(RingSize), Apart);
     }
 
     private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
 
-    private void Hit(CharacterState hero)
-    {
-        if (hero == null || hero.isDie || !IsWet(hero))
-            return;
-        Battle?.NoteBite();
-        hero.Hp((int)(hero.maxHp * MathF.Min(HeroTeamScene.Bite, Costs + Dearer * sinceBlow)), HUDType.DamageEnemy, true, Guest, false);
-        FightSounds.Tell("bump", hero);
-        if (++sinceBlow == Pities)
-            Say("HailHabit", WordsSeconds);
-    }
-
     public override void End()
     {
         Guest.StaysPut = false;
         base.End();
         ring.Destroy();
-        stone.Alive()?.Object.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, Dry, Middle));
         if (!IsDone)
         {
