@@ -24,7 +24,9 @@ public partial class SceneToEscape
 
     private EffectBossWarn? lane;
     private WobblyStack? target;
-    private bool hasCrashed;
+
+    /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile.</summary>
+    private bool isCharging;
     private float shootsAt;
     private Vector3 lockedFrom;
 
@@ -36,24 +38,13 @@ public partial class SceneToEscape
             return;
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
-            if (target != null || hasCrashed)
-                (target, hasCrashed, mind.Enabled) = (null, false, true);
+            if (isCharging)
+                (isCharging, mind.Enabled) = (false, true);
             return;
         }
 
-        if (hasCrashed) // by now the crates may be gone
-        {
-            if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
-            {
-                (target, hasCrashed, mind.Enabled) = (null, false, true);
-                SetOut();
-            }
-            else
-            {
-                chaser.moveSpeed = 0;
-            }
-        }
-        else if (target == null)
+        tale!.IsAiming = isCharging && target.Alive() is { IsStanding: true };
+        if (!isCharging)
         {
             if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
                 return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
@@ -62,9 +53,18 @@ public partial class SceneToEscape
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, mind, row);
         }
+        else if (target.Alive() is { IsStanding: true } crates)
+        {
+            ShootAt(crates, chaser, hero);
+        }
+        else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
+        {
+            (isCharging, mind.Enabled) = (false, true);
+            SetOut();
+        }
         else
         {
-            ShootAt(target, chaser, hero);
+            chaser.moveSpeed = 0;
         }
     }
 
@@ -75,7 +75,6 @@ public partial class SceneToEscape
         var (along, left) = (Vector3.Normalize(way), way.Length());
         if (left < Crashes || Time.Seconds > shootsAt + ShootsAtMost)
         {
-            hasCrashed = true;
             crates.Push(hero);
             return;
         }
@@ -85,7 +84,7 @@ public partial class SceneToEscape
         {
             Splash(AISkillHandler.GetNode(Lane)!, chaser, red);
             red.Cancel();
-            (target, chaser.GetComponent<Boss_AI>()!.Enabled) = (null, true);
+            (isCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
             return;
         }
 
@@ -100,7 +99,7 @@ public partial class SceneToEscape
 
     private void Lock(CharacterState chaser, Boss_AI mind, SkillNode row)
     {
-        mind.Enabled = false;
+        (isCharging, mind.Enabled) = (true, false);
         shootsAt = Time.Seconds + LockSeconds;
         var from = lockedFrom = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);
