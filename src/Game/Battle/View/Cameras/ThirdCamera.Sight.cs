@@ -169,7 +169,7 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
+    /// <summary>On any ground foes have a dark line around them, whom the hero aims at a stronger one: most grounds are lighter than that, and most foes, too.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
         var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
