@@ -145,7 +145,7 @@ public sealed partial class ModelRenderer : Component
     public bool HasHandsFree { get; set; }
 
     private const float PutsAway = 0.25f;
-    private float freed;
+    private float freed, freedAt;
 
     /// <summary>From 0 to 1, how far whoever was fought has made peace: their brows lift, and they smile (<see cref="Model.KindFace"/>).</summary>
     public float Peace { get; set; }
@@ -493,7 +493,8 @@ public sealed partial class ModelRenderer : Component
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
-        freed = Maths.MoveTowards(freed, HasHandsFree && of.HasWeapons ? 1 : 0, Time.RealDelta / PutsAway);
+        freed = Maths.MoveTowards(freed, HasHandsFree && of.HasWeapons ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
+        freedAt = Time.RealSeconds;
         if (freed > 0)
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed);
         if (!HasWeight)

@@ -352,8 +352,8 @@ public sealed partial class CharacterState
             var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
             var how = aimed == way && OverTheEdge(way) == null ? HowItEnds(attacker, height) : Downfall.Bowled;
             way = isOwn && aimed == way && OverTheEdge(way) == null ? AcrossPicture(way) : aimed;
-            if (how == Downfall.Fled)
-                way = Vector3.Normalize(way) * Flees;
+            if (how != Downfall.Bowled)
+                way = how == Downfall.Fled ? Vector3.Normalize(way) * Flees : way * Drops;
             if (OverTheEdge(way) is { } over)
                 (way, isOver) = (over, true);
             else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))

@@ -6,14 +6,14 @@ namespace Harbour.Game;
 // What becomes of a plain foe with the last blow: it fits who they are and how they were struck, and no two in a row are alike. One sees it; the rules don't.
 public sealed partial class CharacterState
 {
-    /// <summary>So far somebody runs until they are gone.</summary>
-    private const float Flees = 6;
+    /// <summary>So far somebody runs until they are gone; who doesn't fly goes this share of the way.</summary>
+    private const float Flees = 6, Drops = 0.45f;
 
     /// <summary>A top stands still after so long, and tips over.</summary>
     private const float StandsStill = 1.15f;
 
-    /// <summary>Stars go round so far above the eyes, in heights.</summary>
-    private const float OverEyes = 0.3f, StarSeconds = 1.3f;
+    /// <summary>Stars go round so high above where somebody sits, in heights.</summary>
+    private const float StarsHigh = 0.85f, StarSeconds = 1.3f;
     private const string SeesStars = "Effect/Prefabs/Item/dazed";
 
     private Downfall HowItEnds(CharacterState attacker, float height)
@@ -50,6 +50,6 @@ public sealed partial class CharacterState
     private void SeeStars()
     {
         if (GetComponent<ModelRenderer>() is { Enabled: true } body)
-            EffectPool.Instance.Show(SeesStars, body.Face + Vector3.UnitY * (ThirdCamera.HeightOf(Object) * OverEyes), StarSeconds);
+            EffectPool.Instance.Show(SeesStars, body.Lying + Vector3.UnitY * (ThirdCamera.HeightOf(Object) * StarsHigh), StarSeconds);
     }
 }
