@@ -141,7 +141,7 @@ public sealed partial class ModelRenderer : Component
     /// <summary>What its face shows, whatever it does; by default only what belongs to that.</summary>
     public Mien Mien { get; set; }
 
-    /// <summary>Whoever talks has put away what they fight with: their hands are free for their words.</summary>
+    /// <summary>Whoever talks has put away what they hold: their hands are free for their words.</summary>
     public bool HasHandsFree { get; set; }
 
     private const float PutsAway = 0.25f;
@@ -493,7 +493,7 @@ public sealed partial class ModelRenderer : Component
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
-        freed = Maths.MoveTowards(freed, HasHandsFree && of.HasWeapons ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
+        freed = Maths.MoveTowards(freed, HasHandsFree && of.CanFreeHands ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
         freedAt = Time.RealSeconds;
         if (freed > 0)
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed);

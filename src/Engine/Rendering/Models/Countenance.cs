@@ -20,7 +20,7 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     private const float Shut = 0.12f, Opens = 3, SmileOpens = 1.35f, Narrows = 0.22f;
 
     /// <summary>The corners of a mouth follow those of the eyes: where eyes hang by so many degrees it is a line, and a little further it is turned round.</summary>
-    private const float Line = 10, Frown = 16, Flat = 0.25f, Rueful = 0.55f, HalfTurn = 180;
+    private const float Line = 10, Frown = 16, Flat = 0.25f, Rueful = 0.45f, Small = 0.62f, HalfTurn = 180;
 
     /// <summary>So small nobody sees it.</summary>
     private const float Gone = 1e-3f;
@@ -47,8 +47,8 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and much lighter; hanging they would look worried.</summary>
     private const float Lifted = 0.9f, Level = 5, Shorter = 0.36f, Thinner = 0.45f;
 
-    /// <summary>For each degree by which a smile is crooked one brow is so much higher, in distances from the eye, and the other lower.</summary>
-    private const float OneBrow = 0.02f;
+    /// <summary>For each degree by which a smile is crooked one brow is so much higher, in distances from the eye, and the other lower; those of a calmed guest do so much less.</summary>
+    private const float OneBrow = 0.02f, Calmed = 0.5f;
 
     /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>
     /// <param name="own">No two blink together.</param>
@@ -84,9 +84,10 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         bones[Left] = About(LeftEye, eye, look.Y) * on;
         // The smile of peace has teeth above and a tongue below, and lies on a slope: turned round it would stand on its head, and off the face.
         var smile = Maths.Lerp(Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1), mien.Smile, mien.Share);
-        if (!HasMouth)
-            smile = MathF.Max(smile, Rueful);
-        var lips = new Vector3(1 - Narrows * look.Z, (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
+        var isRueful = !HasMouth && smile < Rueful;
+        if (isRueful)
+            smile = Rueful;
+        var lips = new Vector3((1 - Narrows * look.Z) * (isRueful ? Small : 1), (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
         bones[Speaks] = About(HasMouth ? Mouth : Smile, lips, (smile < 0 ? HalfTurn : 0) + mien.Crooked * mien.Share) * on;
     }
 
@@ -97,8 +98,9 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         if (Brow == default || peace == 0 && mien.Share == 0)
             return;
         var size = new Vector3(1 - Shorter * peace, 1 - Thinner * peace, 1);
-        var (turn, far) = (MathF.Max(Scowl - Level, 0) * peace + mien.BrowsHang * mien.Share, MathF.Abs(Brow.Y - LeftEye.Y));
-        var (up, more) = (far * (Lifted * peace + mien.Lifts * mien.Share), far * mien.Crooked * OneBrow * mien.Share);
+        var own = mien.Share * (1 - Calmed * peace); // those have gone up already: any further, and they would leave a round head
+        var (turn, far) = (MathF.Max(Scowl - Level, 0) * peace + mien.BrowsHang * own, MathF.Abs(Brow.Y - LeftEye.Y));
+        var (up, more) = (far * (Lifted * peace + mien.Lifts * mien.Share * (1 - peace)), far * mien.Crooked * OneBrow * own);
         bones[RightBrow] = About(Brow * new Vector3(-1, 1, 1), size, -turn) * Matrix4x4.CreateTranslation(0, up - more, 0) * on;
         bones[LeftBrow] = About(Brow, size, turn) * Matrix4x4.CreateTranslation(0, up + more, 0) * on;
     }

@@ -99,8 +99,11 @@ public sealed class Model : Asset
     /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Things"/>. It is only seen.</summary>
     public Mesh[] Trims { get; init; } = [];
 
-    /// <summary>Their hands hold what they fight with.</summary>
-    public bool HasWeapons => Trims.Length > 0;
+    /// <summary>They can put away what they hold: whoever has no hands, or is what they hold, can't.</summary>
+    public bool CanFreeHands => KindFace is null && MathF.Max(Stance[Track.HandR].Y, Stance[Track.HandL].Y) > OnGround;
+
+    /// <summary>Hands below that are feet, in arm lengths.</summary>
+    private const float OnGround = -0.9f;
 
     /// <summary>
     /// What the face of a guest has more of once they have made peace: large eyes, and a smile. It is only seen.

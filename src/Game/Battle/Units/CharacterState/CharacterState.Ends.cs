@@ -13,7 +13,7 @@ public sealed partial class CharacterState
     private const float StandsStill = 1.15f;
 
     /// <summary>Stars go round so high above where somebody sits, in heights.</summary>
-    private const float StarsHigh = 0.85f, StarSeconds = 1.3f;
+    private const float StarsHigh = 1.05f, StarSeconds = 1.3f;
     private const string SeesStars = "Effect/Prefabs/Item/dazed";
 
     private Downfall HowItEnds(CharacterState attacker, float height)
