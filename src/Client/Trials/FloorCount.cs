@@ -6,7 +6,8 @@ namespace Harbour.Client;
 
 /// <summary>
 /// Whether what hurts the steered hero was red on the floor before: each blow that took more than a share of all health, whose it was, and for how long one saw
-/// a mark under the hero, how deep in it they stood, and how long it lay there at all.
+/// a mark under the hero, how deep in it they stood, and how long it lay there at all. At last how many marks were laid under them, which of those left less time than one needs to see them and
+/// to walk, and which came before one had caught one's breath after the last, and which lie where one is sent to.
 /// </summary>
 internal sealed class FloorCount(float least)
 {
@@ -15,6 +16,13 @@ internal sealed class FloorCount(float least)
 
     /// <summary>Less nobody notices; what goes along with whoever hurts by touching lies there for longer than this.</summary>
     private const float Late = 0.15f, LongAfter = 10;
+
+    /// <summary>What is laid within so many seconds is one mark. One needs so long to see it and to decide, then walks; and has so much time from one to the next.</summary>
+    private const float OneMark = 0.15f, Decides = 0.5f, Breath = 0.75f;
+
+    private readonly Dictionary<string, int> hasty = [];
+    private (float Shown, float Lands) aimed = (float.MinValue, float.MinValue);
+    private int laid;
 
     private readonly Dictionary<EffectBossWarn, (int Number, float Shown, float Under, float Last, float Deep, float Lands)> marks = [];
     private readonly HashSet<CharacterState> known = [];
@@ -40,12 +48,38 @@ internal sealed class FloorCount(float least)
                 continue;
             var seen = marks.GetValueOrDefault(mark);
             if (seen.Number != mark.Number)
+            {
                 seen = (mark.Number, Time.Seconds, 0, 0, 0, mark.Lands);
+                if (mark.Covers(now.Object.Position))
+                    Aim(mark);
+            }
+
             if (mark.Lies(now.Object.Position, Beside))
                 seen = seen with { Under = seen.Last < Time.Seconds - Before ? Time.Seconds : seen.Under, Last = Time.Seconds, Deep = mark.DepthAt(now.Object.Position) };
             marks[mark] = seen;
         }
     }
+
+    /// <summary>It has just been laid under the hero.</summary>
+    private void Aim(EffectBossWarn mark)
+    {
+        if (Time.Seconds < aimed.Shown + OneMark)
+            return;
+        laid++;
+        var by = SceneBaseManager.instance!.enemy.Find(mark.IsBy) is not { } one ? "?" : one.GetComponent<Boss_AI>() is { } mind ? $"guest at {mind.Does}" : one.GetMobaName();
+        var needs = Decides + mark.DepthAt(hero!.Object.Position) / (hero.moveSpeed * hero.Haste);
+        if (mark.Lands < Time.Seconds + needs)
+            Add(string.Create(CultureInfo.InvariantCulture, $"{by} for {mark.Lands - Time.Seconds:0.0} s where one needs {needs:0.0}"));
+        if (SceneBaseManager.instance!.Beckons.Alive() is { } goal && mark.Covers(goal.Position))
+            Add($"{by} where one is wanted");
+        if (Time.Seconds < aimed.Lands + Breath)
+            Add($"{by} at once");
+        aimed = (Time.Seconds, mark.Lands < Time.Seconds + LongAfter ? mark.Lands : Time.Seconds);
+
+        void Add(string what) => hasty[what] = hasty.GetValueOrDefault(what) + 1;
+    }
+
+    public override string ToString() => $"{GameLibrary.dungeonId}: {laid} marks under the hero{string.Concat(hasty.Select(static one => $", {one.Key} {one.Value}"))}";
 
     private void Strike(CharacterState struck, CharacterState? by)
     {

@@ -110,6 +110,8 @@ internal static class HandTable
         if (told.Contains("--stars"))
             end += $" {string.Concat(scene.star)}" + (scene is HeroTeamScene walk ? $" {walk.Told}" : "");
         floor?.Lines.ForEach(Console.WriteLine);
+        if (floor != null)
+            Console.WriteLine(floor);
         return new Try(fallen == 0 ? end : $"{end} ({fallen})", seconds);
 
         void NextFrame()

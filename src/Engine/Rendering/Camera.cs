@@ -57,6 +57,9 @@ public sealed class Camera : Component
     /// </summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>Where one gets off marked ground soonest, and how much its edge shines there: 0 at the end for nowhere.</summary>
+    public Vector4 WayOff { get; set; }
+
     /// <summary>
     /// The middle of what one has to see of a boss, or of whom the hero strikes, and half its height: what the player's side does
     /// is thin before them. 0 at the end for none.
@@ -185,7 +188,7 @@ public sealed class Camera : Component
         (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) =
             (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
-        (view.Clearing, view.Boss, view.Backdrop, view.Calm) = (Clearing, Boss, Backdrop, Calm);
+        (view.Clearing, view.WayOff, view.Boss, view.Backdrop, view.Calm) = (Clearing, WayOff, Boss, Backdrop, Calm);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         return view;

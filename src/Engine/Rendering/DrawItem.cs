@@ -98,6 +98,11 @@ public sealed class DrawItem
     /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
     public bool MayHide { get; set; }
 
+    /// <summary>Places behind it that must be seen, and how far around each one sees through it; 0 is not at all.</summary>
+    internal Vector4[] Windows { get; } = new Vector4[2];
+
+    internal bool IsOpen => Windows[0].W > 0 || Windows[1].W > 0;
+
     /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
     public Vector4 Dye { get; set; }
 

@@ -65,6 +65,9 @@ public sealed class View
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>Where one gets off marked ground soonest, and how much its edge shines there: 0 at the end for nowhere.</summary>
+    public Vector4 WayOff { get; set; }
+
     /// <summary>
     /// The middle of what one has to see of a boss, or of whom the hero strikes, and half its height; 0 at the end for none.
     /// </summary>

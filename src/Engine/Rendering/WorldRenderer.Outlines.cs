@@ -25,9 +25,9 @@ public sealed partial class WorldRenderer
     /// </summary>
     private const float Before = 0.1f, BehindBody = -0.3f;
 
-    private const float Diagonal = 0.75f;
+    private const float Diagonal = 0.75f, Glass = 0.22f;
 
-    private Outliner? outliner;
+    private Outliner? outliner, openOutliner;
 
     /// <summary>
     /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any
@@ -55,10 +55,33 @@ public sealed partial class WorldRenderer
         SetDepthTest(NotBehind);
     }
 
+    /// <summary>What stands in the windows of solid bodies is there as glass: one still sees whose they are. Marks on the ground lie over it.</summary>
+    /// <param name="solid">So many of those seen are solid.</param>
+    /// <returns>Whether there is any.</returns>
+    private bool DrawGlass(int solid, in Picture picture, List<Lamp> lamps)
+    {
+        var isAny = false;
+        for (var i = 0; i < solid; i++)
+        {
+            if (!seen[i].IsOpen)
+                continue;
+            var tint = seen[i].Tint;
+            Rlgl.DisableDepthMask();
+            seen[i].Tint = tint.WithAlpha(Glass);
+            Draw(seen[i], picture, lamps);
+            seen[i].Tint = tint;
+            Rlgl.EnableDepthMask();
+            isAny = true;
+        }
+
+        return isAny;
+    }
+
     /// <summary>A line around a body that has just been drawn.</summary>
     private void DrawContour(DrawItem item, Mesh body, View view)
     {
-        (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
+        var outliner = item.IsOpen ? openOutliner ??= new Outliner("MOVING OPEN") : this.outliner ??= new Outliner();
+        outliner.Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
         var wide = Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view);
         if (item.Contour.A <= 1)
         {
@@ -91,12 +114,16 @@ public sealed partial class WorldRenderer
     /// <summary>Draws units in outline.</summary>
     private sealed class Outliner
     {
-        private readonly Shader hidden = new("hidden", "MOVING");
-        private readonly int view, eye, edge, wide, mesh, bones;
+        private readonly Shader hidden;
+        private readonly int view, eye, edge, wide, mesh, bones, windows;
 
-        public Outliner() => (view, eye, edge, wide, mesh, bones) =
-            (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"),
-                hidden.Find("bones"));
+        public Outliner(string look = "MOVING")
+        {
+            hidden = new Shader("hidden", look);
+            (view, eye, edge, wide, mesh, bones, windows) =
+                (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"),
+                    hidden.Find("bones"), hidden.Find("windows"));
+        }
 
         public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
         {
@@ -110,6 +137,8 @@ public sealed partial class WorldRenderer
         {
             Shader.Set(wide, width);
             Shader.Set(bones, item.Rows);
+            if (windows >= 0)
+                Shader.Set(windows, item.Windows);
             Draw(body);
             Draw(item.Trim);
             foreach (var worn in item.Worn)

@@ -127,7 +127,7 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
             DrawBlobs();
-        var isVeiled = false;
+        var isVeiled = DrawGlass(i, picture, lamps);
         for (; i < seenCount; i++)
         {
             DrawFaint(seen[i], picture, lamps);
@@ -155,6 +155,7 @@ public sealed partial class WorldRenderer : IDisposable
         foreach (var kind in kinds)
             kind?.Free();
         outliner?.Free();
+        openOutliner?.Free();
         sky.Free();
         blob.Free();
         shadows.Free();

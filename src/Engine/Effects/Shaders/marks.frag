@@ -1,11 +1,14 @@
 // Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
+// Where one gets off it soonest the edge is wide and green, like a door. Over bodies that hide it only the edge is seen, as a line.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
-flat in vec4 red; // and 0 for all but the edge
+in vec3 way; // from the exit, and how much that shines
+flat in vec4 red; // and 0 for all but the edge, 2 for the line over bodies
 out vec4 result;
 
 const vec3 clear = vec3(1.0, 0.94, 0.84);
+const vec3 out_of_it = vec3(0.62, 1.0, 0.42); // as the ring of whoever is off it
 
 float within(float from, float pixel)
 {
@@ -26,16 +29,24 @@ void main()
     if (ink <= 0.0)
         discard;
     float all = within(edge, pixel);
-    float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
+    float door = way.z * (1.0 - smoothstep(0.25, 1.1, length(way.xy)));
+    float rim = within(-edge - max(0.045, pixel * 2.0) - (red.w == 2.0 ? 0.0 : 0.17 * door), pixel);
+    vec3 line = mix(clear, out_of_it, min(door * 1.6, 1.0));
     float front = shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y);
     float full = within(front, pixel);
     float glow = exp(min(edge, 0.0) * 5.0); // a strong red along the edge, and where the filling has come to
     float wave = full * exp(min(front, 0.0) * 12.0);
     if (red.w == 0.0 && rim > 0.0)
         discard;
+    if (red.w == 2.0)
+    {
+        result = vec4(mix(red.rgb, line, 0.7), 1.0) * (all * rim * (1.0 - now.z) * 0.75);
+        return;
+    }
+
     float fill = max(max(mix(0.33, 0.6, full), glow * 0.92), wave * 0.9);
     float cover = mix(0.45 * ink, max(fill, rim), all);
-    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, clear, rim), all);
+    vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);
     if (now.z > 0.0)
     {
         tone = mix(red.rgb, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0)); // a white moment, then it is gone

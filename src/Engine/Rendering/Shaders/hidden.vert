@@ -3,9 +3,22 @@ uniform vec4 view[4]; // world to screen, by rows
 uniform vec3 eye;
 uniform vec4 wide; // how much wider than the body, in shares of the screen, and nearer to the eye; with w 1 all of it is moved by so much. 0 puts it at the end of the world
 
+#ifdef OPEN
+uniform vec4 windows[2];
+flat out vec4 holes[2];
+flat out vec3 from;
+out vec3 at;
+#endif
+
 void main()
 {
-    vec3 at = place();
+#ifdef OPEN
+    holes = windows;
+    from = eye;
+#else
+    vec3 at;
+#endif
+    at = place();
     vec3 n = turned();
     vec4 world = vec4(at, 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), 0.0, dot(view[3], world));

@@ -57,6 +57,9 @@ public sealed class EffectBossWarn : EffectBase
     private bool waits;
     private float landsAt, danced, pace, fullAt;
 
+    /// <summary>A skill has got whoever steers off it.</summary>
+    private bool hasSaved;
+
     private static float Danced => HomeBell.Current?.Danced ?? 0;
 
     /// <summary>When it came down, and whether on whoever steers.</summary>
@@ -129,12 +132,39 @@ public sealed class EffectBossWarn : EffectBase
         return false;
     }
 
-    /// <summary>Red ground that one sees will strike this hero where they stand. Whoever has a foot outside is off it, for words as for blows.</summary>
-    public static bool Awaits(CharacterState hero)
+    /// <summary>This hero stands on red ground that one sees: they are called off it until their middle is outside, and blows already spare whoever has a foot there. So nobody is hit whom no word has warned.</summary>
+    public static bool Awaits(CharacterState hero) => IsMarkedFor(hero, hero.Object.Position, isSeen: true);
+
+    /// <summary>Nobody aims at whoever steers so near to where an order sends them.</summary>
+    private const float Breath = 1.2f, Wanted = 1.5f;
+    private static float busyAt = float.MinValue;
+
+    /// <summary>Whoever steers has stood on free ground, and on their feet, for a moment: time for a blow or two. Before that nobody aims at them again.</summary>
+    internal static bool HasBreath
+    {
+        get
+        {
+            NoteBusy();
+            return !StoryRules.MarksAreLeftOnFoot || Time.Seconds > busyAt + Breath;
+        }
+    }
+
+    /// <summary>The same, and they aren't where they are wanted.</summary>
+    internal static bool MayAim => HasBreath && !(StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
+        && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
+
+    private static void NoteBusy()
+    {
+        if (CharacterManager.Steered is { } hero && (Awaits(hero) || !GameLibrary.CanControlSwitch(hero.pm)))
+            busyAt = Time.Seconds;
+    }
+
+    /// <summary>What runs, rolls or leaps along red ground strikes them: it does so to nobody beside it.</summary>
+    public static bool Exposes(CharacterState hero)
     {
         foreach (var mark in shown)
         {
-            if (mark.IsSeen && mark.Threatens(hero) && mark.Meets(hero))
+            if (mark.Threatens(hero) && mark.Meets(hero))
                 return true;
         }
 
@@ -154,7 +184,7 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>The blow will strike there, or so close to it.</summary>
     public bool Covers(Vector3 place, float margin = 0) => Lies(place, margin) && Spares?.Invoke(place) != true;
 
-    /// <summary>It comes down on this hero. Whoever the player steers is off it once they have set a foot outside: nobody sees which pace of them the rules go by.</summary>
+    /// <summary>It comes down on this hero. Whoever the player steers is spared once they have set a foot outside: nobody sees which pace of them the rules go by.</summary>
     public bool Meets(CharacterState hero) => Covers(hero.Object.Position, StoryRules.MarksAreLeftOnFoot && hero == CharacterManager.Steered ? -Foot : 0);
 
     /// <summary>It is golden: here one is safe.</summary>
@@ -222,6 +252,7 @@ public sealed class EffectBossWarn : EffectBase
             if (!mark.Threatens(hero) || !mark.Covers(hero.Object.Position))
                 continue;
             var spares = mark.Spares;
+            mark.hasSaved = true;
             mark.Spares = place => spares?.Invoke(place) == true || BattleUtil.ReachPos(place, hero.Object.Position, near);
             hero.SavedUntil = MathF.Max(hero.SavedUntil, mark.Lands + late);
         }
@@ -290,7 +321,7 @@ public sealed class EffectBossWarn : EffectBase
         Place();
         mCurPrefab.Active = true;
         (Number, landsAt, begun, isBrokenOff, IsSeen) = (Number + 1, Time.Seconds + time, Time.Seconds, false, false);
-        (waits, danced, wasSeen, fullAt) = (seconds != null, Danced, false, float.MaxValue);
+        (waits, danced, wasSeen, fullAt, hasSaved) = (seconds != null, Danced, false, float.MaxValue, false);
         var isFirst = !shown.Exists(other => other.attackerCs == caster && other.Lands == Lands);
         shown.Add(this);
         if (mCurPrefab.GetComponent<EffectPlayer>() is { } looks)
@@ -325,6 +356,8 @@ public sealed class EffectBossWarn : EffectBase
 
             then?.Invoke(this);
             (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
+            if (hasSaved && !hasMet && StoryRules.MarksAreLeftOnFoot)
+                FightTouch._instance.Alive()?.ReturnDodge();
             TakeAway(hasLanded: true);
         });
     }
@@ -364,8 +397,10 @@ public sealed class EffectBossWarn : EffectBase
         IsSeen = wasSeen && HomeBell.Current is not { IsHeard: true }; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
             (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.Current is { IsHeard: true } ? 0 : pace);
-        if (IsSeen)
-            SeenAt = Time.Seconds;
+        if (!IsSeen)
+            return;
+        SeenAt = Time.Seconds;
+        NoteBusy();
     }
 
     /// <summary>Whoever is stunned while they wind up doesn't strike. Marks of a guest's acts come down by themselves.</summary>

@@ -49,7 +49,7 @@ public abstract partial class HeroTeamScene
     /// <summary>A share of the health for each plain blow, in the first two levels less for who does more than strike. The sturdy pay less.</summary>
     private const float BlowCosts = 0.1f, FirstBlowsCost = 0.05f, SturdyPay = 0.7f;
 
-    /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): in 1-3, and later.</summary>
+    /// <summary>The same for each plain blow of a guest, who draws back for it (Boss_AI.Swings): up to 1-3, and later.</summary>
     private const float FirstSwingsCost = 0.15f, SwingCosts = 0.2f;
 
     /// <summary>The last guests of the first two chapters strike hard enough without it: what is red on the ground is to be feared more.</summary>

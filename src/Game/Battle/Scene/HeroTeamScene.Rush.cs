@@ -28,7 +28,7 @@ public abstract partial class HeroTeamScene
             .OrderBy(foe => foe.GetMobaName() == lastRush).ThenByDescending(static foe => foe.currentHp).FirstOrDefault(); // not always the same kind
         if (runner == null)
             nextRush = Math.Max(nextRush, Time.Seconds + FirstRush);
-        if (runner == null || Time.Seconds < nextRush || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (runner == null || Time.Seconds < nextRush || !EffectBossWarn.MayAim)
             return;
         nextRush = Time.Seconds + BetweenRushes;
         lastRush = runner.GetMobaName();

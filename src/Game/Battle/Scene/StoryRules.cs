@@ -125,8 +125,8 @@ internal static class StoryRules
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it. Only who has got away from it themselves finds a guest off guard.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
 
-    /// <summary>There a guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
-    public static bool GuestsSwing => MarksAreKnown && CharacterManager.IsSteered;
+    /// <summary>A guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
+    public static bool GuestsSwing => IsEarlyOrdinary && CharacterManager.IsSteered;
 
     /// <summary>What goes wrong in a guest's own trick costs a clear bite from the first level to 3-9. The last guests of the first two chapters ask enough.</summary>
     public static bool SlipsBite => IsEarlyOrdinary && CharacterManager.IsSteered && !IsSummit;
@@ -139,8 +139,8 @@ internal static class StoryRules
     /// <summary>From 1-5 on it may cost more.</summary>
     public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
 
-    /// <summary>In 1-3 one learns that.</summary>
-    public static bool IsFirstSwing => Level == 105;
+    /// <summary>Up to 1-3 one learns that.</summary>
+    public static bool IsFirstSwing => Level <= 105;
 
     /// <summary>Whoever steers leaves marked ground on their own feet, or with a skill: nothing else carries them off it.</summary>
     public static bool MarksAreLeftOnFoot => IsEarlyOrdinary && CharacterManager.IsSteered;

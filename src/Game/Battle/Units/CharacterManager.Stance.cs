@@ -9,32 +9,28 @@ public sealed partial class CharacterManager
     /// <summary>When the player last walked, or cast something that gets one off marked ground.</summary>
     internal static float SteppedAt => MathF.Max(EasyTouchMove.instance.Alive()?.SteppedAt ?? float.MinValue, Steered?.LastCast is { Skill.IsWayOut: true } cast ? cast.At : float.MinValue);
 
-    /// <summary>The player's hero would get off marked ground without their doing: what else moves heroes ends at its edge.</summary>
-    internal static bool IsHeldOnMark(CharacterState hero, Vector3 step)
+    /// <summary>The player's hero would cross the rim of marked ground without their doing, off it or onto it: what else moves heroes ends there.</summary>
+    internal static bool IsHeldAtRim(CharacterState hero, Vector3 step)
     {
         if (!StoryRules.MarksAreLeftOnFoot || hero != Steered)
             return false;
         foreach (var mark in EffectBossWarn.Shown)
         {
-            if (mark.Threatens(hero) && mark.Covers(hero.Object.Position) && !mark.Covers(hero.Object.Position + step))
+            if (mark.Threatens(hero) && mark.Covers(hero.Object.Position) is var isOnIt && mark.Covers(hero.Object.Position + step) != isOnIt && (isOnIt || mark.IsSeen))
                 return true;
         }
 
         return false;
     }
 
-    /// <summary>The same for who comes to somebody to strike them: no held key leads anybody onto red ground, nor across it.</summary>
-    private static bool IsHeldOnMarkBefore(CharacterState hero, Vector3 place)
+    /// <summary>The same for who comes to somebody to strike them: no blow, held or tapped, leads anybody onto red ground, across it or about on it.</summary>
+    private static bool IsHeldAtRimBefore(CharacterState hero, Vector3 place)
     {
         const float ahead = 0.2f;
-        if (StoryRules.MarksAreLeftOnFoot && hero == Steered && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true))
+        if (StoryRules.MarksAreLeftOnFoot && hero == Steered && EffectBossWarn.Awaits(hero))
             return true;
         var way = BattleUtil.Flat(place - hero.Object.Position);
-        if (way.Length() <= ahead)
-            return false;
-        way = Vector3.Normalize(way) * ahead;
-        return IsHeldOnMark(hero, way) || StoryRules.MarksAreLeftOnFoot && hero == Steered && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)
-            && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way, isSeen: true);
+        return way.Length() > ahead && IsHeldAtRim(hero, Vector3.Normalize(way) * ahead);
     }
 
     /// <summary>They lie open, or are the player's alone to strike, and whoever means them gets there.</summary>
@@ -53,7 +49,7 @@ public sealed partial class CharacterManager
         if (left is <= 0 or > step || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var meant } && Vector3.Dot(meant, way) < 0)
             return false;
         way /= far;
-        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldOnMark(hero, way * ahead))
+        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position + way * ahead) || IsHeldAtRim(hero, way * ahead))
             return false;
         legs.Move(way * Math.Min(left, pace * Time.Delta));
         return true;
@@ -82,8 +78,9 @@ public sealed partial class CharacterManager
             return;
         }
 
-        way = far > 0.01f ? way / far : -hero.Object.Forward;
-        legs.Move(way * Math.Min(room - far, pace * Time.Delta));
+        way = (far > 0.01f ? way / far : -hero.Object.Forward) * Math.Min(room - far, pace * Time.Delta);
+        if (!IsHeldAtRim(hero, way))
+            legs.Move(way);
     }
 
     /// <summary>A guest who stands between them and the player would hide them: they glide aside until both are seen.</summary>

@@ -30,7 +30,7 @@ public partial class SceneDungeons
             return;
         }
 
-        if (Time.Seconds < joinsAt + (crowd is { AwaitsHero: true } ? WaitsForHero : 0) || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (Time.Seconds < joinsAt + (crowd is { AwaitsHero: true } ? WaitsForHero : 0) || !EffectBossWarn.MayAim)
             return;
         joinsAt = Time.Seconds + act.every;
         var looks = Tables.Row<MonsterAttrNode>(sceneNode?.boss ?? 0)?.icon_name ?? "";

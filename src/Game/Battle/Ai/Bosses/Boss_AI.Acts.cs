@@ -89,7 +89,7 @@ public partial class Boss_AI
             return;
         if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
             Begin(acts.Dequeue());
-        if (!MayMark || hasToStep && HasFloor || IsAway || IsDrawingBack || IsSwinging || AwaitsTurn())
+        if (!MayMark || hasToStep && HasFloor || IsAway || IsDrawingBack || IsSwinging || AwaitsTurn() || !EffectBossWarn.MayAim)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)

@@ -245,11 +245,19 @@ public partial class Boss_AI
         aiSkillHandler.Hold(quietUntil - Time.Seconds);
     }
 
-    /// <summary>True while he is after whoever hasn't left his figure.</summary>
-    private bool Pursues()
+    /// <summary>True while he is after whoever hasn't left his figure, and lets them get up first.</summary>
+    /// <param name="again">Asks once more.</param>
+    private bool Pursues(Action again)
     {
-        if (isInIt && metPlayerAt < rowSince || IsAway || !CharacterManager.IsSteered || !pursuit.TryDequeue(out var next))
+        if (isInIt && metPlayerAt < rowSince || IsAway || !CharacterManager.IsSteered || pursuit.Count == 0)
             return false;
+        if (!EffectBossWarn.MayAim)
+        {
+            CallLater(again, Together);
+            return true;
+        }
+
+        var next = pursuit.Dequeue();
         pursuesSince = Time.Seconds;
         WaitFor(LayInTime(next, Object.Position, 0, Aimed(Object.Position)));
         return true;
@@ -386,7 +394,7 @@ public partial class Boss_AI
     /// <summary>Now he is tender: where acts are lessons only when all marks of a row are down, and if the last ones haven't met the player.</summary>
     private void Open(SkillNode blow, CharacterData worth)
     {
-        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues() || StaysOnHisFeet))
+        if (thisCs.isDie || StoryRules.ActsAreLessons && (Time.Seconds < marksEnd || Pursues(() => Open(blow, worth)) || StaysOnHisFeet))
             return;
         metInRow = 0;
         Relax();

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// From 1-3 on a guest's plain blow at whoever steers is to be feared, and to be seen: he draws himself up, all of him glows, the ground where one stands is red, and then it comes down there
+// Up to 3-9 a guest's plain blow at whoever steers is to be feared, and to be seen: he draws himself up, all of him glows, the ground where one stands is red, and then it comes down there
 // (HeroTeamScene.Costs says what that takes). One steps off it and he strikes the air, or a skill breaks it off: either way it is one's own turn for a moment.
 public partial class Boss_AI
 {
@@ -59,7 +59,7 @@ public partial class Boss_AI
         if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero)))
             return false;
         aiSkillHandler.Stand(false);
-        if (IsSwinging || Time.Seconds < swingsAgainAt || IsMarking || !aiSkillHandler.CanAttack())
+        if (IsSwinging || Time.Seconds < swingsAgainAt || IsMarking || !EffectBossWarn.MayAim || !aiSkillHandler.CanAttack())
             return true;
         var lands = Sets + (GetComponent<LogicAnimatorSystem>().Alive()?.LandsAfter("Attack1") ?? 0);
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);

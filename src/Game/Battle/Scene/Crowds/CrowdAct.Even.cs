@@ -38,6 +38,7 @@ internal abstract partial class CrowdAct
 
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
+    private const int TakesAlongInHeap = 2;
 
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
@@ -102,7 +103,7 @@ internal abstract partial class CrowdAct
 
         ShowMeant(stuck.Count > 0 && Nearest(stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
         var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
-        if (Time.Seconds < leapsAt || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
+        if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
             return;
         var isHeap = GetsEven == Revenge.Heap && ready.Length > 1;
         var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);
@@ -157,7 +158,8 @@ internal abstract partial class CrowdAct
         if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !isStuck)
             return; // a skill reaches all of them: it is for those who have missed
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way) : [])
+        // In a heap all lie in each other's way: a blow takes only a few along, and a skill meets all.
+        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way).Take(GetsEven == Revenge.Heap ? TakesAlongInHeap : crowd.Count) : [])
             SendOff(other, hero, way);
         SendOff(one, hero, way);
     }

@@ -9,7 +9,7 @@ internal abstract partial class CrowdAct
     /// <summary>How high up somebody has hands, as a share.</summary>
     private const float Hands = 0.45f;
 
-    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
+    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, SomebodyAnswers = 1;
 
     internal const string GuestInCrowd = "GuestInCrowd";
 
@@ -57,7 +57,7 @@ internal abstract partial class CrowdAct
     {
         if (!IsOver && !IsDecided)
             Say(one, text, seconds, over);
-    }, Answers);
+    }, SomebodyAnswers);
 
     /// <summary>What one blow brings counts once, on however many it falls.</summary>
     protected bool IsNewBlow(float apart = 0.3f)
@@ -150,7 +150,6 @@ internal abstract partial class CrowdAct
     protected void AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null, float costs = 0.2f)
     {
         const long circle = 306000041, lane = 306000043;
-        const float rim = 0.3f;
         var since = Engine.Time.Seconds;
         var mark = Mark(place).AddComponent<EffectBossWarn>();
         mark.Outlives = true;
@@ -158,14 +157,13 @@ internal abstract partial class CrowdAct
         {
             if (IsOver || hero != CharacterManager.Steered)
                 return;
-            var hasStepped = CharacterManager.SteppedAt > since;
-            var isMet = red.Covers(hero.Object.Position, hasStepped ? -rim : 0); // who has nearly walked out is out
+            var isMet = red.Meets(hero);
             if (isMet)
             {
                 hero.Hp((int)(costs * HeroTeamScene.DearerForWhoStands() * hero.maxHp), HUDType.DamageEnemy, true, one, false);
                 hero.BowlOver(BattleUtil.Flat(hero.Object.Position - one.Object.Position));
             }
-            else if (hasStepped)
+            else if (CharacterManager.SteppedAt > since && !red.Covers(hero.Object.Position))
                 HeroTeamScene.Hearten(hero);
             FightSounds.Tell(isMet ? "bowled" : "missed", hero);
             lands(isMet);

@@ -18,6 +18,8 @@ public partial class SceneBaseManager
     /// <summary>Who is told that they only strike has done so: so many times since they last did anything else.</summary>
     private const int OnlyBlows = 6;
 
+    private const float ReadsWhy = 5;
+
     private float unledTime, heavyAt, blowAt;
     private int blows;
 
@@ -98,7 +100,7 @@ public partial class SceneBaseManager
         if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && FightTouch.HasReadySkill)
         {
             isTold = true;
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: static () => FightTouch.HasReadySkill));
         }
 
         if (isLed || !StoryRules.MustLead || GuestIsAtTrick || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)

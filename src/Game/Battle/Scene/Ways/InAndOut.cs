@@ -74,7 +74,7 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
                 continue;
             if (Navigation.Ray(Here, Here + way, out var edge, Navigation.WalkMask))
                 way = BattleUtil.Flat(edge.Position - Here);
-            if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way) || !isSkill && CharacterManager.IsHeldOnMark(Hero, way))
+            if (way.Length() < LeastLeap || EffectBossWarn.IsMarkedFor(Hero, Here + way) || !isSkill && CharacterManager.IsHeldAtRim(Hero, way))
                 continue;
             var worth = Math.Min(MostRoom, foes.Select(foe => BattleUtil.Flat(foe - Here - way).Length()).DefaultIfEmpty(MostRoom).Min()) - Math.Max(0, HiddenBy(way)) * OutOfPicture
                 - Math.Max(0, BattleUtil.Flat(target - Here - way).Length() - Hero.AttackRange);

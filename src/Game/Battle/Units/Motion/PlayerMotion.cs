@@ -122,7 +122,7 @@ public partial class PlayerMotion : PlayerAnimator
             return;
         var far = ((Object.Position - boss.Object.Position) with { Y = 0 }).Length();
         var step = -camera.IntoPicture * (pace * Time.Delta);
-        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object) && !CharacterManager.IsHeldOnMark(cs, step))
+        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object) && !CharacterManager.IsHeldAtRim(cs, step))
             FastMove(step, false);
     }
 
@@ -198,7 +198,7 @@ public partial class PlayerMotion : PlayerAnimator
             return;
         var (away, side) = (off / far, Maths.RightOf(off / far));
         var step = (away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far);
-        if (!CharacterManager.IsHeldOnMark(cs, step))
+        if (!CharacterManager.IsHeldAtRim(cs, step))
             FastMove(step, false);
     }
 

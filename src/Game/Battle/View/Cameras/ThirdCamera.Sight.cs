@@ -3,13 +3,12 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whatever stands between the camera and the hero becomes see-through.
+// Whatever stands between the camera and the hero becomes see-through; somebody large only where the hero is (Windows).
 public sealed partial class ThirdCamera
 {
     private const float Faint = 0.25f, FadeSeconds = 0.15f;
 
-    /// <summary>Of a large guest one wants to see what he is up to, even from behind: the hero is drawn over him, and he is pale enough for one to find them there.</summary>
-    private const float FaintWhenLarge = 0.5f, Large = 1.6f, WideWhenLarge = 0.3f;
+    private const float Large = 1.6f;
 
     /// <summary>How near to the line of sight somebody hides the hero, and how far before the hero.</summary>
     private const float Wide = 0.3f, Ahead = 0.4f;
@@ -27,7 +26,7 @@ public sealed partial class ThirdCamera
     public static readonly Colour Edge = new(0.45f, 1, 0.6f);
 
     /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. It is never red: that is for ground to leave.</summary>
-    private static readonly Colour FoesEdge = new(1, 0.76f, 0.42f);
+    private static readonly Colour FoesEdge = new(0.3f, 0.13f, 0.2f);
     private const float OfOthers = 0.6f;
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
@@ -61,8 +60,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
+    private readonly WayOff wayOff = new();
     private ModelRenderer? outlined;
-    private Sight? towerSight, goalSight;
+    private Sight? bossSight, goalSight;
 
     private void ClearTheView(SceneObject player)
     {
@@ -72,7 +72,7 @@ public sealed partial class ThirdCamera
         if (outlined != null)
             outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && Fallen == null && SceneBaseManager.instance.Alive() is { isFinish: false };
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
-        towerSight = (GameLibrary.bossBlood.Alive()?.Boss.Alive() ?? CharacterManager.playerCS.Alive()?.attackTarget.Alive()) is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
+        bossSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
         goalSight = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal ? new Sight(Object.Position, goal, _heightOfSet, Wide) : null;
         FindWhoHides(player, sight);
         Fade(sight);
@@ -82,6 +82,7 @@ public sealed partial class ThirdCamera
                 TakeAlong(one, body.Presence);
         }
 
+        OpenWindows(player);
         FadeAway();
         HideOthers();
         LightTheStage();
@@ -94,6 +95,7 @@ public sealed partial class ThirdCamera
             : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
             : (FootOf(player), 1);
         eye.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+        eye.WayOff = wayOff.Look();
         eye.Shown.Clear();
         for (var i = 0; isPraising && i < winners.Length; i++)
         {
@@ -162,12 +164,12 @@ public sealed partial class ThirdCamera
 
         void Look(SceneObject? unit)
         {
-            if (unit != null && (unit != player || HidesStar(unit) || IsInInsert(unit) == false) && !faint.Contains(unit) && (IsInInsert(unit) == false || sight.IsHiddenBy(unit) || HidesBoss(unit) || IsBeforeTalkers(unit) || IsLooming(unit) || InForeground(unit) < 1))
+            if (unit != null && (unit != player || HidesStar(unit) || IsInInsert(unit) == false) && !faint.Contains(unit) && (IsInInsert(unit) == false || Hides(unit, sight) || IsBeforeTalkers(unit) || IsLooming(unit) || InForeground(unit) < 1))
                 faint.Add(unit);
         }
     }
 
-    /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
+    /// <summary>On any ground foes have a dark line around them, whom the hero aims at a stronger one: most grounds are lighter than that, and most foes, too.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
         var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;
@@ -214,9 +216,8 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var isLarge = IsLarge(faint[i]) && faint[i].GetComponent<CharacterState>() is not { state: Modestatus.Tower };
-            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && (sight.IsHiddenBy(faint[i]) || HidesBoss(faint[i]))
-                ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : SceneBaseManager.instance == null ? 0 : isLarge ? FaintWhenLarge : Faint : 1;
+            var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i], sight)
+                ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : SceneBaseManager.instance == null ? 0 : Faint : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = IsInInsert(faint[i]) is { } isSeen ? isSeen ? 1 : 0 : Math.Min(goal, InForeground(faint[i]));
@@ -227,10 +228,10 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>A tower stands before whom the hero strikes, or it or a friend before the boss, or before what there is to go for or to judge: one has fought to see it.</summary>
-    private bool HidesBoss(SceneObject unit) => towerSight is { } sight && talkers.Count == 0 && !isPraising
-        && unit.GetComponent<CharacterState>().Alive() is { } other && (other.state == Modestatus.Tower || HasBoss && other.CharData is HeroData && other != CharacterManager.playerCS)
-        && (sight.IsHiddenBy(unit) || goalSight?.IsHiddenBy(unit) == true);
+    /// <summary>Before the hero, or a friend before a boss or before what there is to go for or to judge: one has fought to see it.</summary>
+    private bool Hides(SceneObject unit, Sight sight) => (talkers.Count > 0 || isPraising || !HasWindows(unit)) && (sight.IsHiddenBy(unit)
+        || HasBoss && talkers.Count == 0 && !isPraising && unit.GetComponent<CharacterState>().Alive() is { CharData: HeroData } friend && friend != CharacterManager.playerCS
+        && (bossSight?.IsHiddenBy(unit) == true || goalSight?.IsHiddenBy(unit) == true));
 
     /// <summary>A passer-by stands right before the camera: they would fill the picture.</summary>
     private bool IsLooming(SceneObject unit)
@@ -325,7 +326,7 @@ public sealed partial class ThirdCamera
             var size = scale.Y * model.Model.Plain.High.Y;
             var middle = model.Foot + new Vector3(0, size / 2, 0) - eye;
             var along = Vector3.Dot(middle, way);
-            return along > 0 && along < length - Ahead && (middle - way * along).Length() < (size > Large ? Math.Max(size * WideWhenLarge, model.Model.Girth * scale.X) : size * wide);
+            return along > 0 && along < length - Ahead && (middle - way * along).Length() < size * wide;
         }
     }
 }

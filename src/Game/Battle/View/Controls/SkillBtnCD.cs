@@ -55,7 +55,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     private float cdSkill, cdSkillCfg;
     private int indexOfSkill;
     private int shownSeconds = -1;
-    private float usedAt = float.MinValue;
+    private float usedAt = float.MinValue, halvedAt;
     private float shakes, shownWait;
 
     /// <summary>The skill that it casts; none for calls and healing.</summary>
@@ -103,6 +103,15 @@ public sealed partial class SkillBtnCD : TouchBtn
     {
         if (Time.Seconds - usedAt < within)
             ResetCD(0);
+    }
+
+    /// <summary>Takes off half of all that it waits for, once for each use.</summary>
+    internal void Halve()
+    {
+        if (halvedAt == usedAt)
+            return;
+        halvedAt = usedAt;
+        ResetCD(initTotalCD / 2);
     }
 
     /// <summary>Goes on with the wait that another hero left.</summary>

@@ -14,6 +14,9 @@ internal sealed class RedLeft
     /// <summary>So long a wound is felt: praise would be scorn.</summary>
     private const float Smarts = 0.8f;
 
+    /// <summary>Whoever hasn't walked for so long as the red ends under them has only stood there: their own blow, or nothing at all, has got them off it.</summary>
+    private const float JustNow = 0.3f;
+
     private CharacterState? hero;
     private int health;
     private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue;
@@ -45,7 +48,7 @@ internal sealed class RedLeft
             return;
         }
 
-        if (CharacterManager.SteppedAt >= onItSince || onItSince < float.MaxValue && Time.Seconds < now.SavedUntil)
+        if (IsOnIt && Time.Seconds < Math.Max(CharacterManager.SteppedAt + JustNow, now.SavedUntil))
             leftAt = Time.Seconds;
         onItSince = float.MaxValue;
     }

@@ -66,7 +66,7 @@ public abstract class Approach(CharacterState unit, CharacterState hero)
     /// <summary>The player's hero is there, or not.</summary>
     protected void Strike(Vector3 place, float wide)
     {
-        if (HasMet || hero.isDie || !BattleUtil.ReachPos(place, hero.Object.Position, wide))
+        if (HasMet || hero.isDie || !BattleUtil.ReachPos(place, hero.Object.Position, wide - EffectBossWarn.Foot))
             return;
         HasMet = true;
         var row = AISkillHandler.GetNode(Lane)!;

@@ -271,7 +271,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Roll(CharacterState hero)
     {
         var here = Guest.Object.Position;
-        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && (Mind.HasStruck(hero) || EffectBossWarn.IsMarkedFor(hero, hero.Object.Position)))
+        if (Mind.IsOnTheWay && Between(hero.Object.Position, here) < Hit && (Mind.HasStruck(hero) || EffectBossWarn.Exposes(hero)))
         {
             if (Mind.HasStruck(hero))
                 Forfeit(hero, 0); // it was one blow

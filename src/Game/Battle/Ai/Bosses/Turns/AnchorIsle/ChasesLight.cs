@@ -84,6 +84,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private bool IsSitting => !isFlying && !IsDown;
 
+    public override bool Works => IsSitting;
+
     /// <summary>He lies on his back, or is on his way there.</summary>
     private bool IsDown => Time.Seconds < bangedAt + SticksFor + BackSeconds + Lies;
 
@@ -126,7 +128,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             {
                 Help();
             }
-            else if (Since > nextDust)
+            else if (Since > nextDust && !IsOnHisSide(hero) && EffectBossWarn.MayAim)
             {
                 nextDust = Since + DustEvery;
                 Mind.LayMarks(Act);

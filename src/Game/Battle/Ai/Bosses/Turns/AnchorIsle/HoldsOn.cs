@@ -325,7 +325,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
         (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
         red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
-        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Covers(hero.Object.Position), size: new Vector2(Hugs));
+        red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Meets(hero), size: new Vector2(Hugs));
         FightWords.Say(one, TI18N.GetLang("MeToo"), seconds);
         Tossed.Begin(one, () => place, LeapsHigh, seconds, 0, () => Arrive(one, hero));
     }
@@ -343,7 +343,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         }
 
-        if (!(red!.IsFree ? isOnRed : red.Covers(hero.Object.Position)))
+        if (!(red!.IsFree ? isOnRed : red.Meets(hero)))
         {
             if (!HasStopped && Time.Seconds > upAt)
                 Bowl(one, hero);

@@ -187,7 +187,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Roll()
     {
         Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
-        if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf)
+        if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf || !EffectBossWarn.Exposes(hero))
             return;
         isRolling = false;
         Spill(hero);
@@ -213,7 +213,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         }
 
         Guest.Object.FaceTo(hero.Object.Position);
-        if (filled > 0 && Time.Seconds < flewAt + flies + Rests)
+        if (filled > 0 && Time.Seconds < flewAt + flies + Rests || !EffectBossWarn.HasBreath)
             return;
         var off = BattleUtil.Flat(hero.Object.Position - here);
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;

@@ -188,7 +188,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.FaceTo(to);
         Pose("flaps");
         FightSounds.Tell("gear-hook", Guest);
-        lane!.Init(row, Guest, from, aims, Maths.Bearing(to - from), mark => Swoop(hero, mark.Covers(hero.Object.Position)), new Vector2(LaneHalf, Between(from, to)));
+        lane!.Init(row, Guest, from, aims, Maths.Bearing(to - from), mark => Swoop(hero, mark.Meets(hero)), new Vector2(LaneHalf, Between(from, to)));
     }
 
     private void Swoop(CharacterState hero, bool isThere)

@@ -36,7 +36,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>What it costs to be met, as a share of all health.</summary>
     private const float LeapCosts = 0.08f;
 
-    /// <summary>Where those who run are bound for.</summary>
+    /// <summary>Where those who run are bound for. While somebody steers the others only stand there: none strikes but who leaps, and one sees that coming.</summary>
     private readonly List<(float Turn, SceneObject Goal, CharacterState One)> runs = [];
     private CharacterState? leaps;
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
@@ -80,7 +80,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             ComeBack();
         }
 
-        foreach (var (turn, goal, one) in runs)
+        foreach (var (turn, goal, one) in runs.Where(static run => !float.IsNaN(run.Turn)))
             goal.Position = one == leaps ? one.Alive()?.Object.Position ?? goal.Position : Around(turn + Since * 360 / RoundSeconds, Further);
     }
 
@@ -94,7 +94,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             (leaps, liesUntil) = (null, 0);
         }
 
-        if (leaps != null || Since < leapsAt || AreDancing || runs.Select(static run => run.One).Where(static one => one.IsStanding()).MaxBy(one => Between(one.Object.Position, hero.Object.Position)) is not { } next)
+        if (leaps != null || Since < leapsAt || AreDancing || !EffectBossWarn.MayAim || runs.Where(static run => !float.IsNaN(run.Turn) && run.One.IsStanding()).Select(static run => run.One).MaxBy(one => Between(one.Object.Position, hero.Object.Position)) is not { } next)
             return;
         (leaps, leapsAt) = (next, Since + LeapsEvery);
         var place = hero.Object.Position;
@@ -151,10 +151,11 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     {
         one.Heeds = Counts;
         one.OnBeAttack += attacker => Take(one, attacker);
-        if (others.Count % 2 != 0 || one.GetComponent<Monster_AI>() is not { } legs)
+        var stands = others.Count % 2 != 0;
+        if (stands && !CharacterManager.IsSteered || one.GetComponent<Monster_AI>() is not { } legs)
             return;
         var goal = Goal(one.Object.Position);
-        runs.Add((TurnOf(others.Count - 1) + 360 / RoundSeconds, goal, one));
+        runs.Add((stands ? float.NaN : TurnOf(others.Count - 1) + 360 / RoundSeconds, goal, one));
         legs.StartEscape(goal);
     }
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
-/// blows him inside out. Each stone on one's head costs more than the one before, until one strikes from the dry; whoever has had three finds an umbrella over them: old habit.
+/// blows him inside out. A stone that is meant for whoever stands in the wet reddens the ground there first, and costs more than the one before, until one strikes from the dry; whom three were meant for finds an umbrella over them: old habit.
 /// In the dry one has a moment to heal.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -35,9 +35,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Comes = 2.8f;
 
     /// <summary>It begins, falls so densely, and costs whoever stands in it so much of all health, each time more.</summary>
-    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 0.8f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
+    private const float Begins = 1.4f, Stones = 0.07f, Hall = 3.6f, HitSeconds = 2.2f, Costs = 0.09f, Dearer = 0.04f, Stone = 0.6f;
 
-    /// <summary>Who has just been dry has so long to come after him, and whoever is back before the stone is down isn't hit.</summary>
+    /// <summary>Who has just been dry has so long to come after him.</summary>
     private const float Follows = 1, Breather = 0.5f;
 
     private const float RingSize = 5.2f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
@@ -105,8 +105,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         else if (Since > nextHit)
         {
             nextHit = Since + HitSeconds;
-            var costs = MathF.Min(HeroTeamScene.Bite, Costs + Dearer * sinceBlow);
-            Falling.Begin(Guest.Object.Parent!, "hailstone", 1, hero.Object.Position, () => Hit(hero, costs));
+            ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone");
             if (++sinceBlow == Pities)
                 Say("HailHabit", WordsSeconds);
         }
@@ -118,21 +117,12 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry + Foot or > Meant)
             return;
         toldAt = Time.Seconds;
-        FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+        hero.Hp(0, HUDType.TooFar, true, null, false);
         DeedLine.Remind();
         GrowTween.Begin(ring, new Vector3(RingSize * Beats), new Vector3(RingSize), Apart);
     }
 
     private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
-
-    private void Hit(CharacterState hero, float costs)
-    {
-        if (hero == null || hero.isDie || !IsWet(hero))
-            return;
-        Battle?.NoteBite();
-        hero.Hp((int)(hero.maxHp * costs), HUDType.DamageEnemy, true, Guest, false);
-        FightSounds.Tell("bump", hero);
-    }
 
     public override void End()
     {
