@@ -20,7 +20,7 @@ public readonly record struct Mien(float Shut, float Hang, float Open, float Smi
         ["shy"] = new(0.25f, 7, 0, 0.5f, 7, 0.3f, 17),
         ["cross"] = new(0.2f, -13, 0.1f, -1, 0, -0.25f, -24),
         ["afraid"] = new(-0.25f, 9, 0.5f, -0.7f, 0, 0.6f, 22),
-        ["amazed"] = new(-0.35f, 0, 0.9f, 0.8f, 0, 0.8f, 4),
+        ["amazed"] = new(-0.35f, 0, 0.9f, 0.8f, 0, 0.55f, 4),
         ["sly"] = new(0.38f, -7, 0, 1.1f, 13, 0.15f, -8),
         ["curious"] = new(-0.12f, 0, 0.1f, 0.5f, 5, 0.4f, 3),
     };

@@ -56,6 +56,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Whoever steers has just done it, and one wants to see what has come of it.</summary>
     public bool IsAnsweredNow => !IsOver && IsAnswered;
 
+    /// <summary>What whoever steers has done to them is just about to land, or has just landed: they are what one looks at.</summary>
+    public virtual bool IsLanding => IsAnsweredNow;
+
     /// <summary>Over, and whoever steers has had the better of them.</summary>
     public bool IsWon => IsOver && IsDecided;
 

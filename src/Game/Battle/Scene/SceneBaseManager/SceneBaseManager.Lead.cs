@@ -97,10 +97,10 @@ public partial class SceneBaseManager
 
         if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
             (blowAt, blows) = (own.BlowAt, blows + 1);
-        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && FightTouch.HasReadySkill)
+        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && WantsSkill)
         {
             isTold = true;
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: static () => FightTouch.HasReadySkill));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: () => WantsSkill));
         }
 
         if (isLed || !StoryRules.MustLead || GuestIsAtTrick || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
@@ -109,6 +109,9 @@ public partial class SceneBaseManager
         ShareLead(); // whoever has just come back, too
         SkillBuffManager.GetInst().AddBuffs(Heavy, (long)SkillBuffType.ReduceAtkSpeed, HeavySeconds, hero, null, null, 0, false);
     }
+
+    /// <summary>One is ready, and nothing else asks for blows.</summary>
+    private bool WantsSkill => FightTouch.HasReadySkill && Sight is not { AsksForBlows: true };
 
     private static bool IsStriking => CharacterManager.Steered?.pm?.CheckPlayerSkillState() == true;
 

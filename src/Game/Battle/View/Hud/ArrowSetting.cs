@@ -88,8 +88,8 @@ public sealed class ArrowSetting : Component
     /// <summary>Where a gap or a guest lies between them it leads round that.</summary>
     private Vector3 WayTo(Vector3 goal, Vector3 from)
     {
-        const float sees = 5, room = 2;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && !SceneBaseManager.IsCarried(guest.Object) && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
+        const float sees = 5, room = 2, underHim = 1;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && !SceneBaseManager.IsCarried(guest.Object) && !BattleUtil.ReachPos(guest.Object.Position, goal, underHim) && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
         {
             var (to, way) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(whole));
             var (along, aside) = (Vector3.Dot(to, way), Vector3.Dot(to, Maths.RightOf(way)));
