@@ -13,19 +13,22 @@ public partial class SceneToEscape
     private const float EarlyHit = 0.22f, LeastHit = 0.04f;
 
     /// <summary>
-    /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they may run on, with so much health at least.
+    /// In a tale each bump costs this share of all health, and every so often whoever chases has caught the hero: what gold they have is gone, and they are mopped along the way. The first time that leaves them so much health;
+    /// whoever still doesn't run is beaten.
     /// </summary>
     private const float TaleHit = 0.14f, LeftByTale = 0.35f, CaughtSeconds = 3.2f;
 
-    private const int Catches = 3, Patient = 3;
+    private const int Catches = 3;
+
+    /// <summary>Whoever is mopped along comes so far.</summary>
+    private const float Mopped = 3;
 
     /// <summary>Who is bumped flies on, so far in all, slower and slower; and the picture shakes.</summary>
     private const float Bumped = 1.1f, BumpPace = 7, Shaken = 0.16f;
 
     private Vector3 shove;
 
-    /// <summary>Whoever is caught and runs on isn't beaten by it. Whoever never runs is, in the end.</summary>
-    private float Left => playerbeAtt7 < Patient * Catches ? LeftByTale : 0;
+    private float Left => playerbeAtt7 < Catches ? LeftByTale : 0;
 
     /// <summary>Who runs behind only bumps: that is counted by itself.</summary>
     protected override void OnStruck(CharacterState hero, CharacterState attacker)
@@ -56,11 +59,12 @@ public partial class SceneToEscape
     /// <summary>That is a joke, and it costs all that they have picked up. Nobody is stuck for it.</summary>
     private void Catch(CharacterState hero)
     {
-        shove = default;
+        shove = (RunsTo ?? hero.Object.Forward) * Mopped;
         tale!.Catch(Glod > 0);
         Glod = 0;
         UIESGold.instance.Alive()?.GoldChange(Glod);
-        hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * Left), HUDType.Cure, true, hero, false);
+        if (playerbeAtt7 == Catches)
+            hero.Hp((int)MathF.Min(0, hero.currentHp - hero.maxHp * LeftByTale), HUDType.Cure, true, hero, false);
         HoldUp(CaughtSeconds);
         CallLater(static () => Prompt?.ShowRun(RunSeconds), CaughtSeconds - RunSeconds);
     }

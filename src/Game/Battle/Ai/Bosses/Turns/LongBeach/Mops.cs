@@ -5,16 +5,20 @@ namespace Harbour.Game;
 
 /// <summary>
 /// His health is his clean floor: each print on it costs him some. He mops behind whoever walks there, faster and faster, and whoever he catches up with is mopped, too. When it is too much
-/// for him he runs at them, slips on what he has mopped, and lies there for their blows; the second time the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it;
+/// for him he runs at them, slips on what he has mopped, and lies there for their blows; the second time all friends tramp along, and the bucket comes down on his head. Where nobody walks it stays clean, and he is proud of it;
 /// then a friend shows how it is done.
 /// </summary>
 internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>So many prints are too many. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
-    private const int TooMany = 14, Fewer = 4, Slips = 2;
+    /// <summary>So many prints are too many, and the second time so many for each who tramps there. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
+    private const int TooMany = 14, Each = 6, Slips = 2;
     private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
 
-    private const float Wide = 3.4f, OverFloor = 0.09f, SpreadSeconds = 0.7f, Begins = 1.1f;
+    /// <summary>So far from its middle a print counts; one sees a little more of it.</summary>
+    private const float Wide = 3.4f, Rim = 0.15f, OverFloor = 0.09f, SpreadSeconds = 0.7f, Begins = 1.1f;
+
+    /// <summary>Friends tramp so far behind each other.</summary>
+    private const float InARow = 0.9f;
 
     /// <summary>A print costs him so much, and a fall.</summary>
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
@@ -52,12 +56,15 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private Vector3 way;
     private float wipesUntil, ranAt, slippedAt, scrubbedAt;
     private int said, slips, scrubbed, strolls;
-    private bool isLeft, hasLanded, isNear;
+    private bool isLeft, hasLanded, isNear, hasCounted;
     private CharacterState? walker;
     private Vector3 friendsLast;
+    private readonly Dictionary<CharacterState, Vector3> trampers = [];
 
     /// <summary>So many are too many this time.</summary>
-    private int Many => TooMany - Fewer * slips;
+    private int Many => slips == 0 ? TooMany : Each * (1 + trampers.Count);
+
+    protected override string? Tip => slips > 0 && Friends.Any() ? "TurnAllTramp" : base.Tip;
 
     /// <summary>How dirty his floor is never gets less, however he mops.</summary>
     public override (float Done, int All) Progress => ((slips + (slippedAt > 0 ? 0 : (float)trodden.Count / Many)) / Slips, 1);
@@ -125,7 +132,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         }
 
         Tread(hero.Object.Position);
-        ShowHow();
+        if (slips == 0)
+            ShowHow();
+        else
+            Tramp(hero);
         if (ranAt == 0)
             Wipe(hero);
     }
@@ -139,6 +149,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Guest.Haste = 1;
         if (walker.Alive() is { } friend)
             Rest(friend, false);
+        EndTramp();
         Dye(Upset, 0);
         clean.Destroy();
         foreach (var thing in prints.Prepend(floor))
@@ -157,7 +168,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Mind.Outwit("slips", LiesSeconds);
     }
 
-    /// <summary>All of it once more, and faster.</summary>
+    /// <summary>All of it once more, and all together.</summary>
     private void StandUp(CharacterState hero)
     {
         (slippedAt, ranAt, hasLanded, scrubbedAt) = (0, 0, false, Since);
@@ -171,6 +182,37 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Spread();
         Say(4);
         Mop();
+        foreach (var friend in Friends)
+            trampers[friend] = friend.Object.Position;
+    }
+
+    /// <summary>One behind the other they follow the hero's steps.</summary>
+    private void Tramp(CharacterState hero)
+    {
+        var behind = hero.Object.Position;
+        foreach (var (friend, before) in trampers)
+        {
+            if (!friend.IsStanding())
+                continue;
+            var here = friend.Object.Position with { Y = Middle.Y };
+            Await(friend, Maths.MoveTowards(behind, here, InARow), "jig");
+            behind = friend.Object.Position;
+            if (Between(here, before) < Step)
+                continue;
+            trampers[friend] = here;
+            if (Between(here, Middle) > Wide)
+                continue;
+            Print(here, Vector3.Normalize(BattleUtil.Flat(here - before)));
+            if (trodden.Count < Many - 1 && !trodden.Exists(old => Vector3.Distance(old, here) < Apart))
+                trodden.Add(here); // the last one is the player's
+        }
+    }
+
+    private void EndTramp()
+    {
+        foreach (var friend in trampers.Keys)
+            Rest(friend.Alive()!, false);
+        trampers.Clear();
     }
 
     /// <summary>Whoever strikes a floor sees somebody in muddy boots walk over it. Those prints are only seen.</summary>
@@ -228,11 +270,19 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (slippedAt > 0)
             return;
         clean.Position = CleanestFrom(here);
-        if (slips == 0 ? trodden.Count == 2 || trodden.Count == Many / 2 : trodden.Count == Many / 2)
-            Say(slips > 0 ? 5 : said++);
+        var half = trodden.Count >= Many / 2;
+        if (said == 0 && trodden.Count >= 2 || said == 1 && half)
+            Say(said++);
+        else if (slips > 0 && half && !hasCounted)
+        {
+            hasCounted = true;
+            Say(5);
+        }
+
         if (trodden.Count < Many)
             return;
         ranAt = Time.Seconds;
+        EndTramp();
         EndReach();
         Guest.Haste = Fast;
         Say(2);
@@ -307,7 +357,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Spread()
     {
         const float thin = 0.06f;
-        GrowTween.Begin(floor, new Vector3(0, thin, 0), new Vector3(1, thin, 1), SpreadSeconds);
+        var wide = floor.GetComponent<ModelRenderer>()?.Model is { } model ? (Wide + Rim) / model.Plain.High.X : 1;
+        GrowTween.Begin(floor, new Vector3(0, thin, 0), new Vector3(wide, thin, wide), SpreadSeconds);
     }
 
     private void Say(int line) => Mind.Speak(words[line], WordsSeconds);
