@@ -95,7 +95,7 @@ public partial class SceneBaseManager
 
         if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
             (blowAt, blows) = (own.BlowAt, blows + 1);
-        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && FightTouch.HasReadySkill)
+        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && FightTouch.HasReadySkill && ToStrike == null)
         {
             isTold = true;
             CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));

@@ -261,11 +261,11 @@ public sealed partial class CharacterState
         }
 
         if (IsOnGuard && !StoryRules.ExplainsFirstTimes && FirstTimes.IsNew("OnGuard"))
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }, isAboutRed: true));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), GuardsAtMost, () => this.Alive() is { IsOnGuard: true, isDie: false }, isAboutRed: true));
     }
 
     /// <summary>A word now and then; in between, sparks and sound are enough.</summary>
-    private const float ReadsWhy = 4, BetweenClonks = 2;
+    private const float GuardsAtMost = 12, BetweenClonks = 2;
 
     private float clonkedAt = float.MinValue;
 

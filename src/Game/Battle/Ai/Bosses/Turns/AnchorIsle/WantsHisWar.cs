@@ -70,7 +70,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override string Tip => "TurnWantsHisWar";
 
-    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed ? "TurnWarFire" : null;
+    /// <summary>Not while he rolls: it would be over before one has read it.</summary>
+    protected override string? Cry => IsLoaded && heap.Count > 1 && Math.Abs(at - to) < 0.05f && Time.Seconds < onAt + Pressed ? "TurnWarFire" : null;
+
+    public override Vector3? BlowsAt(CharacterState hero) => blownUpAt == 0 ? cannon.Place : null;
 
     public override (float Done, int All) Progress => (Storeys - heap.Count, Storeys);
 
