@@ -107,7 +107,7 @@ def hat():
 
 
 def hats(times, apart=11):
-    """It rains hats: one where one stands, and one at each side. On, and between them. From 31 on the next ones come when these have fallen, in a round, too."""
+    """It rains hats: one where one stands, and one at each side. On, and between them. From 31 on the next ones come when these have fallen, in a round, too; from 36 on after a breath."""
     return all_of(*(lay(CIRCLE, HERO_NOW, side * 2.1, 0.8 * (-1) ** n * side, 0.9 if side == 0 else 0.7, at=n * apart) for n in range(times) for side in (0, 1, -1)))
 
 
@@ -206,9 +206,9 @@ def pincers(times):
     return [[(3 - far) * 3 + n * NEXT, CIRCLE, HERO_NOW, 2, 6 + far * 12, 90 - n * 90, 0, 7, 0] for n in range(times) for far in (3, 2, 1, 0)]
 
 
-def courses():
-    """A saucer, a plate, a platter, each where one is by then: keep walking, and further each time."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * 12) for n, wide in enumerate((0.8, 1.4, 2.1))))
+def courses(apart=12):
+    """A saucer, a plate, a platter, each where one is by then: keep walking, and further each time. From 36 on one has a breath between them, in a round, too."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=wide, at=n * apart) for n, wide in enumerate((0.8, 1.4, 2.1))))
 
 
 def table():
@@ -547,7 +547,7 @@ def a_round(below, en, zh, marks, lasts=12):
 SCENES = {
     # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
-          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=31), lasts=9) | {"drops": TOP_HAT},
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(3, apart=36), lasts=9) | {"drops": TOP_HAT},
           turn(30, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
@@ -566,7 +566,7 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(), lasts=8) | {"grows": 1.22},
+          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=36), lasts=8) | {"grows": 1.22},
           turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES),
           winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }

@@ -10,6 +10,9 @@ internal sealed class EyeCount
     /// <summary>A crowd reaches so far around its middle.</summary>
     private const float AllOfThem = 5;
 
+    /// <summary>Whom a last blow has thrown further than this flies.</summary>
+    private const float Off = 0.3f;
+
     private readonly List<float> speeds = [], jerks = [];
     private readonly SortedDictionary<string, (int Out, int Of)> named = [];
     private Vector3 eyeAt, pace;
@@ -26,9 +29,14 @@ internal sealed class EyeCount
         Move(camera);
         if (scene.Beckons.Alive() is { } goal)
             Note("goal", camera.ToViewport(goal.Position) is var at && SightCount.IsFree(new(at.X, at.Y)));
-        var flying = scene.enemy.FindAll(static foe => foe.Alive()?.GetComponent<FliesOff>() != null);
-        if (flying.Count > 0)
-            Note("flight", flying.Exists(foe => IsWhole(foe, camera)));
+        foreach (var foe in World.FindComponents<CharacterState>())
+        {
+            if (foe.GetComponent<FliesOff>().Alive() != null)
+                Note("flight", IsMiddleSeen(foe, camera));
+            else if (foe is { isDie: true, state: Modestatus.Monster } && foe.GetComponent<ModelRenderer>() is { Enabled: true } body && body.Thrown.Length() > Off && scene.enemy.TrueForAll(static other => !other.IsStanding()))
+                Note("last blow", IsMiddleSeen(foe, camera));
+        }
+
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss)
             Note("guest", IsWhole(boss, camera));
         else if (scene.TogetherAt is { } place && scene.enemy.FindAll(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, place, AllOfThem)) is { Count: > 0 } crowd)
@@ -60,6 +68,8 @@ internal sealed class EyeCount
         var (missed, of) = named.GetValueOrDefault(what);
         named[what] = (missed + (isSeen ? 0 : 1), of + 1);
     }
+
+    private static bool IsMiddleSeen(CharacterState unit, Camera camera) => CrowdCount.BoxOf(unit, camera) is var (low, high, _) && SightCount.IsFree((low + high) / 2);
 
     private static bool IsWhole(CharacterState unit, Camera camera) => CrowdCount.BoxOf(unit, camera) is var (low, high, _) && SightCount.IsFree(low) && SightCount.IsFree(high);
 

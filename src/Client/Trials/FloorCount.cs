@@ -17,8 +17,8 @@ internal sealed class FloorCount(float least)
     /// <summary>Less nobody notices; what goes along with whoever hurts by touching lies there for longer than this.</summary>
     private const float Late = 0.15f, LongAfter = 10;
 
-    /// <summary>What is laid within so many seconds is one mark. One sees it for at least so long, and has so much time from one to the next.</summary>
-    private const float OneMark = 0.15f, Needs = 1, Breath = 0.75f;
+    /// <summary>What is laid within so many seconds is one mark. One needs so long to see it and to decide, then walks; and has so much time from one to the next.</summary>
+    private const float OneMark = 0.15f, Decides = 0.5f, Breath = 0.75f;
 
     private readonly Dictionary<string, int> hasty = [];
     private (float Shown, float Lands) aimed = (float.MinValue, float.MinValue);
@@ -67,8 +67,9 @@ internal sealed class FloorCount(float least)
             return;
         laid++;
         var by = SceneBaseManager.instance!.enemy.Find(mark.IsBy) is not { } one ? "?" : one.GetComponent<Boss_AI>() is { } mind ? $"guest at {mind.Does}" : one.GetMobaName();
-        if (mark.Lands < Time.Seconds + Needs)
-            Add(string.Create(CultureInfo.InvariantCulture, $"{by} for {mark.Lands - Time.Seconds:0.0} s"));
+        var needs = Decides + mark.DepthAt(hero!.Object.Position) / (hero.moveSpeed * hero.Haste);
+        if (mark.Lands < Time.Seconds + needs)
+            Add(string.Create(CultureInfo.InvariantCulture, $"{by} for {mark.Lands - Time.Seconds:0.0} s where one needs {needs:0.0}"));
         if (SceneBaseManager.instance!.Beckons.Alive() is { } goal && mark.Covers(goal.Position))
             Add($"{by} where one is wanted");
         if (Time.Seconds < aimed.Lands + Breath)

@@ -100,13 +100,8 @@ public sealed class RimTests : IDisposable
         const float wide = 1.6f, tap = 0.2f;
         UiRoot.Make();
         using var level = new LevelTrial(host, Usual, model + " 10");
-        host.Run(0.5f);
-        var (hero, foe) = (CharacterManager.playerCS!, level.Scene.enemy[0]);
+        var (hero, foe) = Begin(level);
         var home = hero.Object.Position;
-        hero.maxHp = hero.currentHp = foe.maxHp = foe.currentHp = 1_000_000_000;
-        foe.GetComponent<Monster_AI>()!.Enabled = false;
-        foreach (var other in level.Scene.enemy.Skip(1))
-            Fight.Put(other, home + new Vector3(500, 0, 0));
         Fight.Put(foe, home + new Vector3(0, 0, wide + beside + 0.3f));
         hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, foe, home + new Vector3(0, 0, wide + beside), 9, size: new Vector2(wide));
         host.Run(0.2f);
@@ -121,5 +116,43 @@ public sealed class RimTests : IDisposable
             host.Run(tap);
             Assert.True(isOnIt == EffectBossWarn.Awaits(hero), $"{Vector3.Distance(home, hero.Object.Position):0.00} paces in {hero.mCurSkillStatus}");
         }
+    }
+
+    /// <summary>A dodge that gets its hero off red ground, unhurt, is ready again in half of its time.</summary>
+    [Fact]
+    public void Who_is_good_at_dodging_dodges_again_soon()
+    {
+        UiRoot.Make();
+        using var level = new LevelTrial(host, Usual, "yx_010 10");
+        var (hero, foe) = Begin(level);
+        var home = hero.Object.Position;
+        float[] left = [Dodge(isOnRed: true), Dodge(isOnRed: false)];
+        Assert.InRange(left[0], 0, left[1] * 0.6f);
+
+        float Dodge(bool isOnRed)
+        {
+            var dodge = FightTouch._instance!.GetSkillBtn(2)!;
+            dodge.ResetCD(0);
+            Fight.Put(hero, home);
+            if (isOnRed)
+                foe.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, foe, home, 1.2f, size: new Vector2(1));
+            host.Run(0.5f);
+            Assert.Equal(isOnRed, EffectBossWarn.Awaits(hero));
+            host.Tap(hands, Key.D2);
+            host.Run(2);
+            return dodge.CD;
+        }
+    }
+
+    /// <summary>A hero whom nobody can beat, and one foe who only stands there.</summary>
+    private (CharacterState Hero, CharacterState Foe) Begin(LevelTrial level)
+    {
+        host.Run(0.5f);
+        var (hero, foe) = (CharacterManager.playerCS!, level.Scene.enemy[0]);
+        hero.maxHp = hero.currentHp = foe.maxHp = foe.currentHp = 1_000_000_000;
+        foe.GetComponent<Monster_AI>()!.Enabled = false;
+        foreach (var other in level.Scene.enemy.Skip(1))
+            Fight.Put(other, hero.Object.Position + new Vector3(500, 0, 0));
+        return (hero, foe);
     }
 }

@@ -135,19 +135,23 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>This hero stands on red ground that one sees: they are called off it until their middle is outside, and blows already spare whoever has a foot there. So nobody is hit whom no word has warned.</summary>
     public static bool Awaits(CharacterState hero) => IsMarkedFor(hero, hero.Object.Position, isSeen: true);
 
-    /// <summary>Whoever steers has stood on free ground, and on their feet, for so long: time for a blow or two. Before that nobody aims at them again, nor so near to where they are sent.</summary>
+    /// <summary>Nobody aims at whoever steers so near to where an order sends them.</summary>
     private const float Breath = 1.2f, Wanted = 1.5f;
     private static float busyAt = float.MinValue;
 
-    internal static bool MayAim
+    /// <summary>Whoever steers has stood on free ground, and on their feet, for a moment: time for a blow or two. Before that nobody aims at them again.</summary>
+    internal static bool HasBreath
     {
         get
         {
             NoteBusy();
-            return !StoryRules.MarksAreLeftOnFoot || CharacterManager.Steered is not { } hero || Time.Seconds > busyAt + Breath
-                && !(SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
+            return !StoryRules.MarksAreLeftOnFoot || Time.Seconds > busyAt + Breath;
         }
     }
+
+    /// <summary>The same, and they aren't where they are wanted.</summary>
+    internal static bool MayAim => HasBreath && !(StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
+        && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
 
     private static void NoteBusy()
     {

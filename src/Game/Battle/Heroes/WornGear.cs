@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: a hat, and one thing more. With all of it on nobody would read at the size of a fight.
+/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: two things, and in a fight one, the largest. With more on nobody would read from so far away.
 /// What they try on is seen in any case.
 /// </summary>
 public sealed class WornGear : Component
@@ -11,8 +11,8 @@ public sealed class WornGear : Component
     private const int WeaponPlace = 1, Places = 6;
     private const float LookPeriod = 0.25f;
 
-    /// <summary>What is seen of what isn't a hat, the first that they have.</summary>
-    private static readonly string[] Kinds = ["charm", "keepsake", "boots", "gloves"];
+    /// <summary>What is seen, the first that they have.</summary>
+    private static readonly string[] Kinds = ["hat", "charm", "keepsake", "boots", "gloves"];
 
     private HeroData? hero;
 
@@ -60,11 +60,9 @@ public sealed class WornGear : Component
     private static (int Weapon, int[] Worn) LooksOf(long[] worn, string? tried)
     {
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        var things = items.Select(static item => item?.IconName).OfType<string>().Where(Model.Things.Contains).ToList();
-        var other = things.Where(static thing => !IsHat(thing)).OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).Take(1);
-        return (LookOf(items[WeaponPlace - 1]), [.. things.Where(IsHat).Concat(other).Select(static thing => Array.IndexOf(Model.Things, thing))]);
-
-        static bool IsHat(string thing) => thing.EndsWith("-hat", StringComparison.Ordinal);
+        var things = items.Select(static item => item?.IconName).OfType<string>().Where(Model.Things.Contains)
+            .OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).Take(SceneBaseManager.instance == null ? 2 : 1);
+        return (LookOf(items[WeaponPlace - 1]), [.. things.Select(static thing => Array.IndexOf(Model.Things, thing))]);
     }
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>

@@ -96,11 +96,17 @@ public partial class UIDungeonHeroIcon : Component
         mask!.Object.Active = true;
     }
 
-    /// <summary>A fallen hero whose time has passed can be called back, or not.</summary>
+    /// <summary>A fallen hero whose time has passed can be called back, or not; beside a player who steers in the story they come by themselves.</summary>
     public void SetState(bool isCanReborn)
     {
         if (PlayerIsAlive || left > 0)
             return;
+        if (isCanReborn && StoryRules.IsStory && CharacterManager.IsSteered)
+        {
+            OnIconClick(); // nobody has to look down here in a fight
+            return;
+        }
+
         mask!.Object.Active = !isCanReborn;
         mask.Fill = 1;
         ShowPromptText(true, TI18N.GetLang(isCanReborn ? CanReturn : CantReturn));

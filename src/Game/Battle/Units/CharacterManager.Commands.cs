@@ -315,7 +315,7 @@ public sealed partial class CharacterManager
         if (GuestInHisTrick(hero, CommandSight) != null)
             FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo);
         else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(hero, foe, atHand)))
-            FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+            hero.Hp(0, HUDType.TooFar, true, null, false);
     }
 
     /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>

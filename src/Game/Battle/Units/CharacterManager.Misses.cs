@@ -36,10 +36,10 @@ public sealed partial class CharacterManager
             return;
         judgedBlowAt = blowAt;
         var isPressed = FightTouch.PressedAt > blowAt - HasLandedAfter; // who only holds the key hears nothing of single blows
-        if (!isPressed || hero.MetAt >= blowAt - Lately || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || IsAtAThing(hero, blow))
+        if (!isPressed || DeedLine.IsUrgent || hero.MetAt >= blowAt - Lately || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || IsAtAThing(hero, blow))
             return;
         if (GetAttackTarget(MeantWithin, hero) is { } foe && !BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe)))
-            FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+            hero.Hp(0, HUDType.TooFar, true, null, false);
         else if (GuestInHisTrick(hero, CommandSight) == null || !DeedLine.Remind())
             return;
         missToldAt = Time.Seconds;

@@ -115,6 +115,9 @@ public partial class SceneDungeons
     {
         public string? Asks => TI18N.GetLang("HelpThemUp");
 
+        /// <summary>Until then blows of theirs count for next to nothing.</summary>
+        public bool ComesFirst => true;
+
         public (float Done, int All) Progress => (battle.helped / HelpSeconds, 1);
 
         public bool HasPassed => battle.sign == null;

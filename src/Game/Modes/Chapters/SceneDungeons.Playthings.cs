@@ -17,7 +17,7 @@ public partial class SceneDungeons
         {
             if (CharacterManager.Steered is not { } hero)
                 return null;
-            if (sign != null)
+            if (sign != null && DeedLine.Says(help))
                 return sign;
             if (GuestCalls != null || GuestTakesBlows)
                 return GuestCalls;

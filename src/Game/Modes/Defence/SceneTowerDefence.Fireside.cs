@@ -220,7 +220,11 @@ public sealed partial class SceneTowerDefence
         if (fireside.Turns)
         {
             lamp = TurningLamp.Put(this, fire);
-            lamp.Turned += () => DeedLine.End(watch!, isDone: true);
+            lamp.Turned += () =>
+            {
+                DeedLine.End(watch!, isDone: true);
+                Watch(); // for those who have ducked
+            };
         }
 
         if (lamp != null)
@@ -255,9 +259,11 @@ public sealed partial class SceneTowerDefence
             return;
         }
 
-        watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd);
-        DeedLine.Begin(watch);
+        Watch();
     }
+
+    private void Watch() =>
+        DeedLine.Begin(watch = new ShortDeed(TI18N.GetLang(lamp != null ? "TurnTheLamp" : "KeepThemAway"), LongestWatch, () => !isDungeonsEnd, works: () => lamp == null || lamp.IsWorth));
 
     /// <summary>Nobody is left: one has a moment to laugh about it.</summary>
     private void Rest()
@@ -323,8 +329,8 @@ public sealed partial class SceneTowerDefence
         }
 
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
-        if (areAtIt)
-            DeedLine.Call(TI18N.GetLang(lamp.Alive() is { IsWorth: true } ? "TurnTheLamp" : kept!.Eaten), IsEatenFor);
+        if (areAtIt && (lamp == null || lamp.IsReady && !lamp.IsWorth)) // else its beam is the answer, and the line asks for that already
+            DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>The lamp of 2-7 stands on a swivel. Whoever runs into it sends its beam round once, and that sweeps everybody away who wants it: but for those who duck. They don't twice.</summary>
 internal sealed class TurningLamp : Component
 {
-    /// <summary>So near one runs into it, and who has gone so far away can do so again.</summary>
-    private const float Touches = 1.65f, Leaves = 2.1f;
+    /// <summary>So near one runs into it.</summary>
+    private const float Touches = 1.65f;
 
     /// <summary>So long it takes to go round, and its beam reaches so far from so high up.</summary>
     private const float Round = 2, Reach = 7, High = 1.9f;
@@ -26,10 +26,12 @@ internal sealed class TurningLamp : Component
     private SceneObject beam = null!;
     private CharacterState? hero;
     private float turned = float.MaxValue, begins, readyAt, holdUntil;
-    private bool isNear;
 
-    /// <summary>Somebody is near enough to be swept away.</summary>
-    public bool IsWorth => IsReady && !isNear && Reached.Skip(1).Any();
+    /// <summary>This run has turned it: the next one does so again.</summary>
+    private bool isSpent;
+
+    /// <summary>Whoever runs into it now sweeps somebody away: the first time any of them, and then more than one.</summary>
+    public bool IsWorth => IsReady && Reached.Skip(holdUntil > 0 ? 0 : 1).Any();
 
     /// <summary>It goes round, and somebody sees why.</summary>
     public event Action? Turned;
@@ -60,12 +62,16 @@ internal sealed class TurningLamp : Component
 
         if (CharacterManager.Steered is not { } steered || scene.isDungeonsEnd)
             return;
-        var far = BattleUtil.V3ToV2Dis(steered.Object.Position, Object.Position);
-        if (far > Leaves)
-            isNear = false;
-        if (isNear || far > Touches || !IsReady || SteeringKeys.Way == Vector2.Zero || !Reached.Any())
+        var to = BattleUtil.Flat(Object.Position - steered.Object.Position);
+        if (to.Length() > Touches || EasyTouchMove.instance.Alive() is not { isPress: true, Meant: var way } || Vector3.Dot(way, to) <= 0)
+        {
+            isSpent = false;
             return; // and a held attack leads nobody into it
-        (isNear, hero, turned, begins) = (true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
+        }
+
+        if (isSpent || !IsReady || !Reached.Any())
+            return;
+        (isSpent, hero, turned, begins) = (true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
         beam.Active = true;
         holdUntil = 0;
         met.Clear();

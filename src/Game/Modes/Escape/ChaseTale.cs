@@ -48,6 +48,12 @@ internal sealed class ChaseTale : Component, IDeed
 
     public string? Asks => IsSliding ? null : TI18N.GetLang(kind.Asks);
 
+    /// <summary>Whoever has a lane to leave is told so while it is there, and not while she is far behind.</summary>
+    public bool Works => !Charges || IsAiming;
+
+    /// <summary>She has locked on to one.</summary>
+    public bool IsAiming { get; set; }
+
     public (float Done, int All) Progress => (stacks, Stacks);
 
     public bool HasPassed => this == null;

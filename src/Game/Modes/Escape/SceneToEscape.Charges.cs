@@ -24,6 +24,9 @@ public partial class SceneToEscape
 
     private EffectBossWarn? lane;
     private WobblyStack? target;
+
+    /// <summary>From when she has locked on until the hero is past her again, whatever has become of the crates meanwhile.</summary>
+    private bool isCharging;
     private float shootsAt;
     private Vector3 lockedFrom;
 
@@ -35,12 +38,13 @@ public partial class SceneToEscape
             return;
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
-            if (target != null)
-                (target, mind.Enabled) = (null, true);
+            if (isCharging)
+                (isCharging, mind.Enabled) = (false, true);
             return;
         }
 
-        if (target == null)
+        tale!.IsAiming = isCharging && target.Alive() is { IsStanding: true };
+        if (!isCharging)
         {
             if (hero.mCurSkillStatus != SkillStatus.run || chaser.moveSpeed == 0)
                 return; // who stands still is bumped anyway, and whoever has bumped somebody is pleased for a while
@@ -49,13 +53,13 @@ public partial class SceneToEscape
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
                 Lock(chaser, mind, row);
         }
-        else if (target.IsStanding)
+        else if (target.Alive() is { IsStanding: true } crates)
         {
-            ShootAt(target, chaser, hero);
+            ShootAt(crates, chaser, hero);
         }
         else if (LeftFrom(chaser.Object) - LeftFrom(hero.Object) > HasPassed || Time.Seconds > shootsAt + WaitsAtMost)
         {
-            (target, mind.Enabled) = (null, true);
+            (isCharging, mind.Enabled) = (false, true);
             SetOut();
         }
         else
@@ -80,7 +84,7 @@ public partial class SceneToEscape
         {
             Splash(AISkillHandler.GetNode(Lane)!, chaser, red);
             red.Cancel();
-            (target, chaser.GetComponent<Boss_AI>()!.Enabled) = (null, true);
+            (isCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
             return;
         }
 
@@ -95,7 +99,7 @@ public partial class SceneToEscape
 
     private void Lock(CharacterState chaser, Boss_AI mind, SkillNode row)
     {
-        mind.Enabled = false;
+        (isCharging, mind.Enabled) = (true, false);
         shootsAt = Time.Seconds + LockSeconds;
         var from = lockedFrom = chaser.Object.Position;
         var way = BattleUtil.Flat(target!.Object.Position - from);

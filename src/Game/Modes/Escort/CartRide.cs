@@ -32,7 +32,7 @@ internal sealed class CartRide
     private const float Behind = 3.2f;
 
     /// <summary>So long after a blow one still hears what helps against it.</summary>
-    private const float Lately = 3, AtWheels = 2.4f;
+    private const float Lately = 2;
 
     /// <summary>Somebody throws a ball at it so often at most, whichever crowd they belong to.</summary>
     private const float BallEvery = 1.8f;
@@ -84,7 +84,7 @@ internal sealed class CartRide
     private bool IsPast => act is { IsPassed: true } || act is { IsSwept: true } && !IsAtLast;
 
     /// <summary>They are at its wheels, and have struck them.</summary>
-    private bool IsStruck => Time.Seconds < struckAt + Lately && BattleUtil.FoesNear(cart.Object.Position, AtWheels).Any();
+    private bool IsStruck => Time.Seconds < struckAt + Lately;
 
     /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
     public bool MayThrow => Time.Seconds > ballAt + BallEvery;

@@ -103,6 +103,11 @@ public partial class Boss_AI
         HomeBell.Current?.Lend(seconds);
     }
 
+    /// <summary>The share that is left of it, and so many seconds: what is begun later comes too late.</summary>
+    internal float RestLeft => isResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 0;
+
+    internal float OpenFor => isResting ? restsUntil - Time.Seconds : 0;
+
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
@@ -183,7 +188,7 @@ public partial class Boss_AI
         if (isResting && GetComponent<ModelRenderer>().Alive()?.Eyes.At is { } face && thisCs.mHeadPoint.Alive() is { } head)
             openSign!.Position = face with { Y = Math.Min(head.Position.Y, face.Y + OverFace * ThirdCamera.HeightOf(Object)) };
         looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
-        looks.Left = isResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 1;
+        looks.Left = isResting ? RestLeft : 1;
         looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
     }
 

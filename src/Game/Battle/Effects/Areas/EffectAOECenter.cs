@@ -206,11 +206,14 @@ public partial class EffectAOECenter : EffectTrackBase
         const float Sees = 8;
         var known = $"steering.{playerData.GetInstance().selfData.playerId}";
         var times = Settings.Get(known, 0);
-        if (IsSteeredByHand(caster) && times < TimesTold && IsMeant() && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree && IsMeant()) is not null)
+        if (IsSteeredByHand(caster) && times < TimesTold && IsMeant() && HasMeaning() && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree && IsMeant()) is not null)
             Settings.Set(known, times + 1);
 
-        // Somebody is left at whom one would turn it, and the same keys aren't needed to get away.
-        bool IsMeant() => caster.Alive() is { } one && !EffectBossWarn.IsMarkedFor(one, one.Object.Position, isSeen: true) && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(foe => foe.IsStanding() && !foe.Invisible && BattleUtil.ReachPos(foe, one, Sees));
+        // The same keys aren't needed to get away.
+        bool IsMeant() => caster.Alive() is { } one && !EffectBossWarn.IsMarkedFor(one, one.Object.Position, isSeen: true);
+
+        // There is somebody at whom one would turn it. It turns all the same once they are gone, and one reads on.
+        bool HasMeaning() => SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(foe => foe.IsStanding() && !foe.Invisible && BattleUtil.ReachPos(foe, caster, Sees));
     }
 
     private static bool IsSteeredByHand(CharacterState caster) => caster.IsMainHero && caster.pm is { isAutoMode: false };

@@ -38,6 +38,7 @@ internal abstract partial class CrowdAct
 
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
+    private const int TakesAlongInHeap = 2;
 
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
@@ -157,7 +158,8 @@ internal abstract partial class CrowdAct
         if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !isStuck)
             return; // a skill reaches all of them: it is for those who have missed
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way) : [])
+        // In a heap all lie in each other's way: a blow takes only a few along, and a skill meets all.
+        foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way).Take(GetsEven == Revenge.Heap ? TakesAlongInHeap : crowd.Count) : [])
             SendOff(other, hero, way);
         SendOff(one, hero, way);
     }

@@ -9,7 +9,7 @@ internal abstract partial class CrowdAct
     /// <summary>How high up somebody has hands, as a share.</summary>
     private const float Hands = 0.45f;
 
-    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, Answers = 1;
+    private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, SomebodyAnswers = 1;
 
     internal const string GuestInCrowd = "GuestInCrowd";
 
@@ -57,7 +57,7 @@ internal abstract partial class CrowdAct
     {
         if (!IsOver && !IsDecided)
             Say(one, text, seconds, over);
-    }, Answers);
+    }, SomebodyAnswers);
 
     /// <summary>What one blow brings counts once, on however many it falls.</summary>
     protected bool IsNewBlow(float apart = 0.3f)

@@ -14,6 +14,11 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Their first word is seen before the line that says what to do: the other way round it would wait until the joke is over.</summary>
     private const float HintAfter = 0.5f;
 
+    /// <summary>Whoever does at once what that line says sees so soon what comes of it.</summary>
+    private const float Answers = 0.4f;
+
+    private float AsksAfter => Math.Max(HintAfter, Reads - Answers);
+
     /// <summary>So long it takes to read that line, and to look up.</summary>
     private const float ReadsHint = 2.5f;
 
@@ -50,6 +55,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     /// <summary>Whoever steers has just done it, and one wants to see what has come of it.</summary>
     public bool IsAnsweredNow => !IsOver && IsAnswered;
+
+    /// <summary>What whoever steers has done to them is just about to land, or has just landed: they are what one looks at.</summary>
+    public virtual bool IsLanding => IsAnsweredNow;
 
     /// <summary>Over, and whoever steers has had the better of them.</summary>
     public bool IsWon => IsOver && IsDecided;
@@ -101,7 +109,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : "LetThemMiss";
 
-    public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
+    public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 
@@ -129,8 +137,14 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>A plain blow at one of them is what the tip asks for.</summary>
     protected virtual bool TakesBlows => !TakesFeet && Tip != null;
 
+    /// <summary>Each blow does the same here, also one that only goes on.</summary>
+    protected virtual bool TakesHeldBlows => false;
+
+    /// <summary>The line says so just now.</summary>
+    internal bool AsksForBlows => IsSeen && !IsOver && !IsDecided && TakesBlows;
+
     /// <summary>The key has been held since before there was anything to read: nobody answers without having been asked.</summary>
-    private bool IsOldPress => StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
+    private bool IsOldPress => !TakesHeldBlows && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
 
     public override bool IsHeldInVain => TakesBlows && Since > Reads && IsOldPress && CharacterManager.Steered is { attackTarget: { } one } hero && one.IsStanding() && crowd.Contains(one)
         && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one));
@@ -239,7 +253,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Who stands there, and touches nothing.</summary>
     private bool IsKeptWaiting(CharacterState hero)
     {
-        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < HintAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true
+        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < AsksAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true
             || !crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight)))
             busyAt = Time.Seconds;
         return Time.Seconds > busyAt + Patience;

@@ -23,9 +23,6 @@ public sealed class FliesOff : Component
     private float high, since, seconds, begins;
     private bool isLeaving, isGone;
 
-    /// <summary>There one sees the last of them.</summary>
-    public Vector3 Lands => to;
-
     /// <param name="way">To which side.</param>
     /// <param name="lifted">So high above the ground it begins.</param>
     /// <param name="begins">Turned over so far already.</param>
@@ -42,6 +39,7 @@ public sealed class FliesOff : Component
         (made.high, made.begins, made.since, made.seconds) = (high, begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
         if (Navigation.IsBeyond(made.to))
             made.to.Y -= FieldSight.Below;
+        ThirdCamera.Follow(place, made.to, high, made.since + made.seconds - Time.Seconds);
         Lofted.SetOutOfReach(unit, true);
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         unit.GetComponent<Tumble>().Alive()?.Enabled = false;

@@ -57,6 +57,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     public override Vector3 Place => middle;
 
+    public override bool IsLanding => IsRolling || base.IsLanding;
+
     /// <summary>Whoever stayed in his way has him come again.</summary>
     protected override float Patience => 11;
 

@@ -90,8 +90,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow || IsInVain(foe))
             return;
-        if (areDry)
-            BreakOver(hero, foe);
+        if (areDry && scene.Sight == null)
+            BreakOver(hero, foe); // what foes are up to together is seen first, or nobody could tell what has thrown them
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
@@ -243,7 +243,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>The first time that a new piece does its part one sees it beside the hero's bar, and reads what it has done: one piece in each fight, or nobody reads any. From then on its spark is enough.</summary>
     private void Explain(CharacterState hero, ItemData piece)
     {
-        if (hasExplained || !StoryRules.ExplainsGear || GameLibrary.isBossChuChang || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
+        if (hasExplained || scene.Sight != null || !StoryRules.ExplainsGear || GameLibrary.isBossChuChang || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
             return;
         hasExplained = true;
         HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);

@@ -18,6 +18,8 @@ public partial class SceneBaseManager
     /// <summary>Who is told that they only strike has done so: so many times since they last did anything else.</summary>
     private const int OnlyBlows = 6;
 
+    private const float ReadsWhy = 5;
+
     private float unledTime, heavyAt, blowAt;
     private int blows;
 
@@ -95,10 +97,10 @@ public partial class SceneBaseManager
 
         if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
             (blowAt, blows) = (own.BlowAt, blows + 1);
-        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && FightTouch.HasReadySkill && ToStrike == null)
+        if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && WantsSkill)
         {
             isTold = true;
-            CharacterManager.GetOrCreate().ShowTip(TI18N.GetLang("HeavyArms"));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("HeavyArms"), ReadsWhy, () => !isFinish, isDone: () => isLed, works: () => WantsSkill));
         }
 
         if (isLed || !StoryRules.MustLead || GuestIsAtTrick || CharacterManager.Steered is not { } hero || Time.Seconds < heavyAt + HeavySeconds / 2)
@@ -107,6 +109,9 @@ public partial class SceneBaseManager
         ShareLead(); // whoever has just come back, too
         SkillBuffManager.GetInst().AddBuffs(Heavy, (long)SkillBuffType.ReduceAtkSpeed, HeavySeconds, hero, null, null, 0, false);
     }
+
+    /// <summary>One is ready, and nothing else asks for blows.</summary>
+    private bool WantsSkill => FightTouch.HasReadySkill && Sight is not { AsksForBlows: true };
 
     private static bool IsStriking => CharacterManager.Steered?.pm?.CheckPlayerSkillState() == true;
 

@@ -52,6 +52,9 @@ public partial class SceneBaseManager
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
     public int Clock => (int)(currntTime - GameLibrary.starTime) + Hits * SecondsPerHit;
 
+    /// <summary>So many of them are left for the star that asks to be fast; none where there is no such star, or it is too late.</summary>
+    public int? SecondsForStar => StarOf(StarKind.Time) is >= 0 and var asks && (int)ConditionOf(asks)[1] - Clock is > 0 and var left ? left : null;
+
     public void InitStarConditions()
     {
         var level = GameLibrary.dungeonId < 1 ? DefaultLevel : GameLibrary.dungeonId;

@@ -45,6 +45,9 @@ public partial class SceneBaseManager
         return nearest;
     }
 
+    /// <summary>It leaps into the arms of who has found it, so high and in so many seconds: one sees whose deed that was.</summary>
+    private const float LeapsHigh = 1.4f, LeapSeconds = 0.7f;
+
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];
 
@@ -111,8 +114,11 @@ public partial class SceneBaseManager
         var reach = enemy.Exists(static foe => foe.IsStanding() && BattleUtil.IsBoss(foe.CharData)) ? Nearby : Beside;
         foreach (var thing in lost.Where(thing => thing != null && Vector3.Distance(thing.Position, hero.Object.Position) < reach).ToArray())
         {
-            if (thing.GetComponent<CharacterState>() is { isDie: false } unit)
-                unit.Hp(unit.currentHp, HUDType.DamagePlayer, true, hero, false);
+            if (thing.GetComponent<CharacterState>() is not { isDie: false } unit)
+                continue;
+            unit.Hp(unit.currentHp, HUDType.DamagePlayer, false, hero, false);
+            if (reach == Beside)
+                Tossed.Begin(thing, () => hero.Alive() is { } finder ? finder.Object.Position + Vector3.UnitY : thing.Position, LeapsHigh, LeapSeconds, 1, () => thing.Alive()?.Active = false);
         }
     }
 

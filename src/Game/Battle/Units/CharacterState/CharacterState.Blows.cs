@@ -261,11 +261,11 @@ public sealed partial class CharacterState
         }
 
         if (IsOnGuard && !StoryRules.ExplainsFirstTimes && FirstTimes.IsNew("OnGuard"))
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), GuardsAtMost, () => this.Alive() is { IsOnGuard: true, isDie: false }, isAboutRed: true));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }));
     }
 
-    /// <summary>A word now and then; in between, sparks and sound are enough.</summary>
-    private const float GuardsAtMost = 12, BetweenClonks = 2;
+    /// <summary>A word now and then; in between, sparks and sound are enough. Why it rings is said until it doesn't.</summary>
+    private const float ReadsWhy = 12, BetweenClonks = 2;
 
     private float clonkedAt = float.MinValue;
 
@@ -363,6 +363,9 @@ public sealed partial class CharacterState
                 skin.Contour = Colour.Clear; // nobody need watch them any more
                 lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
             }
+
+            if (isOwn && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
+                ThirdCamera.Follow(Object.Position, Object.Position + way, 0, lands); // the last of a wave
         }
 
         CallLater(isOver ? Splash : Thud, lands);

@@ -11,7 +11,7 @@ public sealed partial class ThirdCamera
     private const float FreeAside = 0.86f, FreeAbove = 0.68f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.168f, Least = 0.142f, ForOthers = 1.08f;
+    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.142f, ForOthers = 1.08f;
 
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
@@ -37,7 +37,10 @@ public sealed partial class ThirdCamera
     /// <summary>What foes do together is done within so many paces. Whoever drives sees so far ahead.</summary>
     private const float OfCrowd = 4, AheadOfCart = 4.5f;
 
-    /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Crowd`, one looks even if it has no room; `Others` only join in.</summary>
+    /// <summary>So long one goes on looking at where somebody has come down.</summary>
+    private const float SeesLanding = 0.5f;
+
+    /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Flight`, one looks even if it has no room; `Others` only join in.</summary>
     private enum Part
     {
         Guest, Road, Goal, Crowd, Flight, Red, Fought, Members, Others,
@@ -48,6 +51,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>The corners of all who are in the picture.</summary>
     private readonly List<Vector3> corners = [];
+
+    /// <summary>Who flies where, how high, and until when one looks there.</summary>
+    private readonly List<(Vector3 From, Vector3 To, float High, float Until)> flights = [];
 
     private Pace herosPace, guestsPace;
 
@@ -62,6 +68,9 @@ public sealed partial class ThirdCamera
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
 
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
+
+    /// <summary>Somebody is sent off: one sees them fly, come down, and what has become of them.</summary>
+    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds + SeesLanding));
 
     /// <summary>The next picture is another one, and best from its first moment on.</summary>
     public void SeeAnew()
@@ -115,9 +124,11 @@ public sealed partial class ThirdCamera
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Flight ? farthest
                 : farthest * Smallest / Least + (part == Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
-            if (Takes(foot) || part > Part.Crowd || isFull)
+            if (Takes(foot) || part > Part.Flight || isFull)
                 continue;
             isFull = true;
+            if (part != Part.Guest)
+                most = farthest; // nobody grows small for what isn't seen whole all the same
             for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
                 share += Takes(foot * share) ? step : -step;
 
@@ -199,10 +210,17 @@ public sealed partial class ThirdCamera
             var foot = FootOf(foe.Object);
             var isOne = together is not null && BattleUtil.ReachPos(foot, together.Place, OfCrowd);
             isThere |= isOne;
-            if (foe.GetComponent<FliesOff>().Alive() is { } flight)
-                Want(Part.Flight, flight.Lands, 0, HeightOf(foe.Object));
+            if (isOne && together!.IsLanding)
+                Want(Part.Crowd, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
             else if (isOne || foe == hero.attackTarget || !IsOnOpenMap && BattleUtil.ReachPos(foot, player.Position, FoesNear))
                 Want(foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Fought : isOne ? Part.Members : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
+        }
+
+        flights.RemoveAll(static one => Time.Seconds > one.Until);
+        foreach (var (from, to, high, _) in flights)
+        {
+            Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight);
+            Want(Part.Flight, to, HerosHeight / 2, HerosHeight);
         }
 
         if (isThere)

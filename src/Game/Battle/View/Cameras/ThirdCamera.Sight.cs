@@ -55,6 +55,9 @@ public sealed partial class ThirdCamera
 
     private readonly List<SceneObject> faint = [];
 
+    /// <summary>What stands on this guest's floor is in the fight from his first trick on: one hides behind it, and runs into it.</summary>
+    private bool isPlaceNeeded;
+
     /// <summary>They only stand there after a fight, and hide nobody who talks.</summary>
     private readonly List<SceneObject> bystanders = [];
 
@@ -116,9 +119,10 @@ public sealed partial class ThirdCamera
             eye.Boss = new Vector4(FootOf(struck.Object) + Vector3.UnitY * half, half + RoomAround);
         }
 
+        isPlaceNeeded = HasBoss && (isPlaceNeeded || GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true });
         (eye.Foreground, eye.WidestForeground, eye.CleanTo) =
-            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? CleanInTown : GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { Turn.NeedsThePlace: true } ? CleanOfFloor : Clean);
-        eye.Leaves = !IsAmongPeople ? null : talkers.Count > 0 ? 0 : LeftInTown;
+            (HalfHeight * (_distanceToPlayer + back), SceneBaseManager.instance == null ? WidestTree : float.MaxValue, IsAmongPeople ? CleanInTown : isPlaceNeeded ? CleanOfFloor : Clean);
+        eye.Leaves = !IsAmongPeople && !isPlaceNeeded ? null : talkers.Count > 0 || isPraising ? 0 : LeftInTown;
         if (!IsAmongPeople)
             eye.Far = FarInFight;
     }
@@ -169,7 +173,7 @@ public sealed partial class ThirdCamera
         }
     }
 
-    /// <summary>On any ground foes have a line of light around them, whom the hero aims at a stronger one.</summary>
+    /// <summary>On any ground foes have a dark line around them, whom the hero aims at a stronger one: most grounds are lighter than that, and most foes, too.</summary>
     private void SetOff(ModelRenderer body, CharacterState unit, bool isFoe)
     {
         var goal = !isFoe ? 0 : CharacterManager.playerCS.Alive()?.attackTarget == unit ? 1 : OfOthers;

@@ -16,6 +16,9 @@ public sealed partial class FightTouch
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
 
+    /// <summary>With so little left of such a moment a skill would miss it: none shines any more.</summary>
+    private const float ComesTooLate = 0.6f;
+
     /// <summary>What a skill is for that shines on marked ground: it stands over its button until the player has got away with it more often than this.</summary>
     private const string Dodge = "DodgeSkill";
     private const int KnownAfter = 2;
@@ -205,7 +208,7 @@ public sealed partial class FightTouch
     private void ShowWaiting(CharacterState? hero)
     {
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
-        var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true };
+        var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true } open && open.GetComponent<Boss_AI>() is not { OpenFor: < ComesTooLate };
         if (isChance && !hadChance)
             TakeChance();
         if (!isChance || isOnMark)

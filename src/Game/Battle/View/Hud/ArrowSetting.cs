@@ -88,8 +88,8 @@ public sealed class ArrowSetting : Component
     /// <summary>Where a gap or a guest lies between them it leads round that.</summary>
     private Vector3 WayTo(Vector3 goal, Vector3 from)
     {
-        const float sees = 5, room = 2;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
+        const float sees = 5, room = 2, underHim = 1;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && !SceneBaseManager.IsCarried(guest.Object) && !BattleUtil.ReachPos(guest.Object.Position, goal, underHim) && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
         {
             var (to, way) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(whole));
             var (along, aside) = (Vector3.Dot(to, way), Vector3.Dot(to, Maths.RightOf(way)));
@@ -149,15 +149,15 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (DeedLine.CalledOut is { IsRed: true })
-            HideArrow(); // first one leaves that, whichever way
+        if (DeedLine.CalledOut is { IsRed: true } || DeedLine.HasToWait)
+            HideArrow(); // first one leaves that, whichever way, or what is asked for has to wait itself
         else if (HomeBell.Current is { IsHeard: true })
             ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
         else if (LostCart(scene) is { } cart)
             ShowArrow(cart);
-        else if (CharacterManager.Steered is not null && scene.Beckons.Alive() is { } call)
+        else if (CharacterManager.Steered is { } steered && scene.Beckons.Alive() is { } call)
         {
-            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it
+            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || EffectBossWarn.IsMarkedFor(steered, call.Position, isSeen: true) || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it, or lead onto red ground
                 HideArrow();
             else
                 ShowArrow(call);

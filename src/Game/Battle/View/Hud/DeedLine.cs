@@ -9,6 +9,15 @@ public interface IDeed
     /// <summary>In a few words; nothing while one should only look.</summary>
     string? Asks { get; }
 
+    /// <summary>Whoever does it now gets what it promises. It is said for exactly as long as that is so: whatever has to load, to come or to be in reach first belongs here.</summary>
+    bool Works => true;
+
+    /// <summary>The share that is left of the time in which it can be done, where that is short: one sees it run out.</summary>
+    float? TimeLeft => null;
+
+    /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
+    bool ComesFirst => false;
+
     /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway.</summary>
     (float Done, int All) Progress => default;
 
@@ -42,6 +51,9 @@ public interface IDeed
 public sealed class DeedLine : Component
 {
     private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
+    /// <summary>What stands there and has to wait for a moment stays, so long as it was, so that one sees what has come of it, and then pale. After so long it goes.</summary>
+    private const float Answers = 1, Waits = 4;
+
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
 
     /// <summary>From the corner to a guest's bar.</summary>
@@ -72,7 +84,7 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil;
+    private float since, tickedUntil, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
@@ -108,6 +120,12 @@ public sealed class DeedLine : Component
             return next is { IsHeldInVain: true } ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
         }
     }
+
+    /// <summary>That is what stands there: the arrow that belongs to it leads nobody anywhere while something else does.</summary>
+    internal static bool Says(IDeed? deed) => deed is not null && Current is { } line && line.Next() == deed;
+
+    /// <summary>What stands there is pale: it can't be done just now.</summary>
+    internal static bool HasToWait => Current is { shown: { Works: false } };
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
@@ -191,21 +209,23 @@ public sealed class DeedLine : Component
         var colour = next == alarm || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
-        var (done, of) = next.Progress;
+        var (done, of) = next.TimeLeft is { } left ? (left, 1) : next.Progress;
         if (next != shown || next.Asks != text || of != all)
             Show(next, of);
         Fill(done);
-        plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed ? Pale : 1;
+        if (next.Works)
+            workedAt = Time.Seconds;
+        plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed || Time.Seconds > workedAt + Answers ? Pale : 1;
     }
 
-    /// <summary>The latest of all that is true. What can't wait comes before it, and a bell before both.</summary>
+    /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
     private IDeed? Next()
     {
         if (!CharacterManager.IsSteered)
             return null;
         if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard)
             return heard;
-        var next = GameLibrary.isBossChuChang ? null : deeds.FindLast(IsTrue);
+        var next = GameLibrary.isBossChuChang ? null : deeds.Where(IsTrue).Reverse().MaxBy(static deed => !deed.Works ? -1 : deed.IsAboutRed ? 2 : deed.ComesFirst ? 1 : 0);
         if (Time.Seconds >= alarmUntil)
             return next;
         alarm.Asks = calls;
@@ -218,8 +238,8 @@ public sealed class DeedLine : Component
         plate.Object.Active = false;
     }
 
-    /// <summary>It says something, and what it speaks of is there.</summary>
-    private static bool IsTrue(IDeed deed) => deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
+    /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
+    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Waits) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
@@ -313,7 +333,10 @@ public sealed class DeedLine : Component
 /// <param name="isDone">The player has done it: it goes with a tick.</param>
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
-internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null) : IDeed
+/// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
+/// <param name="left">What is left of the time for it, as a share.</param>
+internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
+    Func<bool>? works = null, Func<float>? left = null) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -326,6 +349,10 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
             return until is null ? null : words;
         }
     }
+
+    public bool Works => works?.Invoke() != false;
+
+    public float? TimeLeft => left?.Invoke();
 
     public bool IsAboutRed => isAboutRed;
 

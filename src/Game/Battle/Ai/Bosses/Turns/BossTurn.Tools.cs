@@ -144,7 +144,7 @@ internal abstract partial class BossTurn
     /// <returns>He has them, and one has seen it coming.</returns>
     protected bool HasCaught(CharacterState hero, float touches, bool isOn = true)
     {
-        const float untilHeStops = 99, wider = 0.4f, isSeenFor = 0.8f;
+        const float untilHeStops = 99, wider = 0.7f, isSeenFor = 1;
         reach = reach.Alive() ?? Goal(Middle).AddComponent<EffectBossWarn>();
         var place = guest.Object.Position with { Y = Middle.Y };
         if (!isOn)

@@ -62,6 +62,10 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
 
+    public virtual bool Works => true;
+
+    public float? TimeLeft => guest.IsOpen && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash" ? mind.RestLeft : null;
+
     public virtual bool IsAboutRed => SaysWayOut(Tip);
 
     bool IDeed.NeedsRed => NeedsRed(Tip);

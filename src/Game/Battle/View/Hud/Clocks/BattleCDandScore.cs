@@ -12,6 +12,9 @@ public sealed class BattleCDandScore : Component
 
     public Label? LaCD;
 
+    /// <summary>Shines beside it while the time is that of a star.</summary>
+    public SceneObject? Star;
+
     /// <summary>The countdown that runs or ran last. Scenes listen to it.</summary>
     public CDTimer.CD? cd;
 
@@ -45,9 +48,15 @@ public sealed class BattleCDandScore : Component
 
     protected override void OnFrame()
     {
-        if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } scene || left == shown)
+        if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } scene)
+            return;
+        var isForStar = Star != null && scene.SecondsForStar < left;
+        if (isForStar)
+            left = scene.SecondsForStar!.Value;
+        if (left == shown)
             return;
         shown = left;
+        Star.Alive()?.Active = isForStar;
         RefreshCDLabel(left, 0);
         ShowFor(left);
     }

@@ -14,8 +14,8 @@ public enum HUDType
     /// <summary>A blow of theirs has done nothing: it has only knocked.</summary>
     Knock,
 
-    /// <summary>The player has pressed before a blow counts, or after.</summary>
-    TooSoon, TooLate,
+    /// <summary>The player has pressed before a blow counts, or after, or whom it was for is out of reach.</summary>
+    TooSoon, TooLate, TooFar,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>

@@ -167,7 +167,7 @@ public sealed partial class HUDText : Component
             HUDType.PhysicImmune => (TI18N.GetLang(110105), Ivory, Blue, fontsize_Mianyi),
             HUDType.SuckBlood => (number, Of(136, 255, 68), Of(4, 69, 26), fontsize_Xixue),
             HUDType.Knock => (TI18N.GetLang("Clonk"), Of(206, 220, 236), Of(38, 50, 70), fontsize_Herodamage),
-            HUDType.TooSoon or HUDType.TooLate => (TI18N.GetLang(kind == HUDType.TooSoon ? "TooSoon" : "TooLate"), Ivory, Blue, fontsize_Herodamage),
+            HUDType.TooSoon or HUDType.TooLate or HUDType.TooFar => (TI18N.GetLang(kind.ToString()), Ivory, Blue, fontsize_Herodamage),
             HUDType.Absorb => (TI18N.GetLang(110040), Ivory, Moss, fontsize_Xishou),
             _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
         };
@@ -182,7 +182,7 @@ public sealed partial class HUDText : Component
     private Flight FlightOf(HUDType kind) => kind switch
     {
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
-        HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.TooSoon or HUDType.TooLate or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
+        HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.TooSoon or HUDType.TooLate or HUDType.TooFar or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
         HUDType.Immune or HUDType.Absorb or HUDType.Knock => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
         _ => new(offsetCurve, xOffsetCurve, alphaCurve, scaleCurve, alphaCurve.Length),
     };

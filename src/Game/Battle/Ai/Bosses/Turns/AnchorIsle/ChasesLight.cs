@@ -84,6 +84,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private bool IsSitting => !isFlying && !IsDown;
 
+    public override bool Works => IsSitting;
+
     /// <summary>He lies on his back, or is on his way there.</summary>
     private bool IsDown => Time.Seconds < bangedAt + SticksFor + BackSeconds + Lies;
 
@@ -263,7 +265,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("bells", Guest);
         FightSounds.Tell("blocked", Guest);
         Rolling.Startle(Guest);
-        Bang.At(Guest.Object.Position, bangs + 1);
+        Bang.At((Middle + Guest.Object.Position + Vector3.UnitY * (GlassHigh + ThirdCamera.HeightOf(Guest.Object) / 2)) / 2, bangs + 1); // between him and the lamp
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);
     }

@@ -40,8 +40,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private const float Swells = 0.45f, Reddens = 1, SootSeconds = 6, WordsSeconds = 1.8f, Answers = 1;
     private const string Blast = "Effect/Prefabs/Team/great-blow";
 
-    /// <summary>Whose crate it is says so to whoever comes so near.</summary>
-    private const float Minds = 2.2f;
+    /// <summary>Whose crate it is says so at once; and however far off the next one is, he draws breath until one can be there: so long one reads, and goes round its corner.</summary>
+    private const float Minds = 0.2f, ReadsAndRuns = 1.9f;
 
     private static readonly Vector3 Hot = new(1, 0.15f, 0.05f);
 
@@ -53,7 +53,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private readonly Dictionary<CharacterState, Vector3> taken = [];
     private SceneObject lee = null!;
     private Vector3 crate, sneezedAt;
-    private float sneezesAt = float.MaxValue;
+    private float sneezesAt = float.MaxValue, reachedIn;
     private bool isMet, hasSaidSo, hasMinded;
 
     protected override float Waits => 12;
@@ -96,6 +96,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Take();
         crate = Free.MinBy(WayTo);
         lee = ShowRing(Lee(crate));
+        if (CharacterManager.Steered is { } hero)
+            reachedIn = ReadsAndRuns + Between(lee.Position, hero.Object.Position) / hero.moveSpeed;
         MarkFloor();
     }
 
@@ -143,7 +145,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
             hero.pm!.FastMove(way * (Math.Min(far, CornerPace * Time.Delta) / far), false);
     }
 
-    private float Breath => Sneezes[time].Breath + Patient * Math.Min(2, Mind.Missed);
+    private float Breath => MathF.Max(Sneezes[time].Breath, reachedIn) + Patient * Math.Min(2, Mind.Missed);
 
     public override void Play()
     {
@@ -174,10 +176,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
         foreach (var (n, friend) in Friends.Index())
             Await(friend, PlaceOf(friend, n, isOver)); // somebody always waves
-        if (!hasMinded && CharacterManager.Steered is { } near && taken.FirstOrDefault(one => Between(Lee(one.Value), near.Object.Position) < Minds && Between(one.Key.Object.Position, Lee(one.Value)) < Minds).Key is { } owner)
+        if (!hasMinded && Since > Minds && taken.Count > 0)
         {
             hasMinded = true;
-            FightWords.Say(owner.Object, TI18N.GetLang("SneezeTaken"), WordsSeconds);
+            FightWords.Say(taken.First().Key.Object, TI18N.GetLang("SneezeTaken"), WordsSeconds);
         }
 
         if (isOver && !hasSaidSo)

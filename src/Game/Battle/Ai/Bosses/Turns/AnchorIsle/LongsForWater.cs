@@ -213,7 +213,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         }
 
         Guest.Object.FaceTo(hero.Object.Position);
-        if (filled > 0 && Time.Seconds < flewAt + flies + Rests)
+        if (filled > 0 && Time.Seconds < flewAt + flies + Rests || !EffectBossWarn.HasBreath)
             return;
         var off = BattleUtil.Flat(hero.Object.Position - here);
         var way = off.Length() > 0.1f ? Vector3.Normalize(off) : side;

@@ -205,6 +205,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override bool CountsFor(CharacterState hero) => IsBehind(hero);
 
+    /// <summary>Whoever strikes beside her means her, whichever way they ran.</summary>
+    public override Vector3? BlowsAt(CharacterState hero) => does != Does.Falls && Between(hero.Object.Position, Guest.Object.Position) < LeapsFrom ? Guest.Object.Position : null;
+
     public override bool IsInVain(CharacterState hero) => !IsBehind(hero);
 
     private void Strike(CharacterState hero)
@@ -214,7 +217,6 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         {
             // It slides off her, and so does whoever struck it.
             hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) + Ahead * 0.01f) * SlidesOff, false);
-            FightSounds.Tell("bump", Guest);
             Guest.Ring(hero);
             if (Time.Seconds < pardonAt + PardonEvery)
                 return;

@@ -30,7 +30,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 1.1f;
 
     /// <summary>From so near he leaps at them, from a little further at who stands still. The ground where they stood is red for so long, so wide, and stays where it is; he is in the air for the last of it, and then gets up.</summary>
-    private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 0.9f, Wide = 1.1f, InAir = 0.3f, GetsUp = 0.4f;
+    private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 1.1f, Wide = 1.1f, InAir = 0.3f, GetsUp = 0.4f;
 
     /// <summary>Whoever runs towards him for so long, faster than so many degrees a second, has him turn round after a moment: he is there to run after them. His own ideas he keeps to for longer.</summary>
     private const float Against = 0.35f, Runs = 15, TurnsRound = 0.5f, Insists = 2.6f;

@@ -15,8 +15,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
     private const float Gulps = 1.5f, Near = 1.5f, Far = 3.1f, Waiting = 1.6f, Pace = 80, Begins = 150;
 
-    /// <summary>Whoever stands so near to his way, and so many degrees before him, is in it; so many degrees before that one had better set off. Whom he sees there for so long he hops over, so high, for so many degrees.</summary>
-    private const float Lane = 0.95f, Nearly = 105, Brakes = 35, SeesThem = 1.1f, HopsHigh = 1.9f, Hops = 75;
+    /// <summary>Whoever stands so near to his way, and so many degrees before him, is in it, or just beside him; from so many degrees before that until so many one sets off in time. Whom he sees there for so long he hops over, so high, for so many degrees.</summary>
+    private const float Lane = 0.95f, Nearly = 110, Brakes = 35, TooLate = 38, Passes = -12, SeesThem = 1.1f, HopsHigh = 1.9f, Hops = 75;
 
     /// <summary>They run into him one after the other, each of them for so much of all health, and he is pushed a little. Then he turns round.</summary>
     private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.026f, Pushed = 5, Marvels = 0.9f;
@@ -129,7 +129,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private Vector3 At(float degrees, float far = Far) => Middle + Maths.Towards(degrees, far);
 
     /// <summary>He is so near that one has to step out now.</summary>
-    private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is > 0 and < Nearly;
+    private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is < Nearly and var left && left > (IsInLane(hero) ? Passes : TooLate);
 
     /// <summary>So many degrees he still has to go until he is where the hero stands, as seen from the lamp.</summary>
     private float Ahead(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) - turn, 360) * way;
@@ -152,7 +152,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             isHelped = true;
             Stop();
         }
-        else if (IsInLane(hero) && Ahead(hero) is > 0 and < Brakes)
+        else if (IsInLane(hero) && Ahead(hero) is > Passes and < Brakes)
         {
             if (Time.Seconds > inLaneSince + SeesThem)
                 HopOver(hero);

@@ -36,6 +36,8 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
+    public override bool Works => !isHidden || hasLanded;
+
     public override bool TakesBlows => isHidden || IsBehindHer;
 
     public override float RoomBeside => isHidden ? Rocks[^1].Right + 1 : base.RoomBeside;

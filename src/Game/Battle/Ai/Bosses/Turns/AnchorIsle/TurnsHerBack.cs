@@ -68,7 +68,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private bool IsBehindHer => phase == Phase.Writes && !IsRock && frightenedAt == 0 && !isThrown && !IsInCorner && Time.Seconds >= Math.Max(turnedAway, slidesUntil)
         && CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Behind);
 
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : phase == Phase.Writes ? "TurnCreepUp" : "TurnStandStill";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : phase == Phase.Writes && Time.Seconds >= turnedAway ? "TurnCreepUp" : looks == 0 ? "" : "TurnStandStill";
 
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 

@@ -59,7 +59,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private bool isOn;
 
     /// <summary>What would have hit him as one pressed the key does, though he has rolled on since.</summary>
-    private const float Pressed = 0.35f;
+    private const float Pressed = 0.35f, Still = 0.1f, BarrelHigh = 0.7f;
     private float onAt = float.MinValue;
 
     protected override float Waits => float.MaxValue;
@@ -70,10 +70,11 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override string Tip => "TurnWantsHisWar";
 
-    /// <summary>Not while he rolls: it would be over before one has read it.</summary>
-    protected override string? Cry => IsLoaded && heap.Count > 1 && Math.Abs(at - to) < 0.05f && Time.Seconds < onAt + Pressed ? "TurnWarFire" : null;
+    /// <summary>Nobody is quick enough while he rolls past, but on his last barrel he does nothing else.</summary>
+    protected override string? Cry => IsLoaded && Time.Seconds < onAt + Pressed && (heap.Count == 1 || Math.Abs(at - to) < Still) ? "TurnWarFire" : null;
 
-    public override Vector3? BlowsAt(CharacterState hero) => blownUpAt == 0 ? cannon.Place : null;
+    /// <summary>It is the cannon that they strike: nothing lies over it.</summary>
+    public override Vector3? BlowsAt(CharacterState hero) => blownUpAt == 0 && Between(hero.Object.Position, cannon.Place) < Reach ? cannon.Place + Vector3.UnitY * BarrelHigh : null;
 
     public override (float Done, int All) Progress => (Storeys - heap.Count, Storeys);
 

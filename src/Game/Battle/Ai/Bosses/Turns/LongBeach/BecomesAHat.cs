@@ -58,6 +58,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override string Tip => "TurnBecomesAHat";
 
+    public override bool Works => Since > Begins;
+
     public override (float Done, int All) Progress => (Math.Min(1, shaken / (float)HoldsOn), 1);
 
     protected override float Longest => CharacterManager.IsSteered ? 14 : 0;

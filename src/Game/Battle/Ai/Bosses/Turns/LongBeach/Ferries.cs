@@ -39,6 +39,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override string? Tip => "TurnFerries";
 
+    public override bool Works => aboard.Count > 0 || Since > Tide.RisesFor;
+
     public override bool IsFelt => true;
 
     public override (float Done, int All) Progress => (Shores - shores.Count, Shores);

@@ -66,6 +66,9 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";
 
+    /// <summary>Until he floats, and while he comes back, a blow only rings.</summary>
+    public override bool Works => tide == null || Since >= afloatAt + Tide.RisesFor / 2 && !isAiming && hasLeft;
+
     public override (float Done, int All) Progress => tide == null ? default : (bumps, Enough);
 
     protected override float Waits => tide == null ? Longs : afloatAt + Stays;

@@ -19,11 +19,11 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const int Swaps = 4;
     private const float FirstSwap = 0.85f, Faster = 0.09f, Passes = 0.8f;
 
-    /// <summary>Found at once, he reels for so long, while his hat turns over in the air. Then they change places so fast.</summary>
-    private const float SeenSeconds = 2.8f, HatHigh = 3, HatTurns = 4, SecondSwap = 0.66f;
+    /// <summary>Found at once, he reels for so long, which is time for two skills, while his hat turns over in the air. Then they change places so fast.</summary>
+    private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, SecondSwap = 0.66f;
 
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
-    private const float FindCosts = 0.06f, OpensBy = 0.12f, IsUpAgain = 0.1f;
+    private const float FindCosts = 0.06f, OpensBy = 0.2f, IsUpAgain = 0.1f;
 
     /// <summary>One is at a hat from so near on, wherever a sword would reach it, also from behind; its ring says which.</summary>
     private const float Reach = 2.5f, RingSize = 1.5f, OverGround = 0.06f;
@@ -59,6 +59,9 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsFelt => true;
 
+    /// <summary>What comes too late for him, or only lifts a hat, isn't lost.</summary>
+    public override bool GivesSkillsBack => !Mind.IsLyingOpen;
+
     public override bool LooksAway => true;
 
     public override float RoomBeside => Apart * 2;
@@ -77,6 +80,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
 
     public override bool IsGuess => true;
+
+    protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : "TurnWatchTheHat";
 
     /// <summary>Each guess is a press of its own: a key that is only held lifts no hat, nor does a blow that still follows from it.</summary>
     private bool IsOldPress => FightTouch.PressedAt == pressedAt;

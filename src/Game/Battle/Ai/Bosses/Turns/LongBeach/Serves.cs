@@ -43,7 +43,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
     private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
 
-    private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f;
+    private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f, OfBall = 0.45f;
 
     /// <summary>What the first lump on one's head costs, of all health, and each one more than the one before; what the match ball costs, of what is left.</summary>
     private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
@@ -65,13 +65,18 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>First one hears how it stands, then what he thinks of it.</summary>
     private const float ScoreSeconds = 0.9f;
 
-    private const string Splash = "Effect/Prefabs/monster/gw_001/act", Lump = "sugar_lump", Gull = "gw_003";
+    private const string Splash = "Effect/Prefabs/monster/gw_001/act", Sugar = "sugar_lump", Gull = "gw_003";
 
     /// <summary>Where they lie in his cup.</summary>
     private static readonly (Vector3 At, Vector3 Angles)[] Places =
         [(new(-0.14f, 0, -0.2f), new(20, 30, 10)), (new(0.19f, 0.06f, -0.15f), new(-12, 70, 24)), (new(0, 0.2f, -0.2f), new(8, 20, 0)), (new(0, 0.27f, -0.2f), new(6, 25, 9))];
 
     private static readonly string[] Words = ["LumpsOne", "LumpsTwo", "LumpsThree"];
+
+    /// <summary>Who has no tea plays with a ball.</summary>
+    private string Lump => isLastBall ? "beach_ball" : Sugar;
+
+    private float Size => (IsMatchBall ? Great : Large) * (isLastBall ? OfBall : 1);
 
     /// <summary>Only the last ball is played, and much hangs on it.</summary>
     private readonly bool isLastBall = StoryRules.IsSummit;
@@ -134,7 +139,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             HopTo(hero, Beyond(Before));
-        chair = Show(Lump, Beyond(ChairFar, isLastBall ? BesideGreatOne : ChairRight), ChairSize);
+        chair = Show(Sugar, Beyond(ChairFar, isLastBall ? BesideGreatOne : ChairRight), ChairSize);
         gull = Show(Gull, chair.Position + Vector3.UnitY * ChairHigh, GullSize);
         gull.LookAt(gull.Position - IntoPicture - Maths.RightOf(IntoPicture));
         gull.GetComponent<ModelRenderer>()!.Play("idle");
@@ -225,7 +230,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void Serve(CharacterState hero)
     {
         (ball, returns, isWinner, isTooSoon, isServed) = (Ball.Held, isLastBall ? returns : 0, false, false, true);
-        lump = Show(Lump, Tongs, IsMatchBall ? Great : Large);
+        lump = Show(Lump, Tongs, Size);
         Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
@@ -345,7 +350,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var costs = isLastBall ? hero.currentHp * (his == 0 ? LastCosts / 2 : LastCosts) : hero.maxHp * (Costs + Dearer * his);
         lump!.Destroy();
         Mind.Judge(false);
-        ComeBackAt(hero, costs, Lump, IsMatchBall ? Great : Large); // it bounces, and finds them
+        ComeBackAt(hero, costs, Lump, Size); // it bounces, and finds them
 
         his = isLastBall ? Math.Max(his + 1, Points - 1) : his + 1; // one sees that the next one decides
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;

@@ -117,7 +117,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry + Foot or > Meant)
             return;
         toldAt = Time.Seconds;
-        FightWords.Say(hero.Object, TI18N.GetLang("TooFar"), SaysSo);
+        hero.Hp(0, HUDType.TooFar, true, null, false);
         DeedLine.Remind();
         GrowTween.Begin(ring, new Vector3(RingSize * Beats), new Vector3(RingSize), Apart);
     }

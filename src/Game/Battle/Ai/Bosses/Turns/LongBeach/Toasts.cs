@@ -91,7 +91,10 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
     public override Vector3? ReachesTo => end;
 
     /// <summary>How many slices there are at his present game, and how many one has had.</summary>
-    public override (float Done, int All) Progress => hasLanded || IsOut ? (Now.Slices, Now.Slices) : (given, Now.Slices);
+    /// <summary>Of all rounds together: what is done stays done.</summary>
+    public override (float Done, int All) Progress => (hasLanded || IsOut ? AllSlices : Rounds.Take(round).Sum(static one => one.Slices) + given, AllSlices);
+
+    private static readonly int AllSlices = Rounds.Sum(static one => one.Slices);
 
     private const float ButterSize = 2.4f;
 
