@@ -316,10 +316,11 @@ public sealed partial class ModelRenderer : Component
     }
 
     /// <summary>A blow arrives at somebody heavy: he slides back that far, leaning, and comes back step by step.</summary>
+    /// <param name="flat">By this share it presses him flat.</param>
     /// <returns>How long it takes until he has slid back.</returns>
-    public float Stagger(Vector3 way, float halt)
+    public float Stagger(Vector3 way, float halt, float flat, float up = 0)
     {
-        jolt.Begin(way, Time.Seconds, halt, staggers: true);
+        jolt.Begin(way, Time.Seconds, halt, up, flat);
         return halt + Jolt.Slide;
     }
 

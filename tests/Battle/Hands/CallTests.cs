@@ -54,10 +54,8 @@ public sealed class CallTests : IDisposable
         var dealt = 0;
         foe.OnDamageBy += (_, by) => dealt += by == Guest ? 1 : 0;
         Call();
-        Assert.True(Time.Scale == 0 && Guest is null, "the fight holds its breath");
-        host.Run(Entrance);
         Assert.Equal(1, Time.Scale);
-        Assert.True(Guest is { Invincible: true } && Guest.Master == Caller && Guest.groupIndex == Caller.groupIndex);
+        Assert.True(Guest is { Invincible: true } && Guest.Master == Caller && Guest.groupIndex == Caller.groupIndex, "they come at once");
         Assert.True(BattleUtil.ReachPos(Guest, foe, 0.9f));
         host.Run(2);
         Assert.True(dealt > 0, "the skill strikes");
@@ -65,21 +63,6 @@ public sealed class CallTests : IDisposable
         host.Run(6);
         Assert.True(Guest is null || !Guest.Object.Active);
         Assert.False(Tip.Object.Active);
-    }
-
-    [Fact]
-    public void A_pause_during_the_entrance_loses_nobody()
-    {
-        SendAway();
-        host.Run(0.2f);
-        CallAnyway();
-        FightTouch._instance!.OnPauseBtnClick();
-        host.Run(Entrance);
-        Assert.Equal(0, Time.Scale);
-        World.FindComponent<UIPause>()!.continueBattleBtn.onClick!();
-        host.Run(0.1f);
-        Assert.True(Time.Scale == 1 && Guest is not null);
-        Assert.True(BattleUtil.ReachPos(Guest!, Caller, 2), "without a target they stand before their caller");
     }
 
     [Fact]

@@ -59,15 +59,17 @@ internal struct Jolt
 
     /// <summary>
     /// Somebody heavy staggers: so soon he is as far back as he gets, so long he needs to come back, in so many steps. He leans
-    /// so far for each pace and at most, sways so far over each step and shakes himself so far, in radians, so often; and hardly
-    /// gives, or bends.
+    /// as far as the blow presses him flat, sways so far over each step and shakes himself so far, in radians, so often; and
+    /// hardly bends.
     /// </summary>
-    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.35f, MostHeavyLean = 0.2f, Sways = 0.07f,
-        Shakes = 0.13f, ShakesOften = 3, Gives = 0.2f, HeavyBends = 0.4f;
+    private const float HeavyOut = 0.16f, HeavyBack = 0.56f, Steps = 2, HeavyLean = 0.8f, Sways = 0.07f, Shakes = 0.13f,
+        ShakesOften = 3, HeavyBends = 0.4f;
 
     private Vector3 way, from;
-    private bool isThrown, isHeavy;
-    private float start, hold, stillSince, still, lift, middle, hurtAt, hurtFor, leant;
+    private bool isThrown;
+    private float start, hold, stillSince, still, lift, middle, hurtAt, hurtFor, leant, flat;
+
+    private readonly bool IsHeavy => flat > 0;
 
     /// <summary>How far the last blow throws one; none before it.</summary>
     public readonly Vector3 Fallen => isThrown ? way : default;
@@ -75,8 +77,9 @@ internal struct Jolt
     /// <param name="halt">How long one stands still: longer for a great blow, not at all for one that should hardly be
     /// seen.</param>
     /// <param name="up">How high one is thrown.</param>
-    /// <param name="staggers">Somebody heavy slides back with dragging feet, and comes back step by step.</param>
-    public void Begin(Vector3 to, float now, float halt = Still, float up = 0, bool staggers = false)
+    /// <param name="heavy">Somebody heavy slides back with dragging feet, and comes back step by step: by this share the blow
+    /// presses him flat, however far he slides.</param>
+    public void Begin(Vector3 to, float now, float halt = Still, float up = 0, float heavy = 0)
     {
         if (isThrown)
             return;
@@ -85,9 +88,9 @@ internal struct Jolt
             return;
         (from, leant) = (AwayAt(now - start), Share(now - start));
         var back = new Vector3(from.X, 0, from.Z);
-        if (staggers && back.Length() > to.Length())
+        if (heavy > 0 && back.Length() > to.Length())
             to = back; // a lighter blow keeps him where a heavy one has driven him
-        (way, start, hold, lift, isHeavy) = (to, now, halt, up, staggers);
+        (way, start, hold, lift, flat) = (to, now, halt, up, heavy);
         if (halt > 0 && to.Length() is > Felt and var far && (now - hurtAt > BetweenWinces || now < hurtAt || hurtFor == 0))
             (hurtAt, hurtFor) = (now, halt + Winces + WincesOn * far);
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
@@ -117,9 +120,9 @@ internal struct Jolt
     /// <summary>How long somebody is in the air who is thrown up so high, and comes back.</summary>
     public static float HopOf(float up) => Out + (Back + Hang * up) * 0.6f;
 
-    private readonly float WayOut => isHeavy ? HeavyOut : Out;
+    private readonly float WayOut => IsHeavy ? HeavyOut : Out;
 
-    private readonly float WayBack => isHeavy ? HeavyBack : Back + Hang * lift;
+    private readonly float WayBack => IsHeavy ? HeavyBack : Back + Hang * lift;
 
     /// <summary>The pose waits: the one in which the blow arrives, not the one before it.</summary>
     /// <param name="shownAt">When that was last drawn.</param>
@@ -140,12 +143,12 @@ internal struct Jolt
         var foot = place.Translation;
         var share = Share(time);
         var (along, axis) = (way / far, Vector3.Normalize(Maths.RightOf(way)));
-        if (isHeavy)
-            return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, far * Gives, time)
+        if (IsHeavy)
+            return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, flat, time)
                 * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share)
-            * Pressed(along, far, time) * Matrix4x4.CreateFromQuaternion(lean)
+            * Pressed(along, MathF.Min(far * Squash, MostSquash), time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
     }
 
@@ -160,7 +163,7 @@ internal struct Jolt
         var ebbs = MathF.Sin(back * MathF.PI) * strength;
         return Matrix4x4.CreateRotationY(Shakes * ebbs * MathF.Sin(back * MathF.Tau * ShakesOften))
             * Matrix4x4.CreateFromAxisAngle(along, Sways * ebbs * MathF.Sin(back * MathF.PI * Steps))
-            * Matrix4x4.CreateFromAxisAngle(axis, MathF.Min(far * HeavyLean, MostHeavyLean) * leans);
+            * Matrix4x4.CreateFromAxisAngle(axis, flat * HeavyLean * leans);
     }
 
     /// <summary>A blow meets the chest: it goes first, arms and head follow, and all swing past where they belong.</summary>
@@ -169,7 +172,7 @@ internal struct Jolt
         var (far, time) = (way.Length(), now - start - hold);
         if (isThrown || far < 0.01f || time is < 0 or > 4 / Settles || !Matrix4x4.Invert(place, out var toUnit))
             return;
-        var by = MathF.Min(far * Bends, MostBent) * (isHeavy ? HeavyBends : 1) * MathF.Exp(-Settles * time)
+        var by = MathF.Min(far * Bends, MostBent) * (IsHeavy ? HeavyBends : 1) * MathF.Exp(-Settles * time)
             * MathF.Cos(Swing * time) * MathF.Min(1, time / Out + 0.5f);
         var along = Vector3.Normalize(Vector3.TransformNormal(way, toUnit) with { Y = 0 }) * by;
         pose[Track.Chest] += Maths.RightOf(along);
@@ -187,10 +190,10 @@ internal struct Jolt
     }
 
     /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>
-    private readonly Matrix4x4 Pressed(Vector3 along, float far, float time)
+    private readonly Matrix4x4 Pressed(Vector3 along, float share, float time)
     {
         var after = time - hold;
-        var by = MathF.Min(far * Squash, MostSquash) * (after < 0 ? 1 : MathF.Exp(-Calm * after) * MathF.Cos(Quiver * after));
+        var by = share * (after < 0 ? 1 : MathF.Exp(-Calm * after) * MathF.Cos(Quiver * after));
         var (thin, wide) = (-by, by * 0.5f);
         // Stretches what lies along the blow, and the rest the other way.
         var (x, z, more) = (along.X, along.Z, thin - wide);
@@ -257,8 +260,8 @@ internal struct Jolt
             return Shifted;
         var gone = (time - hold) / WayOut;
         if (gone < 1)
-            return Maths.Lerp(Shifted, 1, isHeavy ? gone * (2 - gone) : gone);
+            return Maths.Lerp(Shifted, 1, IsHeavy ? gone * (2 - gone) : gone);
         var left = 1 - (time - hold - WayOut) / WayBack;
-        return isHeavy ? (MathF.Floor(left * Steps) + Maths.Smooth(left * Steps % 1)) / Steps : Maths.Smooth(left);
+        return IsHeavy ? (MathF.Floor(left * Steps) + Maths.Smooth(left * Steps % 1)) / Steps : Maths.Smooth(left);
     }
 }

@@ -248,10 +248,8 @@ public partial class SceneUIManager : Component
     private void AnnounceCall(Evt_PlaySummonHeroUI call)
     {
         var isNew = announced.Add(call.HeroTexName);
-        if (callEntrance == null || (Global.isFightGuide ? isNew && announced.Count > 1 : !isNew))
-            return;
-        call.IsShown = true;
-        callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName, call.OnShown);
+        if (callEntrance != null && (Global.isFightGuide ? !isNew || announced.Count == 1 : isNew))
+            callEntrance.PlaySummonUIEffect(call.HeroTexName, call.HeroSkillName);
     }
 
     private void BeginCallTip(Evt_SummonSkillTipUIInOut call)

@@ -312,7 +312,7 @@ public sealed partial class CharacterManager
         const float atHand = 2.5f;
         if (DeedLine.Remind())
             return;
-        if (GuestInHisTrick(hero, CommandSight) != null)
+        if (!SceneBaseManager.GuestTakesBlows && GuestInHisTrick(hero, CommandSight) != null)
             FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo);
         else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(hero, foe, atHand)))
             hero.Hp(0, HUDType.TooFar, true, null, false);

@@ -137,11 +137,11 @@ public sealed partial class CharacterManager
     /// wait for the moment in which he can be struck.
     /// </summary>
     private static CharacterState? GuestInHisTrick(CharacterState hero, float reach) =>
-        StoryRules.IsStory && hero == Steered && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestTakesBlows && !SceneBaseManager.GuestLetsGuess
+        StoryRules.IsStory && hero == Steered && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestLetsGuess
         && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !SceneBaseManager.IsCarried(guest.Object) && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true }
         && BattleUtil.ReachPos(hero, guest, reach + PlayerMotion.Girth(guest)) && (Camera.Main == null || BattleUtil.IsInView(guest.Object.Position)) ? guest : null;
 
-    /// <summary>Whom a blow with nobody else in reach is for.</summary>
+    /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
     /// <summary>Nobody and nothing is there for a blow: each press has one all the same, and whoever only holds on waits with their sword up.</summary>

@@ -193,14 +193,10 @@ public sealed class Evt_MainPlayerChanged(long entityId) : EventArgs
 }
 
 /// <summary>A hero is summoned: its picture and skill are to be shown.</summary>
-public sealed class Evt_PlaySummonHeroUI(string heroTexName, string heroSkillName, Action onShown) : EventArgs
+public sealed class Evt_PlaySummonHeroUI(string heroTexName, string heroSkillName) : EventArgs
 {
     public string HeroTexName = heroTexName;
     public string HeroSkillName = heroSkillName;
-
-    /// <summary>Lets the hero come. Whoever shows the announcement calls it at its end, and says so.</summary>
-    public Action OnShown = onShown;
-    public bool IsShown;
 }
 
 /// <summary>What a summoned hero's skill has done so far.</summary>

@@ -21,27 +21,18 @@ public sealed class SummonHero : Component
     private HeroSkillData? summonSkillData;
     private int summonIndex;
 
-    /// <summary>The guest is announced, and comes once that is over; where nobody watches, at once, and also to whoever is just running off marked ground: the picture would halt in the midst of their step.</summary>
+    /// <summary>They come at once, and a strip beside the fight says who it is.</summary>
     /// <param name="index">The button that called, or -1.</param>
     public void Summon(HeroData hero, int index)
     {
         (curSummonHeroData, summonIndex) = (hero, index);
         summonSkillData = HeroAttributeData.Instance.GetSkillIconName(hero).ElementAtOrDefault(hero.summonHeroSkillIndex - 1);
-        if (CharacterManager.Steered is { } hurried && EffectBossWarn.IsMarkedFor(hurried, hurried.Object.Position))
-        {
-            Arrive();
-            return;
-        }
-
         var words = SceneBaseManager.instance.Alive()?.AnnouncementOf(index) ?? $"{hero.node?.name()}: {summonSkillData?.skillName}";
-        var show = new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, words, () =>
-        {
-            CharacterManager.Steered?.SeeFirst();
-            Arrive();
-        });
-        EventManager.Instance.Trigger(show);
-        if (!show.IsShown)
-            Arrive();
+        EventManager.Instance.Trigger(new Evt_PlaySummonHeroUI("Texture/SummonPaint/" + hero.heroSkin?.zhaohuanPng, words));
+        ShowSummonSkillTips();
+        OnSummonHero();
+        if (GetComponent<CharacterState>() is { } caller && caller == CharacterManager.Steered)
+            SceneBaseManager.LetGuestWait(Math.Min(SecondsOf(hero), StrikesWithin));
     }
 
     /// <summary>The screen counts what the guest does.</summary>
@@ -72,16 +63,6 @@ public sealed class SummonHero : Component
     /// <summary>Seconds that a called hero stays: each of their skills has its own.</summary>
     public static float SecondsOf(HeroData? hero) =>
         hero?.node?.summontime?.value?.ElementAtOrDefault(hero.summonHeroSkillIndex - 1) is > 0 and var seconds ? seconds : UsualSeconds;
-
-    private void Arrive()
-    {
-        if (this == null)
-            return;
-        ShowSummonSkillTips();
-        OnSummonHero();
-        if (GetComponent<CharacterState>() is { } caller && caller == CharacterManager.Steered)
-            SceneBaseManager.LetGuestWait(Math.Min(SecondsOf(curSummonHeroData), StrikesWithin));
-    }
 
     private void PlaceGuest(CharacterState guest, CharacterState caller)
     {

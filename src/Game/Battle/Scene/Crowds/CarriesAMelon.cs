@@ -21,8 +21,8 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>They pull it back from whoever stands at it: it needs a run-up, and one sees where it goes.</summary>
     private const float RunUp = 2.4f;
 
-    /// <summary>So often it is fun to run somebody over who doesn't move.</summary>
-    private const int Fun = 3;
+    /// <summary>So often it is fun to run somebody over who doesn't move. Then they have it out with them: nobody is rid of them by standing still.</summary>
+    private const int Fun = 2;
 
     /// <summary>What it does at the end: it leaps over the edge, and they after it, one by one.</summary>
     private const float Farthest = 7, OverEdge = 1.4f, LeapHigh = 1.6f, LeapSeconds = 0.9f, Next = 0.12f, RollTurns = 90;
@@ -163,7 +163,13 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         if (share < 1)
             return;
         rollsAt = float.MaxValue;
-        if (hasMet && ++met < Fun)
+        if (hasMet && ++met >= Fun)
+        {
+            End();
+            return;
+        }
+
+        if (hasMet)
         {
             gathersUntil = Time.Seconds + GathersFor;
             Say(Crowd[0], "MelonAgain", GathersFor + AimSeconds, melon);

@@ -17,8 +17,11 @@ internal sealed class Falling : Component
     /// <summary>What opens is as small as this above, so that it doesn't hide the fight on its way; once it lies one sees marks and bodies beneath it.</summary>
     private const float Folded = 0.2f, Thin = 0.6f, ThinsPace = 1.5f;
 
+    /// <summary>What comes down on whoever plays rolls off them, so fast: nobody stands inside it.</summary>
+    private const float RollsOff = 3.5f, RollsPace = 400, Body = 0.3f;
+
     private Action? lands;
-    private Vector3 place;
+    private Vector3 place, rests;
     private float since, opensTo, liesFor, high = From;
     private bool lies;
 
@@ -48,11 +51,26 @@ internal sealed class Falling : Component
                 body.Presence = Maths.MoveTowards(body.Presence, Thin, ThinsPace * Time.Delta);
         }
 
+        if (lies && place != rests)
+        {
+            place = Maths.MoveTowards(place, rests, RollsOff * Time.Delta);
+            Object.Angles += new Vector3(0, RollsPace * Time.Delta, 0);
+        }
+
         if (share < 1 || lies)
             return;
         lies = true;
+        rests = opensTo > 0 ? place : BesideHero();
         Rolling.Dust(place);
         CallLater(() => Object.Destroy(), liesFor);
         lands?.Invoke();
+    }
+
+    private Vector3 BesideHero()
+    {
+        if (CharacterManager.Steered is not { } hero || BattleUtil.Flat(place - hero.Object.Position) is var way && way.Length() > ThirdCamera.HalfOf(Object) + Body)
+            return place;
+        var off = way.Length() > 0.05f ? Vector3.Normalize(way) : Maths.RightOf(hero.Object.Forward);
+        return (hero.Object.Position + off * (ThirdCamera.HalfOf(Object) + Body)) with { Y = place.Y };
     }
 }

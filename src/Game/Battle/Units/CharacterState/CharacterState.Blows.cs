@@ -16,10 +16,14 @@ public sealed partial class CharacterState
     /// <summary>A guest is too heavy to fly: for each weight a blow drives him back so far, and no further than this.</summary>
     private const float Drives = 0.27f, MostDriven = 0.85f;
 
+    /// <summary>Wherever he stands, lies or sits, and whatever he is about, it presses him flat by this share for each weight, and at most; friends' blows hardly do. So much longer than anybody else he halts there, and the hero with him.</summary>
+    private const float Presses = 0.13f, MostPressed = 0.34f, HaltsOnGuest = 1.5f;
+
     /// <summary>Who lies where a joke has left them isn't thrown out of it.</summary>
     internal bool StaysPut { get; set; }
 
-    private const float Quivers = 0.2f;
+    /// <summary>So much of it they are thrown all the same: a guest more, and he bounces so high for each weight above a plain blow's, as he has nothing to stand on.</summary>
+    private const float Quivers = 0.2f, GuestQuivers = 0.6f, Bounces = 0.16f;
 
     /// <summary>How far the last blow throws somebody: anybody's, and a usual one of the player's own hero. One follows whom one has struck.</summary>
     private const float LastThrow = 1.15f, OwnLastThrow = 1.9f;
@@ -119,23 +123,24 @@ public sealed partial class CharacterState
             return;
         way /= far;
         var weight = Math.Min(WeightOf(attacker, blow, isCritical), IsAgain(blow) ? Again : float.MaxValue);
-        var halt = weight <= Again ? 0 : Math.Min(Halt * weight, LongestHalt);
+        var halt = weight <= Again ? 0 : Math.Min(Halt * weight * (IsWatched && attacker.IsMainHero ? HaltsOnGuest : 1), LongestHalt);
         if (IsMainHero)
         {
             ShakeHero(attacker, blow, way, halt);
             return;
         }
 
-        var isOwn = attacker.IsMainHero && state == Modestatus.Monster;
-        var size = Math.Max(isOwn ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight);
-        var (thrown, up) = (IsWatched ? Math.Min(Drives * weight, MostDriven) : Throw * weight, Math.Max(isOwn && weight > Again ? Hop : 0, weight - 1) * Up / size);
+        var isOwn = attacker.IsMainHero;
+        var isSmall = isOwn && state == Modestatus.Monster;
+        var size = Math.Max(isSmall ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight);
+        var (thrown, up) = IsWatched ? (Math.Min(Drives * weight, MostDriven), 0) : (Throw * weight, Math.Max(isSmall && weight > Again ? Hop : 0, weight - 1) * Up / size);
         if (StaysPut)
-            (thrown, up) = (thrown * Quivers, 0);
+            (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
         if (weight > Again && !IsWatched)
             halt += attacker.WaitsForOthers();
         var lands = 0f;
         foreach (var skin in skins)
-            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
+            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss ? !IsFriendsHelp(attacker) : attacker.IsMainHero && !IsOpen)
@@ -234,13 +239,24 @@ public sealed partial class CharacterState
         hero.emission.Alive()?.LeaveTrace(Object.Position);
     }
 
+    /// <summary>What the player's hero has sent at them arrives, and bursts on them as the skill that sent it.</summary>
+    internal void FeelFrom(CharacterState hero)
+    {
+        if (hero.mCurSkillNode is not { } blow)
+            return;
+        ShowHit(blow, hero);
+        ShakeBy(hero, blow, isCritical: false);
+    }
+
     /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
     private void GlanceOff(CharacterState? attacker, SkillNode blow)
     {
         if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex
             || GetComponent<ModelRenderer>() is { Enabled: false }) // nobody strikes what they don't see
             return;
-        if (GetComponent<Boss_AI>()?.Turn?.CountsFor(hero) != true && (blow.site == 0 || SceneBaseManager.GuestTakesBlows || !SceneBaseManager.GuestTakesSkills)) // else it is the answer to his game, and rings on nobody
+        if (GetComponent<Boss_AI>()?.Turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
+            ShowHit(blow, hero); // it is the answer to his game
+        else
             Ring(hero);
         ShakeBy(hero, blow, isCritical: false);
     }

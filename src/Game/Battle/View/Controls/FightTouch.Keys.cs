@@ -19,12 +19,6 @@ public sealed partial class FightTouch
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
     private const Key FocusKey = Key.T, GatherKey = Key.G, BellKey = Key.B;
 
-    /// <summary>Skills whose keys went down under an announcement, by place.</summary>
-    private readonly HashSet<int> pressedMeanwhile = [];
-
-    /// <summary>The same for the bell.</summary>
-    private bool ringsMeanwhile;
-
     /// <summary>The last frame in which something lay over the whole fight.</summary>
     private int coveredAt = -2;
 
@@ -59,48 +53,24 @@ public sealed partial class FightTouch
         CarryOutWaiting();
         if (isTp)
             Travel();
-        NoteWhileAnnounced();
         var listens = !isLock && !GameLibrary.isBossChuChang && Time.Scale != 0 && !IsCovered && TextInput.Focused == null;
         if (attack != null && listens && (Input.WentDown(AttackKey.Pad) || Input.WentDown(AttackKey.Board)))
             KeyBadge.Note(attack.Object);
         if (attack != null)
             attack.HoldByKey(listens && (Input.IsHeld(AttackKey.Pad) || Input.IsHeld(AttackKey.Board)));
         for (var i = 0; i < ButtonKeys.Length; i++)
-            ReadKey(ButtonKeys[i], skillBtns[i], listens, wasPressed: listens && pressedMeanwhile.Remove(i));
+            ReadKey(ButtonKeys[i], skillBtns[i], listens);
         ReadKey(ExtraKey, tdNewSkill, listens);
         if (listens)
         {
             ReadOrder(FocusKey, setFireBtn, OnSetFireClick);
             ReadOrder(GatherKey, clumpBtn, OnClumpClick);
-            ReadOrder(BellKey, bellBtn, OnBellClick, wasPressed: ringsMeanwhile);
-            ringsMeanwhile = false;
+            ReadOrder(BellKey, bellBtn, OnBellClick);
         }
 
         ShowRest();
         if (tpBtn != null && CharacterManager.playerCS.Alive()?.pm is { } motion)
             tpBtn.state = motion.NormalState() && !motion.isAutoMode ? ButtonState.Normal : ButtonState.Disabled;
-    }
-
-    /// <summary>Whoever is called is announced, and the fight rests: what is pressed meanwhile goes off right after it.</summary>
-    private void NoteWhileAnnounced()
-    {
-        if (!SummonHeroEnterUI.IsShown)
-        {
-            if (Time.Scale != 0 && (isLock || IsCovered))
-            {
-                pressedMeanwhile.Clear();
-                ringsMeanwhile = false;
-            }
-
-            return;
-        }
-
-        ringsMeanwhile |= Input.WentDown(BellKey);
-        for (var i = 0; i < Skills; i++)
-        {
-            if (Input.WentDown(ButtonKeys[i].Pad) || Input.WentDown(ButtonKeys[i].Board))
-                pressedMeanwhile.Add(i);
-        }
     }
 
     private void LookForCover()
@@ -109,22 +79,22 @@ public sealed partial class FightTouch
             coveredAt = Time.Frame;
     }
 
-    private static void ReadOrder(Key key, GUISingleButton? button, Action give, bool wasPressed = false)
+    private static void ReadOrder(Key key, GUISingleButton? button, Action give)
     {
-        if (!(wasPressed || Input.WentDown(key)) || button == null || !button.IsActiveAndEnabled)
+        if (!Input.WentDown(key) || button == null || !button.IsActiveAndEnabled)
             return;
         KeyBadge.Note(button.Object);
         give();
     }
 
     /// <summary>A key uses its button at once: skills go to whom the hero fights.</summary>
-    private static void ReadKey((Key Pad, Key Board) key, SkillBtnCD? button, bool listens, bool wasPressed = false)
+    private static void ReadKey((Key Pad, Key Board) key, SkillBtnCD? button, bool listens)
     {
         if (button == null || !button.IsActiveAndEnabled)
             return;
         if (Input.WentUp(key.Pad) || Input.WentUp(key.Board))
             button.Sink(false);
-        if (!listens || !(wasPressed || Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
+        if (!listens || !(Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
             return;
         KeyBadge.Note(button.Object);
         button.Sink(true);

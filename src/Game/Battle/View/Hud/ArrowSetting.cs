@@ -93,7 +93,7 @@ public sealed class ArrowSetting : Component
         {
             var (to, way) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(whole));
             var (along, aside) = (Vector3.Dot(to, way), Vector3.Dot(to, Maths.RightOf(way)));
-            if (along > 0 && along < whole.Length() && MathF.Abs(aside) < room)
+            if (along > 0 && along < whole.Length() - room / 2 && MathF.Abs(aside) < room) // what is right at him is where he is
                 goal = guest.Object.Position - Maths.RightOf(way) * (aside < 0 ? -room : room);
         }
 

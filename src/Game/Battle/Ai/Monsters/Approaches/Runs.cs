@@ -16,9 +16,6 @@ internal sealed class Runs : Approach
     private float left, glares, runsAt;
     private EffectBossWarn mark = null!;
 
-    /// <summary>Whoever was off the red as he set out is, wherever they walk then: nothing is red any more.</summary>
-    private bool isOff;
-
     public Runs(CharacterState unit, CharacterState hero, int times)
         : base(unit, hero)
     {
@@ -30,7 +27,6 @@ internal sealed class Runs : Approach
     {
         if (Since < runsAt)
         {
-            isOff = mark.IsFree ? isOff : !mark.Meets(Hero);
             Unit.pm!.RotateTo(Unit.Object.Position + way);
             Unit.pm.FastMove(-way * (DrawsBack / glares * Time.Delta), false);
             return false;
@@ -39,7 +35,7 @@ internal sealed class Runs : Approach
         var step = Math.Min(left, Pace * Time.Delta);
         left -= step;
         Unit.pm!.FastMove(way * step, false);
-        if (!isOff)
+        if (mark.Meets(Hero))
             Strike(Unit.Object.Position, LaneWidth);
         if (left > 0)
             return false;
@@ -53,6 +49,7 @@ internal sealed class Runs : Approach
     {
         var there = BattleUtil.Flat(Hero.Object.Position - Unit.Object.Position);
         (way, left, glares, runsAt) = (Vector3.Normalize(there), there.Length() + Beyond, seconds, Since + seconds);
-        mark = Mark(Lane, Unit.Object.Position, seconds, Maths.Bearing(way), new Vector2(LaneWidth, left));
+        mark = Mark(Lane, Unit.Object.Position, seconds + (left - Beyond / 2) / Pace, Maths.Bearing(way), new Vector2(LaneWidth, left));
+        mark.FillIn(seconds); // it stays red until he is through
     }
 }

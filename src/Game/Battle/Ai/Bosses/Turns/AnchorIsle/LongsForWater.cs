@@ -221,6 +221,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         (from, to, rollsAt, toldAt) = (here, Ground(here + way * far, 2, Middle), Time.Seconds + AimSeconds, Time.Seconds + AimSeconds);
         Say("SheWantsMore", AimSeconds);
         lane.Init(AISkillHandler.GetNode(RedLane)!, Guest, here with { Y = Middle.Y }, AimSeconds + RollSeconds, Maths.Bearing(way), size: new Vector2(LaneHalf, far));
+        lane.FillIn(AimSeconds);
     }
 
     private void Spill(CharacterState hero)

@@ -39,7 +39,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float CutsOff = 62, Thinks = 0.4f;
 
     /// <summary>What a skill has kicked at him is there so soon. Over it he spins at first, so fast, and stops.</summary>
-    private const float KickSeconds = 0.45f, KickHigh = 0.8f, WoolSize = 1.5f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
+    private const float KickSeconds = 0.45f, KickHigh = 1.3f, WoolSize = 2.1f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
 
     /// <summary>One that he has dropped lies so far ahead, in degrees, and so far outside of his reach; who is so near kicks it, or strikes it from a little further. The next one comes after so long.</summary>
     private const float DroppedAhead = 120, DroppedOutside = 0.5f, Kicks = 0.6f, Swats = 1.3f, BetweenBalls = 5;
@@ -363,6 +363,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         EndLeap();
         Rolling.Dust(Guest.Object.Position);
+        Guest.FeelFrom(hero);
         FightSounds.Tell("critical", hero);
         Pose("stagger");
         Say("KnotTrips", WordsSeconds);

@@ -15,6 +15,9 @@ internal sealed partial class TurnsHerBack
     /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
     private const float ToFeet = 1, Round = 1.15f;
 
+    /// <summary>Whoever plays looks at them from so far before the middle, as from their seat: nobody has a rock in their back.</summary>
+    private const float BeforeRocks = 1.9f;
+
     /// <summary>A rock needs a moment for what it says before it hides again, and can't keep still for so long, every so often.</summary>
     private const float SaysOw = 2.2f, WhileSheSays = 0.05f, Fidgets = 0.5f, FidgetsEvery = 1.7f;
 
@@ -40,7 +43,8 @@ internal sealed partial class TurnsHerBack
 
     public override bool TakesBlows => isHidden || IsBehindHer;
 
-    public override float RoomBeside => isHidden ? Rocks[^1].Right + 1 : base.RoomBeside;
+    /// <summary>One sees all of them, whichever is she, down to their feet.</summary>
+    public override IEnumerable<SceneObject> Company => isHidden ? rocks : [];
 
     private void BecomeRock()
     {
@@ -129,6 +133,12 @@ internal sealed partial class TurnsHerBack
             rocks.Add(rock);
         }
 
+        if (CharacterManager.Steered is { isDie: false } hero && Vector3.Dot(hero.Object.Position - Mind.MiddleOfFloor, IntoPicture) > -BeforeRocks)
+        {
+            hero.pm!.Stop(true);
+            HopTo(hero, Beyond(-BeforeRocks));
+        }
+
         FightSounds.Tell("held", Guest);
     }
 
@@ -196,7 +206,7 @@ internal sealed partial class TurnsHerBack
 
     protected override void Struck(CharacterState hero)
     {
-        if (isHidden && hasLanded && FarFrom(Guest.Object, hero) < AtRock)
+        if (isHidden && hasLanded && FarFrom(Guest.Object, hero) < AtRock && Time.Seconds > struckAt + Reads) // a blow is for one rock
             Find(hero);
         else if (IsBehindHer)
             Frighten(hero);

@@ -85,7 +85,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     public override bool IsCreptUpOn => HeroesPace != null && !IsWatching;
 
     /// <summary>Whoever has to find her among rocks isn't led to her (IsGuess).</summary>
-    public override SceneObject? Beckons => isHidden ? hasLanded && CharacterManager.Steered is { } seeker && Between(seeker.Object.Position, place) > AtRock - 0.3f ? Guest.Object : null
+    public override SceneObject? Beckons => isHidden ? !hasLanded || CharacterManager.Steered is { } seeker && Between(seeker.Object.Position, place) > AtRock - 0.3f ? Guest.Object : null
         : !IsWatching && !IsRock && frightenedAt == 0 && !IsBehindHer ? Guest.Object : null;
 
     protected override float ForBlows => 0.2f;
@@ -339,6 +339,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         hat.Alive()?.Destroy();
         hat = null;
         Begin(Phase.Writes);
+        turnedAway = Time.Seconds; // she hasn't looked at anybody meanwhile
     }
 
     private void Send(float aside)

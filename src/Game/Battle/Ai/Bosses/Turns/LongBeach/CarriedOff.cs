@@ -27,6 +27,9 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private const float FallSeconds = 0.7f, High = 0.8f, CakeSeconds = 1.35f, CakeHigh = 0.7f, Plate = 0.6f;
     private const string Lies = "lies";
 
+    /// <summary>Another cake comes down on his plate from so high, in so many seconds.</summary>
+    private const float NewFrom = 4, NewSeconds = 0.6f;
+
     private const float Begins = 1.3f, WordsSeconds = 2, LiesSeconds = 6.5f;
 
     private readonly string[] words = TI18N.GetLang("CarriedWords").Split('|');
@@ -56,7 +59,8 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     public override void Begin()
     {
         base.Begin();
-        Chases.ShowCake(Guest, true);
+        if (Chases.HasNone(Guest))
+            cake = Show("keepers_cake", Guest.Object.Position + Vector3.UnitY * NewFrom, Guest.Object.LocalScale.X);
         Middle = Beyond(FarSide);
         heading = -HerosSide;
         for (var n = 0; n < Carriers; n++)
@@ -76,6 +80,8 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
             return;
         }
 
+        if (cake.Alive() is { } another)
+            Bring(another, Since / NewSeconds);
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (!isTold && Since > Begins)
@@ -105,6 +111,19 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         FightSounds.Tell("gear-soup", Guest);
         Mind.Speak(words[3], WordsSeconds * 2);
         Mind.Outwit(Lies, LiesSeconds);
+    }
+
+    /// <summary>His last one was eaten: one sees that this is another.</summary>
+    private void Bring(SceneObject another, float gone)
+    {
+        another.Position = Guest.Object.Position + Vector3.UnitY * (Back + Plate * Guest.Object.LocalScale.X + NewFrom * (1 - gone * gone));
+        if (gone < 1)
+            return;
+        another.Destroy();
+        cake = null;
+        Chases.ShowCake(Guest, true);
+        Rolling.Dust(Guest.Object.Position);
+        FightSounds.Tell("bump", Guest);
     }
 
     private static float Arch(float gone) => Math.Clamp(gone, 0, 1) is var share ? share * (1 - share) : 0;

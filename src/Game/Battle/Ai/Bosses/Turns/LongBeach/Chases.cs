@@ -72,6 +72,9 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             body.Model = looks;
     }
 
+    /// <summary>He has none, and nobody has brought him another one yet.</summary>
+    internal static bool HasNone(CharacterState keeper) => keeper.GetComponent<ModelRenderer>().Alive()?.Model == Resources.Load<Model>("models/" + Bare);
+
     public override void Begin()
     {
         base.Begin();

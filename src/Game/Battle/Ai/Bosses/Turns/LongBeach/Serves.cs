@@ -20,7 +20,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float ServeSeconds = 1.5f, Slowest = 1.35f, Fastest = 1.05f;
 
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
-    private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.7f, EndSeconds = 0.7f;
+    private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, EndSeconds = 0.7f;
 
     /// <summary>For who still holds the key he waits so long before the first.</summary>
     private const float LetsGo = 2.5f;

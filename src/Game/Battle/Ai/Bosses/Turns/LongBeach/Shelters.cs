@@ -15,11 +15,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private static readonly string[] Words = ["HailOne", "HailTwo"];
 
-    /// <summary>So much of the ground is dry, right under him; a blow counts so soon after another. What they cost him together.</summary>
-    private const float Dry = 1.2f, Apart = 0.6f, Worth = 0.42f;
-
-    /// <summary>Whoever has a foot on the ring strikes from under him; beside it nothing counts.</summary>
-    private const float Foot = 0.15f;
+    /// <summary>So much of the ground is dry, right under him: whoever has a foot on the ring is, and strikes from under him; beside it nothing counts. A blow counts so soon after another. What they cost him together.</summary>
+    private const float Dry = 1.35f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
     private static readonly int[] Bears = [3, 6, 8];
@@ -40,7 +37,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Who has just been dry has so long to come after him.</summary>
     private const float Follows = 1, Breather = 0.5f;
 
-    private const float RingSize = 5.2f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
+    private const float RingSize = 5.8f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
     /// <summary>A blow from so near was meant for him, and misses the ring: one hears so, every so often.</summary>
     private const float Meant = 4.5f, SaysSo = 1.2f;
@@ -114,7 +111,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Whoever strikes from beside the ring is told at once why nothing comes of it, and where to stand.</summary>
     private void TellFromAfar(CharacterState hero)
     {
-        if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry + Foot or > Meant)
+        if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry or > Meant)
             return;
         toldAt = Time.Seconds;
         hero.Hp(0, HUDType.TooFar, true, null, false);
@@ -165,7 +162,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Somebody beats on his cloth from below, and he can't fold while they stand there.</summary>
     protected override void Struck(CharacterState hero)
     {
-        if (Since < nextBlow || Between(hero.Object.Position, Shadow) > Dry + Foot)
+        if (Since < nextBlow || IsWet(hero))
             return;
         nextBlow = Since + Apart;
         sinceBlow = 0;
