@@ -33,8 +33,8 @@ public sealed partial class CharacterManager
         return way.Length() > ahead && IsHeldAtRim(hero, Vector3.Normalize(way) * ahead);
     }
 
-    /// <summary>They lie open, or are the player's alone to strike, and whoever means them gets there.</summary>
-    private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null) && StoryRules.OpenOnesAreReached;
+    /// <summary>They lie open, have to dance, or are the player's alone to strike, and whoever means them gets there.</summary>
+    private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null || HomeBell.Leads(foe)) && StoryRules.OpenOnesAreReached;
 
     /// <summary>A blow or a skill at somebody who lies open carries its hero the last step to him, unless the player walks elsewhere.</summary>
     private static bool TakeLastStep(CharacterState hero)

@@ -239,6 +239,15 @@ public sealed partial class CharacterState
         hero.emission.Alive()?.LeaveTrace(Object.Position);
     }
 
+    /// <summary>What the player's hero has sent at them arrives, and bursts on them as the skill that sent it.</summary>
+    internal void FeelFrom(CharacterState hero)
+    {
+        if (hero.mCurSkillNode is not { } blow)
+            return;
+        ShowHit(blow, hero);
+        ShakeBy(hero, blow, isCritical: false);
+    }
+
     /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
     private void GlanceOff(CharacterState? attacker, SkillNode blow)
     {

@@ -113,7 +113,7 @@ public sealed partial class FightTouch
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
-        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true };
+        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true } && (hub.WalksAway || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { IsOpen: true }); // while he lies open a press is for him
         if (next == 0 && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
             next = orders.Find(CanCast);
         if (next == 0 && isWalking && !hub.IsComingToCast)
@@ -223,7 +223,8 @@ public sealed partial class FightTouch
                 continue;
             var saves = !button.isCD && canLeave && skill.IsWayOut;
             ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, button.IsEnabled && !HasToWait(skill.site));
-            button.ShowWaiting(orders.Contains(skill.site) && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
+            button.IsOrdered = orders.Contains(skill.site);
+            button.ShowWaiting(button.IsOrdered && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
                 saves && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 

@@ -34,6 +34,25 @@ public sealed partial class SkillBtnCD
         }
     }
 
+    /// <summary>It was pressed, and what it does is still to come: it stays down until then, however it shines.</summary>
+    internal bool IsOrdered
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Sink(value);
+        }
+    }
+
+    public override void Sink(bool isDown)
+    {
+        if (isDown || !IsOrdered)
+            base.Sink(isDown);
+    }
+
     /// <summary>Hides what the skill does.</summary>
     public void HideSkill()
     {

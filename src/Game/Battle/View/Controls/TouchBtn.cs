@@ -35,7 +35,7 @@ public abstract class TouchBtn : Component
     public void SetPassUI(bool pass) => isPassUI = pass;
 
     /// <summary>Gives way under the finger or a key, or comes back.</summary>
-    public void Sink(bool isDown)
+    public virtual void Sink(bool isDown)
     {
         if (sink == null)
         {

@@ -135,6 +135,9 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool TakesBlows => true;
 
+    /// <summary>Whoever is further from the fire keeps theirs.</summary>
+    public override bool TakesSkills => CharacterManager.Steered is { } hero && IsNear(hero);
+
     public override bool IsFelt => true;
 
     /// <summary>They count as one blow on the bread, and no more.</summary>
