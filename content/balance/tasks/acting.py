@@ -1,7 +1,8 @@
-"""What hands do along with words: one gesture for each sentence of the English line, "-" where its mark alone tells.
+"""What hands and face do along with words: GESTURE/MOOD for each sentence of the English line, "-" where its mark alone tells.
 
-The clips are those of content/units/kit/moves-talk.txt. A line "* GESTURE ... = THING" below one of the play says it otherwise, and what somebody
-holds meanwhile: a text in content/units/held. "* there": one sees what the line speaks of, and no hands.
+The gestures are clips of content/units/kit/moves-talk.txt, the moods those of Mien. A line "* GESTURE ... = THING" below one of the play says it otherwise,
+and what somebody holds meanwhile: a text in content/units/held. "* ask/cross" has a face of its own, "* -/glad" only that. "* there": one sees what the
+line speaks of, and no hands.
 """
 import re
 
@@ -51,13 +52,39 @@ def read(line):
     return " ".join(had)
 
 
+# What a face shows, and the gestures that go with it: first what a sentence says, then what hands do, then how it ends.
+MOODS = [(name, re.compile(words, re.IGNORECASE), gestures.split()) for name, words, gestures in (
+    ("sad", r"\bfell silent|\bnever came back|\bgone by then", "sigh"),
+    ("glad", r"\b(gladly|for joy|lovely|smiled|hello|party|fun|nice|golden|is awake|home!|of course)\b", "laugh wave shout"),
+    ("warm", r"\b(thank|please|well done|dear|home by itself|there, there|good night|bless you|welcome)\b", "thanks pat give"),
+    ("shy", r"\b(sorry|afraid|only wanted)\b", "blush phew"),
+    ("amazed", r"^oh\b", "startle exclaim"),
+    ("sly", r"\bbetween us\b", "hush"),
+    ("cross", r"^no (entry|invitation)\b", ""),
+    ("afraid", r"\b(help!|run!)", ""),
+    ("curious", r"\?\W*$", "ask wonder lean ponder"),
+    ("glad", r"!\W*$", ""),
+)]
+
+
+def mood(words, gesture):
+    """What the face shows with these words."""
+    return next((name for name, sign, _ in MOODS[:-2] if sign.search(words)), None) \
+        or next((name for name, _, gestures in MOODS if gesture in gestures), None) \
+        or next((name for name, sign, _ in MOODS if sign.search(words)), "calm")
+
+
 def row(line, mark=""):
     """The cells of plot_lines that tell it."""
-    gestures, _, thing = (part.strip() for part in mark.partition("="))
-    for gesture in gestures.split():
-        if gesture != "-" and gesture not in GESTURES:
-            raise ValueError(f"nobody knows how to {gesture}: {line}")
-    if not gestures and LETTER.match(line):
-        gestures, thing = " ".join(["read"] * len(sentences(line))), "paper"
-    gestures = gestures or read(line)
-    return {name: cell for name, cell in (("acts", gestures if gestures.strip("- ") else ""), ("holds", thing)) if cell}
+    acting, _, thing = (part.strip() for part in mark.partition("="))
+    if not acting and LETTER.match(line):
+        acting, thing = " ".join(["read"] * len(sentences(line))), "paper"
+    acts, said, cells = (acting or read(line)).split(), sentences(line), []
+    for number, act in enumerate(acts):
+        gesture, _, face = act.partition("/")
+        words = " ".join(sentence.strip(" \"'”“.…") for place, sentence in enumerate(said) if place * len(acts) // len(said) == number)
+        face = face or mood(words, gesture)
+        if gesture != "-" and gesture not in GESTURES or face != "calm" and all(face != name for name, _, _ in MOODS):
+            raise ValueError(f"nobody knows how to {act}: {line}")
+        cells.append(f"{gesture}/{face}")
+    return {name: cell for name, cell in (("acts", " ".join(cells)), ("holds", thing)) if cell}

@@ -141,8 +141,14 @@ public sealed partial class ModelRenderer : Component
     /// <summary>From 0 to 1, how far its mouth is open as it speaks; whoever has none swells and shrinks with their words.</summary>
     public float Speech { get; set; }
 
-    /// <summary>From 0 to 1, how sad its face is by itself.</summary>
-    public float Sorrow { get; set; }
+    /// <summary>What its face shows, whatever it does; by default only what belongs to that.</summary>
+    public Mien Mien { get; set; }
+
+    /// <summary>Whoever talks has put away what they hold: their hands are free for their words.</summary>
+    public bool HasHandsFree { get; set; }
+
+    private const float PutsAway = 0.25f;
+    private float freed, freedAt;
 
     /// <summary>From 0 to 1, how far whoever was fought has made peace: their brows lift, and they smile (<see cref="Model.KindFace"/>).</summary>
     public float Peace { get; set; }
@@ -346,13 +352,9 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>The last blow throws the picture of the unit so far; there it stays until it is shown anew.</summary>
     /// <param name="wait">So long it still stands, struck: others fall first.</param>
-    /// <param name="tumbles">The height of its middle, around which it turns head over heels; 0 stays upright.</param>
     /// <returns>How long it takes until it touches the ground.</returns>
-    public float Throw(Vector3 way, float wait = 0, float tumbles = 0)
-    {
-        jolt.Throw(way, Time.Seconds, wait, tumbles);
-        return wait + Jolt.FlightOf(way.Length());
-    }
+    public float Throw(Vector3 way, float wait = 0, Downfall how = default) =>
+        jolt.Throw(way, Time.Seconds, wait, how, (model.Alive()?.Plain.High.Y ?? 1) * Object.LocalScale.Y);
 
     /// <summary>It flies, and comes down again: from now on it is seen turned head over heels, until the next call. Whoever is put so at once is seen to fall there, or to get up.</summary>
     /// <param name="way">Where it flies.</param>
@@ -439,9 +441,9 @@ public sealed partial class ModelRenderer : Component
         }
 
         // A face answers at once, also while the body still halts.
-        var face = Vector3.Lerp(Vector3.Lerp(look![Track.Face], Countenance.Sad, Sorrow), Countenance.Hurt, jolt.Wince(Time.Seconds));
+        var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, jolt.Wince(Time.Seconds));
         face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
-        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace);
+        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, Mien);
 
         if (Speech > 0 && !model.Skeleton.Face.HasMouth && item.Trim != model.KindFace)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
@@ -496,6 +498,10 @@ public sealed partial class ModelRenderer : Component
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
+        freed = Maths.MoveTowards(freed, HasHandsFree && of.CanFreeHands ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
+        freedAt = Time.RealSeconds;
+        if (freed > 0)
+            Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed);
         if (!HasWeight)
             return seen;
         jolt.Bend(seen, place, Time.Seconds);

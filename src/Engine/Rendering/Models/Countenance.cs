@@ -17,10 +17,10 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>
     /// A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.
     /// </summary>
-    private const float Shut = 0.12f, Opens = 2.2f, SmileOpens = 1.35f, Narrows = 0.12f;
+    private const float Shut = 0.12f, Opens = 3, SmileOpens = 1.35f, Narrows = 0.22f;
 
     /// <summary>The corners of a mouth follow those of the eyes: where eyes hang by so many degrees it is a line, and a little further it is turned round.</summary>
-    private const float Line = 10, Frown = 16, Flat = 0.25f, Rueful = 0.55f, HalfTurn = 180;
+    private const float Line = 10, Frown = 16, Flat = 0.25f, Rueful = 0.45f, Small = 0.62f, HalfTurn = 180;
 
     /// <summary>So small nobody sees it.</summary>
     private const float Gone = 1e-3f;
@@ -31,8 +31,6 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>The look of whoever feels a blow: eyes shut tight, the mouth open.</summary>
     internal static readonly Vector3 Hurt = new(0.86f, 24, 1);
 
-    internal static readonly Vector3 Sad = new(0.22f, 22, 0);
-
     public bool HasMouth => Mouth != default;
 
     /// <summary>The middle of the left brow, and by how many degrees its inner end is lower than the outer one.</summary>
@@ -40,11 +38,17 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
 
     public float Scowl { get; init; }
 
+    /// <summary>These brows have never been unfriendly: peace changes nothing about them.</summary>
+    public bool IsFriendly { get; init; }
+
     /// <summary>The middle of the smile of whoever has no mouth until there is peace (<see cref="Model.KindFace"/>).</summary>
     public Vector3 Smile { get; init; }
 
     /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and much lighter; hanging they would look worried.</summary>
     private const float Lifted = 0.9f, Level = 5, Shorter = 0.36f, Thinner = 0.45f;
+
+    /// <summary>For each degree by which a smile is crooked one brow is so much higher, in distances from the eye, and the other lower; those of a calmed guest do so much less.</summary>
+    private const float OneBrow = 0.02f, Calmed = 0.5f;
 
     /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>
     /// <param name="own">No two blink together.</param>
@@ -61,33 +65,44 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <param name="look">How far eyes are shut (below 0 they are wide), by how many degrees their outer corners hang, and how
     /// far the mouth is open.</param>
     /// <param name="peace">From 0, ready to fight, to 1.</param>
-    internal void Put(Vector3 look, Span<Matrix4x4> bones, float peace = 0)
+    /// <param name="mien">What they feel, over that look.</param>
+    internal void Put(Vector3 look, Span<Matrix4x4> bones, float peace = 0, Mien mien = default)
     {
         var on = bones[(int)On];
-        bones[RightBrow] = bones[LeftBrow] = on;
         bones[Frowns] = peace > 0 ? About(Smile, new Vector3(MathF.Max(1 - peace, Gone)), 0) * on : on;
-        if (peace > 0 && Brow != default)
-        {
-            var size = new Vector3(1 - Shorter * peace, 1 - Thinner * peace, 1);
-            var (turn, up) = (MathF.Max(Scowl - Level, 0) * peace, Matrix4x4.CreateTranslation(0, MathF.Abs(Brow.Y - LeftEye.Y) * Lifted * peace, 0));
-            bones[RightBrow] = About(Brow * new Vector3(-1, 1, 1), size, -turn) * up * on;
-            bones[LeftBrow] = About(Brow, size, turn) * up * on;
-        }
-
-        if (look == Vector3.Zero)
+        PutBrows(IsFriendly ? 0 : peace, mien, bones);
+        if (look == Vector3.Zero && mien.Share == 0)
         {
             bones[Right..(Speaks + 1)].Fill(on);
             return;
         }
 
+        look = Vector3.Lerp(look, new Vector3(mien.Shut < 0 ? mien.Shut : MathF.Max(look.X, mien.Shut), mien.Hang, MathF.Max(look.Z, mien.Open)), mien.Share);
         var open = MathF.Max(1 - look.X, Shut);
         var eye = new Vector3(MathF.Sqrt(MathF.Max(open, 1)), open, 1);
         bones[Right] = About(RightEye, eye, -look.Y) * on;
         bones[Left] = About(LeftEye, eye, look.Y) * on;
         // The smile of peace has teeth above and a tongue below, and lies on a slope: turned round it would stand on its head, and off the face.
-        var smile = Math.Clamp((Line - look.Y) / (Frown - Line), HasMouth ? -1 : Rueful, 1);
-        var lips = new Vector3(1 - Narrows * look.Z, (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
-        bones[Speaks] = About(HasMouth ? Mouth : Smile, lips, smile < 0 ? HalfTurn : 0) * on;
+        var smile = Maths.Lerp(Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1), mien.Smile, mien.Share);
+        var isRueful = !HasMouth && smile < Rueful;
+        if (isRueful)
+            smile = Rueful;
+        var lips = new Vector3((1 - Narrows * look.Z) * (isRueful ? Small : 1), (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
+        bones[Speaks] = About(HasMouth ? Mouth : Smile, lips, (smile < 0 ? HalfTurn : 0) + mien.Crooked * mien.Share) * on;
+    }
+
+    private void PutBrows(float peace, Mien mien, Span<Matrix4x4> bones)
+    {
+        var on = bones[(int)On];
+        bones[RightBrow] = bones[LeftBrow] = on;
+        if (Brow == default || peace == 0 && mien.Share == 0)
+            return;
+        var size = new Vector3(1 - Shorter * peace, 1 - Thinner * peace, 1);
+        var own = mien.Share * (1 - Calmed * peace); // those have gone up already: any further, and they would leave a round head
+        var (turn, far) = (MathF.Max(Scowl - Level, 0) * peace + mien.BrowsHang * own, MathF.Abs(Brow.Y - LeftEye.Y));
+        var (up, more) = (far * (Lifted * peace + mien.Lifts * mien.Share * (1 - peace)), far * mien.Crooked * OneBrow * own);
+        bones[RightBrow] = About(Brow * new Vector3(-1, 1, 1), size, -turn) * Matrix4x4.CreateTranslation(0, up - more, 0) * on;
+        bones[LeftBrow] = About(Brow, size, turn) * Matrix4x4.CreateTranslation(0, up + more, 0) * on;
     }
 
     private static Matrix4x4 About(Vector3 middle, Vector3 size, float degrees) =>

@@ -37,19 +37,10 @@ internal struct Jolt
     private const float Twists = 2, MostTwist = 0.85f, FromSide = 0.2f;
 
     /// <summary>
-    /// Whoever falls flies for so long and for so much longer with each pace, as high as this share of the way, and then bounces
-    /// once, lower and shorter.
-    /// </summary>
-    private const float Flight = 0.27f, Longer = 0.13f, Height = 0.42f, Bounce = 0.2f, Last = 0.82f, Lower = 0.22f;
-
-    /// <summary>
     /// How far a blow bends one for each pace of the way, and at most, in degrees; how quickly one swings back, and how soon that
     /// is over. Arms stay behind the chest, in their lengths.
     /// </summary>
     private const float Bends = 95, MostBent = 34, Swing = 13, Settles = 6.5f, Arms = 0.011f;
-
-    /// <summary>How soon the last blow has turned one's face to where it came from.</summary>
-    private const float Turning = 0.16f;
 
     /// <summary>
     /// Whoever is thrown so far screws up their face, for so long and for so much longer with each pace; and opens their eyes
@@ -66,8 +57,9 @@ internal struct Jolt
         ShakesOften = 3, HeavyBends = 0.4f;
 
     private Vector3 way, from;
+    private Falling fall;
     private bool isThrown;
-    private float start, hold, stillSince, still, lift, middle, hurtAt, hurtFor, leant, flat;
+    private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat;
 
     private readonly bool IsHeavy => flat > 0;
 
@@ -100,19 +92,18 @@ internal struct Jolt
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
     /// <param name="to">Where to; below one's feet past an edge, which one leaves before one sinks.</param>
     /// <param name="wait">So long one still stands there, struck: others fall first.</param>
-    /// <param name="tumbles">The height of one's middle, around which one turns head over heels on the way; 0 stays
-    /// upright.</param>
-    public void Throw(Vector3 to, float now, float wait = 0, float tumbles = 0)
+    /// <param name="tall">One's height.</param>
+    /// <returns>How long it takes until one touches the ground.</returns>
+    public float Throw(Vector3 to, float now, float wait = 0, Downfall how = default, float tall = 1)
     {
         if (!isThrown)
             from = AwayAt(now - start);
-        (isThrown, way, start, middle) = (true, to, now + wait, tumbles);
+        (isThrown, way, start) = (true, to, now + wait);
+        fall = new Falling(how, to, from, start + Still, tall);
         if (wait > 0)
             (stillSince, still) = (now, wait + Still);
+        return wait + Still + fall.Lands;
     }
-
-    /// <summary>How long somebody flies who is thrown so far, from the blow until they touch the ground.</summary>
-    public static float FlightOf(float far) => Still + Flight + Longer * far;
 
     /// <summary>How long somebody heavy slides back.</summary>
     public const float Slide = HeavyOut;
@@ -137,7 +128,7 @@ internal struct Jolt
     {
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
-            return far > 0 ? Thrown(place, far, time - Still) : place;
+            return fall.Move(place, now);
         if (far <= 0 || time < 0 || time > hold + WayOut + WayBack)
             return place;
         var foot = place.Translation;
@@ -202,40 +193,6 @@ internal struct Jolt
             0, 1 + wide, 0, 0,
             more * x * z, 0, 1 + wide + more * z * z, 0,
             0, 0, 0, 1);
-    }
-
-    private readonly Matrix4x4 Thrown(Matrix4x4 place, float far, float time)
-    {
-        var flight = FlightOf(far) - Still;
-        var (foot, there, up) = (place.Translation, 1f, 0f);
-        if (time < 0)
-        {
-            there = 0;
-        }
-        else if (time < flight)
-        {
-            var share = time / flight;
-            (there, up) = (share * Last, 4 * share * (1 - share) * Height);
-        }
-        else if (time < flight + Bounce)
-        {
-            var share = (time - flight) / Bounce;
-            (there, up) = (Last + (1 - Last) * share * (2 - share), 4 * share * (1 - share) * Height * Lower);
-        }
-
-        var facing = MathF.Atan2(place.M31, place.M33);
-        var turn = Maths.DeltaAngle(facing / Maths.Radians, Maths.Bearing(-way)) * Maths.Radians
-            * Math.Clamp(time / Turning, 0, 1);
-        var seen = place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn);
-        if (middle > 0 && time > 0 && time < flight)
-        {
-            var over = Quaternion.CreateFromAxisAngle(Vector3.Normalize(Maths.RightOf(way)), MathF.Tau * time / flight);
-            seen *= Matrix4x4.CreateTranslation(0, -middle, 0) * Matrix4x4.CreateFromQuaternion(over)
-                * Matrix4x4.CreateTranslation(0, middle, 0);
-        }
-
-        var deep = way.Y * there * (there - 1);
-        return seen * Matrix4x4.CreateTranslation(foot + Vector3.Lerp(from, way, there) + new Vector3(0, up * far + deep, 0));
     }
 
     /// <summary>

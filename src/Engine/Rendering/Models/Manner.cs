@@ -48,6 +48,11 @@ internal sealed class Manner
     /// <summary>How soon somebody has left what they were at to attend, in seconds; whoever goes so far in one doesn't.</summary>
     private const float Composing = 0.35f, Walking = 0.2f;
 
+    /// <summary>A free hand hangs there, in arm lengths; one that has gone so far from where it rests has something to tell.</summary>
+    private static readonly Vector3 Hanging = new(0.26f, -0.9f, 0.1f);
+
+    private const float Tells = 0.35f;
+
     /// <summary>How the body stands now, and as a gesture broke another one off.</summary>
     private readonly Pose pose = new(), gesture = new(), before = new(), calm = new();
     private PoseClip? clip, bearing;
@@ -157,6 +162,18 @@ internal sealed class Manner
 
     /// <summary>The breaths of somebody who has just given all they had, seconds after they have come to rest.</summary>
     public static void Pant(Pose pose, float seconds) => Breathe(pose, seconds * Pants, MathF.Min(1, seconds / Composing) * Deep);
+
+    /// <summary>Lets go of all that hands hold, by a share; those that don't go along with words hang down.</summary>
+    /// <param name="rest">Where hands are that hold it.</param>
+    public static void Free(Pose pose, Pose rest, float share)
+    {
+        pose[Track.Grow] = Vector3.Lerp(pose[Track.Grow], new Vector3(-1, -1, 0), share);
+        foreach (var hand in (ReadOnlySpan<Track>)[Track.HandR, Track.HandL])
+        {
+            var told = Maths.Smooth(MathF.Min(1, Vector3.Distance(pose[hand], rest[hand]) / Tells));
+            pose[hand] = Vector3.Lerp(pose[hand], Hanging, share * (1 - told));
+        }
+    }
 
     /// <param name="round">So many breaths have been drawn.</param>
     private static void Breathe(Pose pose, float round, float share)

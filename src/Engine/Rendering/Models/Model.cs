@@ -5,7 +5,7 @@ namespace Harbour.Engine;
 /// <summary>A unit as the pack made it: its surface in three finenesses, its joints and its movements.</summary>
 public sealed class Model : Asset
 {
-    private const uint Kind = 0x41_4D_48; // "HMA"
+    private const uint Kind = 0x42_4D_48; // "HMB"
 
     /// <summary>No hand or glove reaches further than this from its joint.</summary>
     private const float Bare = 0.25f;
@@ -98,6 +98,12 @@ public sealed class Model : Asset
 
     /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Things"/>. It is only seen.</summary>
     public Mesh[] Trims { get; init; } = [];
+
+    /// <summary>They can put away what they hold: whoever has no hands, or is what they hold, can't.</summary>
+    public bool CanFreeHands => KindFace is null && MathF.Max(Stance[Track.HandR].Y, Stance[Track.HandL].Y) > OnGround;
+
+    /// <summary>Hands below that are feet, in arm lengths.</summary>
+    private const float OnGround = -0.9f;
 
     /// <summary>
     /// What the face of a guest has more of once they have made peace: large eyes, and a smile. It is only seen.
@@ -214,7 +220,7 @@ public sealed class Model : Asset
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
         var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool(),
-            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) { Brow = from.Vector(), Smile = from.Vector(), Scowl = from.Float() } : null);
+            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) { Brow = from.Vector(), Smile = from.Vector(), Scowl = from.Float(), IsFriendly = from.Bool() } : null);
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)
         {
@@ -263,6 +269,7 @@ public sealed class Model : Asset
             foreach (var part in (ReadOnlySpan<Vector3>)[Skeleton.Face.RightEye, Skeleton.Face.LeftEye, Skeleton.Face.Mouth, Skeleton.Face.Brow, Skeleton.Face.Smile])
                 DataFormat.Write(to, part);
             to.Write(Skeleton.Face.Scowl);
+            to.Write(Skeleton.Face.IsFriendly);
         }
 
         DataFormat.Write(to, poses, pose =>

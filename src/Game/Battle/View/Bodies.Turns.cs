@@ -13,12 +13,26 @@ public sealed partial class Bodies
 
     private float lastFall = float.NegativeInfinity;
 
+    /// <summary>The one that was seen last stands last.</summary>
+    private readonly List<Downfall> ends = [];
+
     /// <summary>Somebody falls.</summary>
     /// <returns>How long they are seen to stand until then.</returns>
     public float TakeTurnToFall()
     {
         lastFall = Math.Clamp(lastFall + BetweenFalls, Time.Seconds, Time.Seconds + LongestWait);
         return lastFall - Time.Seconds;
+    }
+
+    /// <summary>How somebody is beaten, of what fits them: in another way than those before.</summary>
+    public Downfall NextEnd(ReadOnlySpan<Downfall> fitting)
+    {
+        var next = fitting[0];
+        foreach (var end in fitting)
+            next = ends.IndexOf(end) < ends.IndexOf(next) ? end : next;
+        ends.Remove(next);
+        ends.Add(next);
+        return next;
     }
 
     /// <summary>One stroke at a time is the one to follow: that of the player's hero. Great skills have their own moment, whoever's they are.</summary>

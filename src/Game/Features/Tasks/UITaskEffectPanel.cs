@@ -39,6 +39,14 @@ public sealed class UITaskEffectPanel : GUIBase
             zdxlTrs.Active = isXunlu;
     }
 
+    /// <summary>Who comes home is greeted where this stands.</summary>
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Control.GetUIObject(UIPanelID.UIBells) != null && Object.Find(TaskEffectManager.NameOf(TaskEffectType.SucceedTask)!) is { Active: true } news)
+            news.Active = false;
+    }
+
     protected override void OnLoad()
     {
         instance = this;

@@ -17,6 +17,9 @@ internal static class Features
     /// <summary>What belongs to an eye lies over it and is hardly larger; lids and glasses stay.</summary>
     private const float Within = 1.15f, Behind = 0.03f;
 
+    /// <summary>Brows are so far above the middle of an eye, so wide and so thick at most, in sizes of the eye.</summary>
+    private const float BrowAbove = 1.5f, BrowWide = 2.6f, BrowThick = 0.6f;
+
     /// <summary>Where eyes are that are always shut.</summary>
     private static readonly Vector3 OverMouth = new(0, 0.11f, 0);
 
@@ -51,12 +54,13 @@ internal static class Features
                     box.Part.Carrier = side > 0 ? Countenance.Left : Countenance.Right;
             }
 
-            foreach (var brow in own.Where(static box => box.Part.IsBrow))
+            var scowls = own.Exists(static box => box.Part.IsBrow);
+            foreach (var brow in own.Where(box => scowls ? box.Part.IsBrow : box.IsBrowOf(eye)))
                 brow.Part.Carrier = brow.Middle.X > 0 ? Countenance.LeftBrow : Countenance.RightBrow;
             foreach (var mouthOfFoe in own.Where(static box => box.Part.IsFrown))
                 mouthOfFoe.Part.Carrier = Countenance.Frowns;
             var left = own.Find(static box => box.Part.Carrier == Countenance.LeftBrow);
-            return new Countenance(bone, eye.Middle * new Vector3(-1, 1, 1), eye.Middle, says) { Brow = left?.Middle ?? default, Scowl = left?.Tilt ?? 0 };
+            return new Countenance(bone, eye.Middle * new Vector3(-1, 1, 1), eye.Middle, says) { Brow = left?.Middle ?? default, Scowl = left?.Tilt ?? 0, IsFriendly = !scowls };
         }
 
         return null;
@@ -104,6 +108,10 @@ internal static class Features
                 return MathF.Atan2(along.Y, MathF.Abs(along.X)) / Maths.Radians;
             }
         }
+
+        /// <summary>A thin piece of hair close above this eye, or above the other one.</summary>
+        public bool IsBrowOf(Box eye) => Part.IsHair && MathF.Abs(MathF.Abs(Middle.X) - eye.Middle.X) < eye.Size.X / 2 && Middle.Y - eye.Middle.Y is > 0 and var above && above < eye.Size.Y * BrowAbove
+            && Size.X < eye.Size.X * BrowWide && Size.Y < eye.Size.Y * BrowThick;
 
         /// <summary>It lies on this eye, or on the one at the other side.</summary>
         public bool LiesOver(Box eye, int side) => MathF.Abs(Middle.X * side - eye.Middle.X) <= eye.Size.X / 2 && MathF.Abs(Middle.Y - eye.Middle.Y) <= eye.Size.Y / 2

@@ -134,7 +134,7 @@ internal sealed class UnitBuilder
         var smile = KindFace.BoxOf(kind, Countenance.Speaks) is var (low, high) ? (low + high) / 2 : default;
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0, face is null ? null
             : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame))
-                { Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, Smile = Vector3.Transform(smile, toGame) });
+                { Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, IsFriendly = face.IsFriendly, Smile = Vector3.Transform(smile, toGame) });
         var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, RootOf(book, name), unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.

@@ -345,8 +345,7 @@ public sealed partial class CharacterState
     [NotContent] public bool FallsWhereHeStands;
 
     /// <summary>
-    /// The last blow throws a plain foe off its feet, away from whoever gave it, but into no wall; whom the player's own hero meets flies head over heels. Large ones drop where
-    /// they are. One sees it; the rules don't.
+    /// The last blow ends it for a plain foe (<see cref="Downfall"/>), away from whoever gave it, but into no wall. One sees it; the rules don't.
     /// </summary>
     private void ThrowDown(CharacterState? attacker)
     {
@@ -367,7 +366,10 @@ public sealed partial class CharacterState
             var far = !isOwn ? LastThrow : OwnLastThrow * (LastBlow == null ? 1 : MathF.Sqrt(WeightOf(attacker, LastBlow, false)));
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
             var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
+            var how = aimed == way && OverTheEdge(way) == null ? HowItEnds(attacker, height) : Downfall.Bowled;
             way = isOwn && aimed == way && OverTheEdge(way) == null ? AcrossPicture(way) : aimed;
+            if (how != Downfall.Bowled)
+                way = how == Downfall.Fled ? Vector3.Normalize(way) * Flees : way * Drops;
             if (OverTheEdge(way) is { } over)
                 (way, isOver) = (over, true);
             else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
@@ -377,9 +379,10 @@ public sealed partial class CharacterState
                 if (skin == null)
                     continue;
                 skin.Contour = Colour.Clear; // nobody need watch them any more
-                lands = skin.Throw(way, wait, isOwn && height < Large * UsualHeight ? height / 2 : 0);
+                lands = skin.Throw(way, wait, how);
             }
 
+            CallLater(() => ActEnd(how, lands - wait), wait);
             if (isOwn && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
                 ThirdCamera.Follow(Object.Position, Object.Position + way, 0, lands); // the last of a wave
         }

@@ -34,8 +34,14 @@ internal sealed class Company
     /// <summary>So long lips need from shut to wide open.</summary>
     private const float Lips = 0.09f;
 
-    /// <summary>So long a face needs to fall.</summary>
-    private const float Saddens = 0.35f;
+    /// <summary>How soon a face changes.</summary>
+    private const float Changes = 9;
+
+    /// <summary>What whoever listens shows to what a speaker feels; to all else they are calm.</summary>
+    private static readonly Dictionary<string, string> Shared = new()
+    {
+        ["glad"] = "glad", ["warm"] = "warm", ["sad"] = "sad", ["shy"] = "warm", ["cross"] = "curious", ["afraid"] = "curious", ["amazed"] = "curious", ["sly"] = "curious",
+    };
 
     /// <summary>How everybody stands while they take part.</summary>
     private const string Attending = "attend";
@@ -119,7 +125,7 @@ internal sealed class Company
         if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         foreach (var body in near)
-            body.Bearing = IsSeated(body) ? null : Attending;
+            (body.Bearing, body.HasHandsFree) = (IsSeated(body) ? null : Attending, true);
         LookAt(null, isFirst ? 0 : Noticing);
         Speaking = speaker;
         return true;
@@ -204,13 +210,14 @@ internal sealed class Company
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
     /// <param name="mouth">How far the speaker's is open.</param>
-    /// <param name="isSad">It is bad news: nobody smiles.</param>
-    public void Follow(float mouth, bool isSad)
+    /// <param name="mood">What the speaker feels: see <see cref="Mien"/>.</param>
+    public void Follow(float mouth, string mood)
     {
+        var (own, others) = (Mien.Named(mood), Mien.Named(Shared.GetValueOrDefault(mood, "")));
         foreach (var body in near)
         {
             if (body != null)
-                body.Sorrow = Maths.MoveTowards(body.Sorrow, isSad ? 1 : 0, Time.RealDelta / Saddens);
+                body.Mien = body.Mien.Towards(body == speaker ? own : others, 1 - MathF.Exp(-Changes * Time.RealDelta));
         }
 
         if (speaker != null)
@@ -365,5 +372,5 @@ internal sealed class Company
         (sight, areEyesAway) = (null, false);
     }
 
-    private static void Leave(ModelRenderer body) => (body.Gaze, body.Bearing, body.Speech, body.Sorrow) = (null, null, 0, 0);
+    private static void Leave(ModelRenderer body) => (body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (null, null, false, 0, default);
 }

@@ -56,7 +56,7 @@ public sealed class TalkView : Component
     private float breath = -BreathStep;
     private float age, standsAt, home, saidAt, restsAt;
     private float reachedAt = float.NegativeInfinity;
-    private string[] acts = [];
+    private string[] acts = [], moods = [];
 
     /// <summary>The sentences of this line that hands go along with, and how many of them they have told.</summary>
     private readonly List<int> telling = [];
@@ -77,9 +77,9 @@ public sealed class TalkView : Component
     public bool GoesOn { get; set; } = true;
 
     /// <summary>Somebody says something. Where nobody is named, whoever spoke last goes on.</summary>
-    /// <param name="gestures">One for each sentence as it was first written; "-" leaves it to the sentence's mark.</param>
+    /// <param name="acting">A gesture for each sentence as it was first written, "-" leaves it to the sentence's mark; behind a stroke what the face shows.</param>
     /// <param name="holds">What they hold meanwhile.</param>
-    internal void Say(Speaker? who, string text, string gestures = "", string holds = "")
+    internal void Say(Speaker? who, string text, string acting = "", string holds = "")
     {
         var isFirst = !Company.IsTalking;
         if (who is { } somebody)
@@ -96,13 +96,15 @@ public sealed class TalkView : Component
         (age, saidAt, restsAt) = (0, 0, isFirst ? Arriving : 0);
         if (isFirst)
             (isStriking, struckAt) = (TurnsByItself, Time.RealSeconds);
-        (told, isHurried, acts) = (0, false, gestures.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        (told, isHurried) = (0, false);
+        var parts = acting.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        (acts, moods) = (Array.ConvertAll(parts, static part => part.Split('/')[0]), Array.ConvertAll(parts, static part => part.Split('/')[^1]));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
         Plan();
         company.Hold(holds);
-        isQuiet = IsQuiet(text, gestures);
-        company.Show(isFirst, isQuiet, gestures == "span", Array.Exists(acts, static act => act is "give" or "wave"));
+        isQuiet = IsQuiet(text);
+        company.Show(isFirst, isQuiet, acts is ["span"], Array.Exists(acts, static act => act is "give" or "wave"));
         Gesture();
         StepIn();
     }
@@ -123,7 +125,7 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
-        company.Follow(line.MouthAt(age - Drawing), IsSad);
+        company.Follow(line.MouthAt(age - Drawing), Mood);
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
@@ -153,21 +155,21 @@ public sealed class TalkView : Component
 
     private float ReadingSeconds => (line.ReadingSeconds + (isQuiet ? Sinking : 0)) * (isHurried ? InHurry : 1);
 
-    /// <summary>Among what one has heard is bad news, and one still reads it: nobody beams beside it until there is something to laugh about.</summary>
-    private bool IsSad
+    /// <summary>What the sentence that is being said feels like.</summary>
+    private string Mood
     {
         get
         {
             var heard = line.Sentences.Count - 1;
-            while (heard >= 0 && (line.Begins(heard) > age && heard > 0 || ActOf(heard) is not ("sigh" or "laugh" or "wave" or "thanks")))
+            while (heard > 0 && line.Begins(heard) > age)
                 heard--;
-            return heard >= 0 && ActOf(heard) is "sigh";
+            return Of(moods, heard) ?? "";
         }
     }
 
     /// <summary>Whoever hesitates, comforts, whispers, is sad or ashamed is listened to from nearer by.</summary>
-    private static bool IsQuiet(string text, string gestures) =>
-        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || gestures.Split(' ').Any(static act => act is "sigh" or "blush" or "hush" or "pat");
+    private bool IsQuiet(string text) =>
+        text.StartsWith("...", StringComparison.Ordinal) || text.StartsWith('…') || acts.Any(static act => act is "sigh" or "blush" or "hush" or "pat");
 
     private bool IsAboutToPress => Way.Alive() is { IsActiveAndEnabled: true } way && (Time.RealSeconds - reachedAt < Reaching || way.Contains(Input.Pointer));
 
@@ -187,7 +189,7 @@ public sealed class TalkView : Component
         var sentences = line.Sentences;
         for (var i = sentences.Count - 1; i >= 0; i--)
         {
-            if (ActOf(i) is not null && (telling.Count == 0 || line.Begins(telling[0]) - line.Begins(i) > Apart))
+            if (Of(acts, i) is not null && (telling.Count == 0 || line.Begins(telling[0]) - line.Begins(i) > Apart))
                 telling.Insert(0, i);
         }
 
@@ -208,7 +210,7 @@ public sealed class TalkView : Component
                 return;
             var isLast = ++told == telling.Count;
             string[] usual = line.Sentences[sentence].Mark switch { '?' => Asking, '!' => Exclaiming, _ => Telling };
-            speaker.Play(company.Tell(ActOf(sentence) is { } own ? [own, .. usual] : usual, (isLast ? end + Lingers : line.Begins(telling[told])) - age, isLast && line.HasPoint));
+            speaker.Play(company.Tell(Of(acts, sentence) is { } own ? [own, .. usual] : usual, (isLast ? end + Lingers : line.Begins(telling[told])) - age, isLast && line.HasPoint));
         }
         else if (age > end + Patience)
         {
@@ -219,8 +221,8 @@ public sealed class TalkView : Component
     }
 
     /// <summary>A translation may have more sentences, or fewer.</summary>
-    private string? ActOf(int sentence) =>
-        acts.Length > 0 && acts[sentence * acts.Length / line.Sentences.Count] is not "-" and var act ? act : null;
+    private string? Of(string[] each, int sentence) =>
+        each.Length > 0 && each[sentence * each.Length / line.Sentences.Count] is not "-" and var own ? own : null;
 
     /// <summary>Who speaks next steps into the picture.</summary>
     private void StepIn()

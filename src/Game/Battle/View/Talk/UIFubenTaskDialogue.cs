@@ -78,7 +78,7 @@ public sealed class UIFubenTaskDialogue : GUIBase
             return;
         }
 
-        ThirdCamera.instance.Alive()?.LookOnlyAt(row.acts == SpeaksOfPlace ? SceneBaseManager.instance.Alive()?.SpokenOf : null);
+        ThirdCamera.instance.Alive()?.LookOnlyAt(row.acts.StartsWith(SpeaksOfPlace, StringComparison.Ordinal) ? SceneBaseManager.instance.Alive()?.SpokenOf : null);
         talk.Say(Speaker.Of(row.speakerType, FerrowUtil.StringToLong(row.speakerID)), row.Content, row.acts, row.holds);
     }
 

@@ -130,15 +130,17 @@ public sealed class HeadName : Component
     /// <summary>A name that nobody looks for makes way for a fight, for other names and for the hero.</summary>
     private static bool IsInTheWay(SceneObject label) => FightTouch.IsInTheThick || IsOverAnother(label) || HidesHero(label);
 
-    /// <summary>Of two names in one place the one with a sign is read, else the one nearer to the player's.</summary>
+    /// <summary>Of two names in one place the one with a sign is read, else the one nearer to the player's; of several on one spot the first.</summary>
     private static bool IsOverAnother(SceneObject label)
     {
         var middle = Own?.LocalPosition ?? Vector3.Zero;
         var distance = Vector3.Distance(middle, label.LocalPosition);
+        var isFirst = false;
         foreach (var other in label.Parent!.Children)
         {
-            if (other.Active && other != label
-                && (other.Tag == Marked || Vector3.Distance(middle, other.LocalPosition) < distance) && Touch(other, label) > 0)
+            isFirst |= other == label;
+            if (other.Active && other != label && Touch(other, label) > 0
+                && (other.Tag == Marked || Vector3.Distance(middle, other.LocalPosition) is var theirs && (theirs < distance || !isFirst && theirs == distance)))
                 return true;
         }
 

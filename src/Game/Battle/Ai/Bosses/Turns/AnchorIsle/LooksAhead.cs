@@ -124,6 +124,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             reachesAt = Time.Seconds + (isSkill ? SkillShows : 0);
         }
 
+        if (Strikes(hero) && far < LeapsFrom && Company.All(lady => Between(lady.Position, hero.Object.Position) > far))
+            hero.Object.FaceTo(Guest.Object.Position); // whichever way they ran, it is her that they strike
         isSwinging &= isSkill || Strikes(hero);
         if (isSwinging && Time.Seconds >= reachesAt)
         {
@@ -192,8 +194,11 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private void Go(Does next) => (does, since, struck) = (next, Time.Seconds, 0);
 
+    /// <summary>Who lies there has no front.</summary>
     private bool IsBehind(CharacterState hero)
     {
+        if (areDown)
+            return true;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
         return way.Length() > 0.01f && Vector3.Dot(Vector3.Normalize(way), Guest.Object.Forward) < BehindHer;
     }

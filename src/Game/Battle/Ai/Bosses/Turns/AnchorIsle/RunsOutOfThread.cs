@@ -6,6 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// He is all one thread, and its end has caught on a post. He runs after whoever plays; as they run round the post he winds himself up on it: the post gets fat, and he gets small. Twice he has an idea and leaps
 /// to where they are about to be, and comes from there; whoever runs at him all the same is followed again. Who stops has him leap at them, and sees where. Each skill kicks a ball of wool to his feet, over which he trips and drops a stitch: that is half a round, too.
+/// While none is ready one lies on the way now and then, to be kicked by whoever gets there.
 /// When nothing is left of him but an S, one blow spins him off again.
 /// </summary>
 internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
@@ -40,6 +41,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>What a skill has kicked at him is there so soon. Over it he spins at first, so fast, and stops.</summary>
     private const float KickSeconds = 0.45f, KickHigh = 1.3f, WoolSize = 2.1f, Stumbles = 1.6f, TripSeconds = 0.7f, TripSpins = 1000;
 
+    /// <summary>One that he has dropped lies so far ahead, in degrees, and so far outside of his reach; who is so near kicks it, or strikes it from a little further. The next one comes after so long.</summary>
+    private const float DroppedAhead = 120, DroppedOutside = 0.5f, Kicks = 0.6f, Swats = 1.3f, BetweenBalls = 5;
+
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
 
@@ -66,6 +70,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private Vector3 leapsTo;
     private EffectBossWarn? red;
     private (SceneObject Ball, Vector3 From, float At)? kicked;
+    private SceneObject? dropped;
+    private float dropsAt;
     private float insistsUntil;
     private bool hasIdea;
     private int way, ideas, turned;
@@ -76,7 +82,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
-    public override bool TakesBlows => IsTied;
+    public override bool TakesBlows => IsTied || CharacterManager.Steered is { } hero && IsAtBall(hero, Swats);
 
     public override bool NeedsThePlace => true;
 
@@ -117,7 +123,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             return;
         turned = 0;
         wound = (coils.Count + 1) * 180;
-        Wind();
+        Wind(HUDType.DamagePlayer);
     }
 
     public override void Begin()
@@ -166,6 +172,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var isSpun = IsDone;
         EndLeap();
         kicked?.Ball.Destroy();
+        dropped.Alive()?.Destroy();
         thread.LetGo();
         foreach (var thing in coils.Append(post).Append(goal))
             thing.Destroy();
@@ -197,7 +204,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var isBeside = MathF.Abs(ahead) < 20;
         way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
-        if (StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1)
+        Drop(Maths.Bearing(off));
+        if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 || IsAtBall(hero, Swats)) || IsAtBall(hero, Kicks))
             Kick(hero); // wool rolls across all of the ring
         if (kicked is var (ball, from, at))
             Roll(ball, from, (Time.Seconds - at) / KickSeconds, hero);
@@ -317,8 +325,27 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>One sees what trips him.</summary>
     private void Kick(CharacterState hero)
     {
-        if (kicked is null)
-            kicked = (Show("wool_ball", hero.Object.Position, WoolSize), hero.Object.Position, Time.Seconds);
+        if (kicked is not null)
+            return;
+        var ball = IsAtBall(hero, Swats) ? dropped! : Show("wool_ball", hero.Object.Position, WoolSize);
+        if (ball == dropped)
+        {
+            (dropped, dropsAt) = (null, Time.Seconds + BetweenBalls);
+            FightSounds.Tell("bump", hero);
+        }
+
+        kicked = (ball, ball.Position, Time.Seconds);
+    }
+
+    private bool IsAtBall(CharacterState hero, float near) => dropped.Alive() is { } ball && Between(ball.Position, hero.Object.Position) < near;
+
+    /// <summary>Nobody only runs.</summary>
+    private void Drop(float hero)
+    {
+        if (dropped != null || kicked is not null || Time.Seconds < dropsAt || coils.Count == 0 || FightTouch.HasReadySkill)
+            return;
+        dropped = Show("wool_ball", Ground(At(hero + way * DroppedAhead, Length + DroppedOutside), 1, Middle), WoolSize);
+        Rolling.Dust(dropped.Position);
     }
 
     private void Roll(SceneObject ball, Vector3 from, float gone, CharacterState hero)
@@ -341,18 +368,19 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Pose("stagger");
         Say("KnotTrips", WordsSeconds);
         wound = (coils.Count + 1) * 180;
-        Wind(); // what he has to say to that goes before
+        Wind(HUDType.Crit); // what he has to say to that goes before
         (stopsUntil, tripsUntil) = (Time.Seconds + Stumbles, Time.Seconds + TripSeconds);
     }
 
     /// <summary>Once more half round the post.</summary>
-    private void Wind()
+    /// <param name="number">What it costs him, where somebody has struck him. Else one would look for the blow.</param>
+    private void Wind(HUDType? number = null)
     {
         var (layer, n) = (coils.Count / InLayer, coils.Count % InLayer);
         var coil = Show("yarn_coil", Middle + Vector3.UnitY * (FirstCoil + n * Layer * 1.6f));
         coil.LocalScale = new Vector3(Coil + layer * Wider, 1, Coil + layer * Wider);
         coils.Add(coil);
-        Gain(Halves - coils.Count + 1);
+        Gain(Halves - coils.Count + 1, number);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.Shake(1);
         if (coils.Count == Halves)
@@ -385,6 +413,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         EndLeap();
         tiedAt = Time.Seconds;
+        dropped.Alive()?.Destroy();
         Mind.PutUp(Middle - IntoPicture * AtPost);
         FaceUs();
         goal.Position = Middle - IntoPicture * (AtPost + 1);

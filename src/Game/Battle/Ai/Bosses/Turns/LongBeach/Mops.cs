@@ -64,7 +64,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>So many are too many this time.</summary>
     private int Many => slips == 0 ? TooMany : Each * (1 + trampers.Count);
 
-    protected override string? Tip => slips > 0 && Friends.Any() ? "TurnAllTramp" : base.Tip;
+    protected override string? Tip => slips > 0 && slippedAt == 0 && Friends.Any() ? "TurnAllTramp" : base.Tip;
 
     /// <summary>How dirty his floor is never gets less, however he mops.</summary>
     public override (float Done, int All) Progress => ((slips + (slippedAt > 0 ? 0 : (float)trodden.Count / Many)) / Slips, 1);
