@@ -130,18 +130,18 @@ public class MannerTests
     public void Somebody_heavy_slides_back_on_the_ground_and_takes_his_time_to_return()
     {
         var jolt = new Jolt();
-        jolt.Begin(new Vector3(0, 0, -0.6f), 5, Jolt.Still, staggers: true);
+        jolt.Begin(new Vector3(0, 0, -0.6f), 5, Jolt.Still, heavy: 0.2f);
         for (var time = 5f; time < 6; time += 0.02f)
         {
             var seen = jolt.Move(Matrix4x4.Identity, time);
             Assert.Equal(0, seen.Translation.Y);
-            Assert.True(Vector3.TransformNormal(Vector3.UnitZ, seen).Z > 0.85f, "his face stays where it was");
+            Assert.True(Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, seen)).Z > 0.85f, "his face stays where it was");
         }
 
         Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.24f).Translation.Z, -0.6f, -0.55f);
         Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.5f).Translation.Z, -0.4f, -0.2f);
 
-        jolt.Begin(new Vector3(0, 0, -0.1f), 5.24f, staggers: true); // a light blow doesn't fetch him back
+        jolt.Begin(new Vector3(0, 0, -0.1f), 5.24f, heavy: 0.05f); // a light blow doesn't fetch him back
         Assert.InRange(jolt.Move(Matrix4x4.Identity, 5.4f).Translation.Z, -0.6f, -0.55f);
         Assert.Equal(Matrix4x4.Identity, jolt.Move(Matrix4x4.Identity, 6.2f));
     }

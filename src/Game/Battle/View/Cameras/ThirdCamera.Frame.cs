@@ -127,7 +127,7 @@ public sealed partial class ThirdCamera
             if (Takes(foot) || part > Part.Flight || isFull)
                 continue;
             isFull = true;
-            if (part != Part.Guest)
+            if (part is not (Part.Guest or Part.Goal))
                 most = farthest; // nobody grows small for what isn't seen whole all the same
             for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
                 share += Takes(foot * share) ? step : -step;
