@@ -326,7 +326,7 @@ public sealed partial class EffectBrush
     private void DrawSlash(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
     {
         float share = layer.Number(EffectKey.Share, 0.45f), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
-        var wide = layer.Number(EffectKey.Wide, 0.32f) * radius;
+        var (wide, cover) = (layer.Number(EffectKey.Wide, 0.32f) * radius, layer.Number(EffectKey.Cover, Glass));
         var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
         var x = aside * tiltAside + Vector3.UnitY * tiltUp;
         var head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1);
@@ -334,7 +334,7 @@ public sealed partial class EffectBrush
         for (var i = 0; i < Steps; i++)
         {
             var shown = alpha * (0.35f + 0.65f * i / Steps);
-            var (within, outline) = isFlat ? (shown, 1) : (shown * Glass, Outline);
+            var (within, outline) = isFlat ? (shown, 1) : (shown * cover, Outline);
             var (ink, edge) = (Ink(colour, within), Hot(colour, shown, 0.9f));
             Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, within * 0.8f));
             Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);

@@ -35,6 +35,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     /// <summary>From where the rules let it fly to the hand that one sees.</summary>
     private Vector3? toHand;
+
+    /// <summary>How far one of the player's side was seen turned as it began: it stays where it struck, wherever they look next.</summary>
+    private float? turned;
     private float until;
 
     [Content]
@@ -69,6 +72,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Where on somebody large it lands, seen from their foot, until it goes back to the pool; else in their middle.</summary>
     public Vector3? Spot { get; set; }
 
+    /// <summary>So far from its object it is seen, until it goes back to the pool: whom it strikes there is drawn aside.</summary>
+    public Vector3 Aside { get; set; }
+
     /// <summary>It shows which ground is struck, and points there, whichever way its striker is seen to turn.</summary>
     public bool IsAimed { get; set; }
 
@@ -93,8 +99,12 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             var way = Caster != null && Target != null ? Target.Position - Caster.Object.Position
                 : Effect != null && Effect.IsOnStruck && Above is { } struck ? -struck.Object.Forward : Object.Forward;
             way.Y = 0;
-            if (!IsMark && !IsAimed && !IsMoved && Unit is { Turned: not 0 } striker)
-                way = Vector3.Transform(way, Maths.Turn(striker.Turned, Vector3.UnitY)); // where one sees them strike
+            if (!IsMark && !IsAimed && !IsMoved && Unit is { } striker)
+            {
+                turned = IsLooping || Side == EffectSide.Any ? striker.Turned : turned ?? striker.Turned;
+                way = Vector3.Transform(way, Maths.Turn(turned.Value, Vector3.UnitY));
+            }
+
             return way.LengthSquared() < 1e-6f ? Vector3.UnitZ : Vector3.Normalize(way);
         }
     }
@@ -121,7 +131,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Begins anew.</summary>
     public void Play()
     {
-        (Age, until, toHand) = (0, float.MaxValue, null);
+        (Age, until, toHand, turned) = (0, float.MaxValue, null, null);
         start = Object.Position;
         path.Clear();
         path.Add(Age, Object.Position);
@@ -212,7 +222,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             (foretold, Speed) = (null, 1);
     }
 
-    protected internal override void OnReturnedToPool() => (Side, Strength, Left, Size, Spot) = (EffectSide.Any, 1, 1, 1, null);
+    protected internal override void OnReturnedToPool() => (Side, Strength, Left, Size, Spot, Aside) = (EffectSide.Any, 1, 1, 1, null, default);
 
     protected internal override void OnLateFrame() => Advance(Time.Delta);
 
@@ -231,7 +241,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     }
 
     /// <summary>Where its object is; under a unit that is drawn aside, it comes along.</summary>
-    private Vector3 Here => Object.Position + (Above is { } unit ? unit.Aside : default);
+    private Vector3 Here => Object.Position + (Above is { } unit ? unit.Aside : Aside);
 
     /// <summary>One unit of the descriptions in the world.</summary>
     private float Length => Pace * Size * (IsMark ? 1 : Object.WorldScale.Y);
@@ -255,7 +265,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
         if (unit == null || unit.Model == null)
         {
             var own = Effect != null && Effect.IsOnGround ? 0 : ChestHeight;
-            return Object.Position + new Vector3(0, (height - own) * Length, 0);
+            return Here + new Vector3(0, (height - own) * Length, 0);
         }
 
         var build = MathF.Max(0.3f, unit.Model.Skeleton.Joints[(int)Bone.Head].Y / HeroChin);

@@ -107,7 +107,24 @@ public partial class EffectTrackBase : EffectBase
         const float there = 0.01f;
         var isThere = mHitTargetCs != null && BattleUtil.V3ToV2Dis(Object.Position, mHitTargetCs.Object.Position) < there;
         SetLooks(Object, attackerCs, isThere ? mHitTargetCs!.Object : null);
-        GetComponent<EffectPlayer>()?.Play();
+        if (GetComponent<EffectPlayer>() is not { } player)
+            return;
+        player.Aside = isThere || attackerCs.Alive()?.IsMainHero != true ? default : AsideOfFoesAt(Object.Position);
+        player.Play();
+    }
+
+    /// <summary>How far from there one sees the foe who stands nearest to it: what strikes them is seen on them.</summary>
+    private Vector3 AsideOfFoesAt(Vector3 place)
+    {
+        CharacterState? nearest = null;
+        var least = MathF.Max(distance, mCurSkillNode!.aoe_long);
+        foreach (var unit in SceneBaseManager.instance.Alive()?.agents ?? [])
+        {
+            if (unit.IsStanding() && unit.groupIndex != attackerCs!.groupIndex && BattleUtil.V3ToV2Dis(unit.Object.Position, place) is var far && far < least)
+                (nearest, least) = (unit, far);
+        }
+
+        return nearest.Alive()?.GetComponent<ModelRenderer>()?.Aside ?? default;
     }
 
     /// <summary>Where a foe has warned of this blow, and where it lands although everybody may have left.</summary>

@@ -161,7 +161,8 @@ public sealed partial class Bodies
                 continue;
             }
 
-            var goal = 0f;
+            var (goal, pace) = (0f, TurnPace);
+            var casts = units[i].mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && units[i].attackTarget.IsStanding();
             if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
                 && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
                 goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
@@ -182,13 +183,13 @@ public sealed partial class Bodies
                     var left = MathF.IEEERemainder(Maths.Bearing(-camera.IntoPicture) - Maths.Bearing(body.Object.Forward) - goal, 360);
                     if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
                         left = MathF.CopySign(left, body.Turned - goal);
-                    var most = Stands(units[i], Halted) && !IsBeforeFoe(units[i]) && !(body == friends[0] && Guest != null) ? ShowsFace : OpensUp; // nobody turns their back on who throws at them
+                    var most = casts ? OpensUpAsTheyStrike : Stands(units[i], Halted) && !IsBeforeFoe(units[i]) && !(body == friends[0] && Guest != null) ? ShowsFace : OpensUp; // nobody turns their back on who throws at them
                     goal += camera.IsShining && body == friends[0] ? left - Math.Clamp(left, -FromTheSide, FromTheSide) : Math.Clamp(left, -most, most);
+                    pace = casts ? StrikesPace : TurnPace; // a skill goes where they are seen to turn: at whom it strikes
                 }
             }
 
-            var pace = TurnPace;
-            if (body == friends.FirstOrDefault() && StruckBy(units[i]) is { } place)
+            if (body == friends.FirstOrDefault() && !casts && StruckBy(units[i]) is { } place)
             {
                 // The rules may have them look elsewhere: to where he stands for them, or straight ahead at whoever is at his own trick.
                 var toIt = MathF.IEEERemainder(Maths.Bearing(place - body.Foot) - Maths.Bearing(body.Object.Forward), 360);
