@@ -142,6 +142,8 @@ internal sealed partial class LastBlow : Component
             Time.Factor *= 1 - StaysInFight / HoldsBreath;
         if (shot.IsFlat)
             his.Roll(into, LiesBack, ThirdCamera.HeightOf(guest.Object) / 2, -ThirdCamera.HeightOf(guest.Object) * Lower);
+        else if (shot.IsHeadlong)
+            his.Roll(way, 0.5f, ThirdCamera.HeightOf(guest.Object) / 2, 0);
         else
             StandUp();
         if (deed != null)
