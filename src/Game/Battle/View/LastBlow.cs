@@ -49,6 +49,9 @@ internal sealed partial class LastBlow : Component
     /// <summary>So quickly his face clears up, once it is over.</summary>
     private const float ClearsUp = 0.35f;
 
+    /// <summary>So quickly the hero's face changes: fierce until it has landed, then beaming.</summary>
+    private const float Changes = 14;
+
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
 
     /// <summary>As the blow lands his bar runs empty so fast.</summary>
@@ -236,7 +239,7 @@ internal sealed partial class LastBlow : Component
         if (!Enabled)
             return;
         if (own.Alive() is { } struck)
-            (struck.Staged, struck.Rested, struck.Turned) = (null, 0, 0);
+            (struck.Staged, struck.Rested, struck.Turned, struck.Mien) = (null, 0, 0, default);
         if (his.Alive() is { } fallen)
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
@@ -308,6 +311,7 @@ internal sealed partial class LastBlow : Component
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
+        own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOut);
         own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
         if (deed == null && after > Falls)

@@ -65,7 +65,6 @@ public partial class Boss_AI
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);
         MarkSwing(hero, drawsUntil + lands - Time.Seconds);
         thisCs.pm!.RotateTo(hero.Object.Position);
-        GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
         return true;
     }
 
