@@ -35,6 +35,9 @@ internal struct WindUp
     /// <summary>Nobody asked for it in the last picture: it comes to nothing.</summary>
     private const float Kept = 0.15f, Ebbs = 0.25f;
 
+    /// <summary>Taller ones do less of it: one sees their heads.</summary>
+    private const float Usual = 1.7f;
+
     /// <summary>Whoever holds such a pose trembles, the more the nearer the blow is.</summary>
     private const float Trembles = 52, Scrapes = 15;
 
@@ -55,7 +58,7 @@ internal struct WindUp
     /// <summary>How each is held, and how it falls.</summary>
     private static readonly (Outline Held, Outline Fallen)[] Outlines =
     [
-        (new(1.42f, 1.04f, -0.3f, 0, -0.06f, new(0.35f, 0.95f, 0.05f), new(0.35f, 0.95f, 0.05f)), new(0.62f, 1.05f, 0.3f, 0, 0.1f, new(0.2f, -0.5f, 0.8f), new(0.2f, -0.5f, 0.8f))),
+        (new(1.36f, 1.04f, -0.22f, 0, -0.06f, new(0.35f, 0.95f, 0.05f), new(0.35f, 0.95f, 0.05f)), new(0.62f, 1.05f, 0.3f, 0, 0.1f, new(0.2f, -0.5f, 0.8f), new(0.2f, -0.5f, 0.8f))),
         (new(0.72f, 1.08f, 0.34f, 0, -0.2f, new(0.6f, -0.2f, -0.75f), new(0.6f, -0.2f, -0.75f)), new(0.9f, 1.05f, 0.45f, 0, 0.3f, new(0.2f, 0, 0.95f), new(0.2f, 0, 0.95f))),
         (new(1.12f, 1.04f, -0.52f, 0.85f, -0.2f, new(0.5f, 0.7f, -0.6f), new(0.2f, 0.35f, 0.9f)), new(0.86f, 1.04f, 0.45f, -0.5f, 0.14f, new(0, -0.1f, 1), new(0.5f, -0.3f, -0.7f))),
         (new(1.12f, 1.04f, 0, 0, 0, new(1, 0.15f, 0), new(1, 0.15f, 0)), new(0.72f, 1.12f, 0, 0, 0, new(1, -0.1f, 0.1f), new(1, -0.1f, 0.1f))),
@@ -119,8 +122,8 @@ internal struct WindUp
     {
         if (IsOver(now))
             return place;
-        var (from, to, share) = At(now);
-        var (tall, size, lean, twist, ahead) = (Of(from.Tall, to.Tall), Of(from.Size, to.Size), Of(from.Lean, to.Lean), Of(from.Twist, to.Twist), Of(from.Ahead, to.Ahead));
+        var ((from, to, share), modest) = (At(now), MathF.Min(1, Usual / height));
+        var (tall, size, lean, twist, ahead) = (Of(from.Tall, to.Tall, 1), Of(from.Size, to.Size, 1), Of(from.Lean, to.Lean), Of(from.Twist, to.Twist), Of(from.Ahead, to.Ahead));
         if (now < lands)
         {
             var tense = share * Math.Clamp((now - begun) / MathF.Max(lands - begun, 0.01f), 0, 1);
@@ -139,7 +142,7 @@ internal struct WindUp
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(twist) * Matrix4x4.CreateScale(wide, size * tall, wide)
             * Matrix4x4.CreateFromAxisAngle(Maths.RightOf(along), lean) * Matrix4x4.CreateTranslation(foot + along * (ahead * height));
 
-        float Of(float one, float other) => Maths.Lerp(one, other, share);
+        float Of(float one, float other, float calm = 0) => calm + (Maths.Lerp(one, other, share) - calm) * modest;
     }
 
     /// <summary>Faster and faster, and as the blow falls it faces the same way again.</summary>
