@@ -58,6 +58,7 @@ public sealed partial class ModelRenderer : Component
     private Topple topple;
     private Hop hop;
     private Toss toss;
+    private WindUp windUp;
     private (Vector3 Axis, float Turns) rolled;
     private Model? born;
 
@@ -338,6 +339,11 @@ public sealed partial class ModelRenderer : Component
         return toss.Begin(way, Time.Seconds, halt, (model.Alive()?.Plain.High.Y ?? 1) * Object.LocalScale.Y);
     }
 
+    /// <summary>It gathers for a blow: asked for in each picture, until that falls.</summary>
+    /// <param name="way">To where it falls.</param>
+    /// <param name="lands">When, in <see cref="Time.Seconds"/>.</param>
+    public void WindUp(Blow blow, Vector3 way, float lands) => windUp.Hold(blow, way, lands, Time.Seconds);
+
     /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
     public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);
 
@@ -441,9 +447,10 @@ public sealed partial class ModelRenderer : Component
         }
 
         // A face answers at once, also while the body still halts.
-        var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, jolt.Wince(Time.Seconds));
+        var (hurts, mien) = (jolt.Wince(Time.Seconds), windUp.Face(Mien, Time.Seconds));
+        var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, hurts);
         face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
-        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, Mien);
+        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, mien with { Share = mien.Share * (1 - hurts) });
 
         if (Speech > 0 && !model.Skeleton.Face.HasMouth && item.Trim != model.KindFace)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
@@ -452,7 +459,8 @@ public sealed partial class ModelRenderer : Component
         if (Time.Seconds >= leavesAt)
             place = Matrix4x4.CreateScale(MathF.Max(0.01f, 1 - Maths.Smooth(MathF.Min(1, (Time.Seconds - leavesAt) / leaves)))) * place;
         if (Staged is not null || !HasWeight)
-            (topple, hop, toss) = (topple.Settled, default, default);
+            (topple, hop, toss, windUp) = (topple.Settled, default, default, default);
+        place = windUp.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
         if (Shape is { } shape)
             place = shape * place;
@@ -504,6 +512,7 @@ public sealed partial class ModelRenderer : Component
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed);
         if (!HasWeight)
             return seen;
+        windUp.Bend(seen, of.Steps, Time.Seconds);
         jolt.Bend(seen, place, Time.Seconds);
         slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
         if (of.Steps)
@@ -532,7 +541,7 @@ public sealed partial class ModelRenderer : Component
     {
         Hide();
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
-        (hop, toss, leavesAt, Windows) = (default, default, float.PositiveInfinity, default);
+        (hop, toss, windUp, leavesAt, Windows) = (default, default, default, float.PositiveInfinity, default);
     }
 
     private void Show()

@@ -23,6 +23,12 @@ public readonly record struct Mien(float Shut, float Hang, float Open, float Smi
         ["amazed"] = new(-0.35f, 0, 0.9f, 0.8f, 0, 0.55f, 4),
         ["sly"] = new(0.38f, -7, 0, 1.1f, 13, 0.15f, -8),
         ["curious"] = new(-0.12f, 0, 0.1f, 0.5f, 5, 0.4f, 3),
+        // in fights
+        ["determined"] = new(0.18f, -12, 0, 0.3f, 0, -0.25f, -20),
+        ["fierce"] = new(-0.12f, -15, 1, 0.9f, 0, -0.2f, -26),
+        ["gritted"] = new(0.4f, -15, 0.25f, -0.6f, 0, -0.35f, -26),
+        ["strained"] = new(0.55f, -10, 0, -0.5f, 0, -0.3f, -18),
+        ["beaming"] = new(0.45f, 6, 0.9f, 1.4f, 0, 0.5f, 6),
     };
 
     /// <summary>By its name; whoever feels nothing that has one is calm.</summary>

@@ -208,6 +208,13 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>No skill carries anybody off what is as wide as this.</summary>
     private const float Vast = 5;
 
+    internal bool IsVast => mCurPrefab != null && mCurPrefab.LocalScale.X > Vast;
+
+    internal bool IsRing => aoeType == BossWarnAoeType.RingAoe;
+
+    /// <summary>It comes down on one place, and doesn't go along the ground.</summary>
+    internal bool IsRound => aoeType is BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe;
+
     /// <summary>They stand on some, and a skill can get them off it.</summary>
     public static bool CanBeLeft(CharacterState hero)
     {
@@ -217,7 +224,7 @@ public sealed class EffectBossWarn : EffectBase
             if (!mark.Threatens(hero) || !mark.Covers(hero.Object.Position))
                 continue;
             isOnIt = true;
-            if (mark.mCurPrefab!.LocalScale.X > Vast)
+            if (mark.IsVast)
                 return false;
         }
 

@@ -99,6 +99,8 @@ public sealed partial class Bodies : Component
         FindCrowd();
         FindThings();
         ShowDodge();
+        ShowWindUp();
+        ShowMoods();
         FaceWhomTheyStrike();
         TakePart();
         StandToTalk();

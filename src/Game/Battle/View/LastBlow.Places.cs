@@ -167,7 +167,7 @@ internal sealed partial class LastBlow
 
     private void Face(ThirdCamera camera, float guestAside)
     {
-        Turn(own!, way, deed != null ? MeetsAside : HeroAside, camera);
+        Turn(own!, way, deed != null ? MeetsAside : Maths.Lerp(HeroAside, MeetsAside, Maths.Smooth(Math.Clamp((age - Swing - Halt) / Falls, 0, 1))), camera);
         Turn(his!, shot.IsFromBehind ? way : -way, guestAside, camera);
     }
 

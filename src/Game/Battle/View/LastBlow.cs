@@ -28,8 +28,8 @@ internal sealed partial class LastBlow : Component
     /// <summary>When both have come to rest, in the movement of each.</summary>
     private const float HeroRests = 0.6f, GuestRests = 1.3f;
 
-    /// <summary>So far from him towards the player the hero looks.</summary>
-    private const float LooksOut = 0.3f, LooksOutInPeace = 0.62f;
+    /// <summary>So far from each other towards the player they look: the guest, the hero as both have made peace, and as he strikes, whose blow turns his shoulders away.</summary>
+    private const float LooksOut = 0.3f, LooksOutInPeace = 0.62f, LooksOutStriking = 0.9f;
 
     /// <summary>Of his fall: when he has been struck, and how much of it is left then.</summary>
     private const float Struck = 0.1f, FallEnds = 0.7f;
@@ -48,6 +48,9 @@ internal sealed partial class LastBlow : Component
 
     /// <summary>So quickly his face clears up, once it is over.</summary>
     private const float ClearsUp = 0.35f;
+
+    /// <summary>So quickly the hero's face changes: fierce until it has landed, then beaming.</summary>
+    private const float Changes = 14;
 
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
 
@@ -238,7 +241,7 @@ internal sealed partial class LastBlow : Component
         if (!Enabled)
             return;
         if (own.Alive() is { } struck)
-            (struck.Staged, struck.Rested, struck.Turned) = (null, 0, 0);
+            (struck.Staged, struck.Rested, struck.Turned, struck.Mien) = (null, 0, 0, default);
         if (his.Alive() is { } fallen)
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
@@ -310,7 +313,8 @@ internal sealed partial class LastBlow : Component
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
-        own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOut);
+        own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
+        own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOutStriking);
         own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
         if (deed == null && after > Falls)
             (his.Gaze, his.Rested) = (Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);

@@ -20,7 +20,6 @@ public partial class Boss_AI
     /// <summary>How long he is on his way: along the ground, and in the air. He takes off so that he lands with his blow.</summary>
     private const float RunSeconds = 0.45f, RollSeconds = 0.7f, LeapSeconds = 0.9f, HighEnough = 1.5f, High = 2, Flat = 0.1f;
 
-    private const string DrawsHimselfUp = "span";
     private const float BeforeEdge = 0.4f, Back = 0.2f;
 
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
@@ -40,11 +39,13 @@ public partial class Boss_AI
         rolls = turns;
         leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
         thisCs.pm!.RotateTo(to);
-        GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
     }
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
     internal Vector3? LandsAt => leap?.To;
+
+    /// <summary>When he sets out for it.</summary>
+    internal float? SetsOffAt => leap?.Begins;
 
     /// <summary>He has set out for it.</summary>
     internal bool IsOnTheWay => leap is { Begins: var begins } && Time.Seconds >= begins;

@@ -19,8 +19,8 @@ public partial class Boss_AI
     /// <summary>From one blow to the next, and after one that came to nothing.</summary>
     private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
 
-    /// <summary>A guest takes less dye than others do.</summary>
-    private const float Hottest = 1.6f;
+    /// <summary>His face shows through it, and his outline.</summary>
+    private const float Hottest = 0.9f;
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float drawsUntil, swingsSince, swingsAgainAt;
@@ -65,7 +65,6 @@ public partial class Boss_AI
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);
         MarkSwing(hero, drawsUntil + lands - Time.Seconds);
         thisCs.pm!.RotateTo(hero.Object.Position);
-        GetComponent<ModelRenderer>().Alive()?.Act(DrawsHimselfUp);
         return true;
     }
 
@@ -98,7 +97,7 @@ public partial class Boss_AI
         }
 
         if (IsThreatening)
-            thisCs.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.4f, Hottest));
+            thisCs.Dye(Hot, Math.Clamp(Hottest - (drawsUntil - Time.Seconds), 0.25f, Hottest));
 
         if (!IsSwinging || Time.Seconds < swingsSince + Begins || thisCs.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.attack4)
             return;
