@@ -143,20 +143,35 @@ public sealed class PressTests : IDisposable
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 3));
     }
 
-    /// <summary>A tap is one blow, on the spot or within a short leap: nobody runs across the beach for it.</summary>
+    /// <summary>A tap is one blow, at whom the ring shows, however far they are: the hero runs there.</summary>
     [Theory]
-    [InlineData(2, true)]
-    [InlineData(Far, false)]
-    public void A_tap_takes_nobody_further_than_a_short_leap(float away, bool meets)
+    [InlineData(2)]
+    [InlineData(Far)]
+    public void A_tap_runs_to_whom_it_is_for_and_strikes_once(float away)
     {
-        const float leap = 2;
         using var level = Enter("yx_010", First);
         Begin(level, away);
         host.Tap(hands, Key.Space);
-        host.Run(2);
+        host.Run(6);
         Assert.Equal(1, blows);
-        Assert.Equal(meets, level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
-        Assert.InRange(Vector3.Distance(Hero.Object.Position, home), 0, leap);
+        Assert.True(level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
+    }
+
+    [Fact]
+    public void A_step_aside_calls_back_who_runs_for_a_tap()
+    {
+        using var level = Enter("yx_010", First);
+        Begin(level, Far);
+        host.Tap(hands, Key.Space);
+        host.Run(0.3f);
+        hands.Press(Key.A);
+        host.Run(0.3f);
+        hands.Release(Key.A);
+        host.Run(0.1f);
+        var here = Hero.Object.Position;
+        host.Run(2);
+        Assert.Equal(0, blows);
+        Assert.InRange(Vector3.Distance(Hero.Object.Position, here), 0, 0.2f);
     }
 
     /// <summary>Out of a skill the first step and a blow come at the same moment.</summary>

@@ -115,7 +115,7 @@ public sealed class EffectBossWarn : EffectBase
     public bool IsBy(CharacterState unit) => attackerCs == unit;
 
     /// <summary>The blow is for this unit's side. While everybody dances to the player's bell it threatens nobody, and holds nobody back from striking them.</summary>
-    public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex && HomeBell.Current is not { IsHeard: true };
+    public bool Threatens(CharacterState unit) => attackerCs != null && attackerCs.groupIndex != unit.groupIndex && !HomeBell.IsDance;
 
     public bool IsOfBoss => attackerCs.Alive() is { state: Modestatus.Boss };
 
@@ -401,9 +401,9 @@ public sealed class EffectBossWarn : EffectBase
     private void Show()
     {
         wasSeen = !isBrokenOff && (wasSeen || IsNext || Lands < Time.Seconds + Soon);
-        IsSeen = wasSeen && HomeBell.Current is not { IsHeard: true }; // nobody can be hurt then; whatever still lies there afterwards is seen again
+        IsSeen = wasSeen && !HomeBell.IsDance; // nobody can be hurt then; whatever still lies there afterwards is seen again
         if (mCurPrefab.Alive()?.GetComponent<EffectPlayer>() is { } mark)
-            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.Current is { IsHeard: true } ? 0 : pace);
+            (mark.Strength, mark.Speed) = (IsSeen ? 1 : 0, Time.Seconds > fullAt || waits && HomeBell.IsDance ? 0 : pace);
         if (!IsSeen)
             return;
         SeenAt = Time.Seconds;

@@ -16,9 +16,6 @@ public sealed partial class CharacterManager
     /// <summary>For a skill the hero runs after nobody who gets away from them for so long, and says so.</summary>
     private const float RunsAfter = 1.5f, SaysSo = 1.2f;
 
-    /// <summary>For a blow that isn't held any more the hero comes so long, and to whom it would still fall short by so much they strike at once.</summary>
-    private const float ComesForABlow = 0.4f, ComesForWhoLiesOpen = 1.5f, ShortLeap = 1.8f;
-
     /// <summary>The side of the player's heroes.</summary>
     public static uint playerGroupIndex = 1;
 
@@ -150,9 +147,9 @@ public sealed partial class CharacterManager
 
         var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, or away from where they are wanted, the hero strikes where they stand.
-        if (!isSkill && SceneBaseManager.IsAskedToWalk)
+        if (!isSkill && (SceneBaseManager.IsAskedToWalk || IsAtWhatToStrike(hero)))
             mustCome = false;
-        if (mustCome && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
+        if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
             if (isSkill && scene.sceneType == SceneType.TP)
                 return 0;
@@ -269,7 +266,7 @@ public sealed partial class CharacterManager
             KeepBowsDistance(hero);
     }
 
-    private static SceneObject? ToStrike => SceneBaseManager.instance.Alive()?.ToStrike.Alive();
+    private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();
 
     /// <summary>A held blow takes its hero there. Who knows how to walk does so themselves, but for the last steps to what there is to strike; if they only hold on they are told first.</summary>
     private bool IsToLeadOn(CharacterState hero)
@@ -290,9 +287,9 @@ public sealed partial class CharacterManager
         return ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, hero.IsShooter ? bow : sword);
     }
 
-    /// <summary>Where the way leads on: to what is to be struck, and in levels through which one walks to the next fight, unless one is wanted somewhere else.</summary>
+    /// <summary>Where the way leads on: to what is to be struck, and in levels through which one walks to what is to be found, and then to the next fight, unless one is wanted somewhere else.</summary>
     private static SceneObject? PlaceToGo(CharacterState hero) =>
-        ToStrike ?? (SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM, Errand: null } scene && !SceneBaseManager.GuestTakesBlows ? scene.NextFight(hero.Object.Position, static _ => false) : null);
+        ToStrike ?? (SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM, Errand: null } scene && !SceneBaseManager.GuestTakesBlows ? scene.LostNearby(hero.Object.Position) ?? scene.NextFight(hero.Object.Position, static _ => false) : null);
 
     private void EndWay()
     {
@@ -421,12 +418,15 @@ public sealed partial class CharacterManager
             return;
         }
 
+        if (!isUseSkill && StoryRules.IsStory && !FightTouch.WantsBlow)
+        {
+            shouldMove = false;
+            PlayerStop();
+            return;
+        }
+
         Rotating(hero);
-        // One press is one blow, and no order to cross the whole beach: whom it doesn't reach is missed.
-        var isOpen = IsReachedOpen(hero.attackTarget!);
-        var isLetGo = !isUseSkill && StoryRules.IsStory && !FightTouch.IsPressing && (Time.Seconds > struckAt + (isOpen ? ComesForWhoLiesOpen : ComesForABlow)
-            || !isOpen && Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) > GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) + ShortLeap);
-        if (!isLetGo && !IsInReach(hero, skill))
+        if (!IsInReach(hero, skill))
         {
             if (!isUseSkill && IsHeldAtRimBefore(hero, hero.attackTarget.Object.Position))
                 PlayerStop();

@@ -144,8 +144,9 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
-    /// <summary>Nobody and nothing is there for a blow: each press has one all the same, and whoever only holds on waits with their sword up.</summary>
-    private bool MeetsOnlyAir(CharacterState hero, SkillNode blow) => StoryRules.IsStory && (!hero.attackTarget.IsStanding() || HasToCome(blow)) && RingsOn(hero) == null && !IsAtAThing(hero, blow);
+    /// <summary>Nobody and nothing is there for a blow, or only a place to walk to: each press has one all the same, and whoever only holds on waits with their sword up.</summary>
+    private bool MeetsOnlyAir(CharacterState hero, SkillNode blow) => StoryRules.IsStory && (!hero.attackTarget.IsStanding() || HasToCome(blow)) && RingsOn(hero) == null
+        && (!IsAtAThing(hero, blow) || SceneBaseManager.IsAskedToWalk && !SceneBaseManager.GuestTakesBlows && ToStrike == null);
 
     /// <summary>Whom it is meant for can't be struck just now, and nobody else is there: it isn't spent on the air.</summary>
     internal bool HasToWait(SkillNode skill) => playerCS.Alive() is { } hero && IsOnlyForFoes(skill)

@@ -201,7 +201,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             return;
         if (ComesBack && !AreBack)
             crowd.ForEach(static one => one.Keeps = MathF.Max(one.Keeps, DazeKeeps));
-        if (HomeBell.Current is { IsHeard: true })
+        if (HomeBell.IsDance)
             return;
         crowd.RemoveAll(static one => !one.IsStanding());
         if (crowd.Count > 0)

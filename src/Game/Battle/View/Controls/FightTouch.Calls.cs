@@ -175,7 +175,7 @@ public sealed partial class FightTouch
         {
             if (GetSummonBtn(i).Alive() is not { isCD: false } button || button._jiesuoSprite.Alive() is { Object.Active: true })
                 continue;
-            button.SetCd(i == index ? UsedSummonSeconds : IsToBreak || HomeBell.Current is { IsHeard: true } ? InNeedSeconds : OtherSummonSeconds);
+            button.SetCd(i == index ? UsedSummonSeconds : IsToBreak || HomeBell.IsDance ? InNeedSeconds : OtherSummonSeconds);
             button.StartCd();
         }
     }

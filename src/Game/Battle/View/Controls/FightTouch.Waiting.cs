@@ -32,6 +32,9 @@ public sealed partial class FightTouch
 
     /// <summary>The blow of a tap that is still to come.</summary>
     private bool strikesLater;
+
+    /// <summary>The key is held, or a tap hasn't had its blow yet: for both the hero runs to whom they strike.</summary>
+    internal static bool WantsBlow => IsPressing || _instance.Alive() is { strikesLater: true };
     private FightLine? chanceTold;
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>

@@ -151,7 +151,7 @@ public sealed class ArrowSetting : Component
             return;
         if (DeedLine.CalledOut is { IsRed: true } || DeedLine.HasToWait)
             HideArrow(); // first one leaves that, whichever way, or what is asked for has to wait itself
-        else if (HomeBell.Current is { IsHeard: true })
+        else if (HomeBell.IsDance)
             ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
         else if (LostCart(scene) is { } cart)
             ShowArrow(cart);

@@ -106,6 +106,9 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private bool CanHelp => StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && CharacterManager.Steered != null;
 
+    /// <summary>Nothing but blows is asked for.</summary>
+    public static bool IsDance => Current is { IsHeard: true };
+
     /// <summary>Whoever fights the player has no mind of their own now.</summary>
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
 

@@ -44,7 +44,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private float struckAt = float.MinValue, blowAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
     private bool areMine;
 
-    private static bool AreDancing => HomeBell.Current is { IsHeard: true };
+    private static bool AreDancing => HomeBell.IsDance;
 
     protected override bool IsDone => counted == InAll && Since > struckAt + LastWord;
 
