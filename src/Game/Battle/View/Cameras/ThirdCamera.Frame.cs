@@ -28,6 +28,9 @@ public sealed partial class ThirdCamera
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
 
+    /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
+    private const float LaidFlat = 0.5f;
+
     /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat. While he stands before the hero one looks over his brow, from no higher than that.</summary>
     private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f, Brow = 0.85f, HighestOverHead = 56;
 
@@ -63,7 +66,8 @@ public sealed partial class ThirdCamera
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
     /// <summary>Nobody while he hides in something, or is in pieces.</summary>
-    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Object.ActiveInTree: true } boss && BodyOf(boss.Object) is { Enabled: true } ? boss : null;
+    private static CharacterState? SeenGuest => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Object.ActiveInTree: true } boss
+        && (BodyOf(boss.Object) is { Enabled: true } || boss.GetComponent<Boss_AI>().Alive() is { Turn.IsSeenAsThing: true }) ? boss : null;
 
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
 
@@ -202,7 +206,10 @@ public sealed partial class ThirdCamera
         foreach (var mark in EffectBossWarn.Shown)
         {
             if (mark.Middle is var (from, way) && way != default && mark.Lies(player.Position, 1))
+            {
                 Want(Part.Red, from + way, 0, 0);
+                Want(Part.Red, from, HerosHeight / 2, HerosHeight); // from there somebody comes
+            }
         }
 
         var isThere = false;
@@ -238,6 +245,8 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+            if (mind.Alive() is { IsLaidFlat: true })
+                (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
             Want(Part.Guest, foot + guestsPace.Way * SpringSeconds, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
             if (mind.Alive()?.LandsAt is { } place)

@@ -102,6 +102,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>He is up where the picture has to look for him.</summary>
     public virtual bool IsUp => false;
 
+    /// <summary>A thing stands there in his place: that is him, and belongs in the picture as he does.</summary>
+    public virtual bool IsSeenAsThing => false;
+
     /// <summary>What he carries stands so high above him, and is to be seen.</summary>
     public virtual float RoomAbove => 0;
 

@@ -15,6 +15,9 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>One reads what he forbids before one does it. He isn't beaten before all of them have been over him.</summary>
     private const float Reads = 0.8f, Tread = 3;
 
+    /// <summary>He shuts beyond whoever has walked through him: one sees him, his carpet, and from the front who comes running over it.</summary>
+    private const float Back = 1.6f, Farthest = 4, LeapsHigh = 0.8f;
+
     private const float AnswerSeconds = 2;
 
     private SceneObject? door;
@@ -26,6 +29,8 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     public bool AwaitsThem => door != null && comeAt == float.MaxValue;
 
     public override bool IsThere => true;
+
+    public override bool IsSeenAsThing => door != null;
 
     protected override string? Tip => door == null ? "TurnKnock" : isInTheWay ? "TurnStepAside" : "";
 
@@ -40,6 +45,10 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
     {
         base.Begin();
         FaceUs();
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        var past = Vector3.Dot(hero.Object.Position - Middle, IntoPicture);
+        Mind.LeapTo(Ground(Middle + IntoPicture * Math.Clamp(past + Back, 0, Farthest), 1, Middle), LeapsHigh);
     }
 
     public override void Play()

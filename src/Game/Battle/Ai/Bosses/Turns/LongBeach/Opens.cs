@@ -38,6 +38,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool IsThere => true;
 
+    public override bool IsSeenAsThing => door != null;
+
     public override SceneObject? Beckons => enteredAt < float.MaxValue ? null : goal.Alive();
 
     /// <summary>They go into him: nobody makes room for the other.</summary>

@@ -43,7 +43,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
     private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
 
-    private const float Breast = 0.7f, High = 1.5f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f, OfBall = 0.45f;
+    private const float Breast = 0.7f, High = 1.1f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f, OfBall = 0.45f;
 
     /// <summary>What the first lump on one's head costs, of all health, and each one more than the one before; what the match ball costs, of what is left.</summary>
     private const float Costs = 0.08f, Dearer = 0.03f, LastCosts = 0.35f;
@@ -112,7 +112,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>There is a ring to speak of.</summary>
     protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
-    protected override string? Cry => IsShown && WantsBlow == true ? "CallNow" : null;
+    protected override string? Cry => IsShown && WantsBlow == true ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
     protected override float Waits => 90;
 
