@@ -76,6 +76,14 @@ public partial class SceneDungeons
             return;
         }
 
+        if (Awaited != null && CharacterManager.Steered is { isDie: false } friend)
+        {
+            // A guest comes: nobody meets him lying somewhere behind, and there is one thing to do.
+            isAtHand = true;
+            HelpUp(Navigation.Nearest(friend.Object.Position + Maths.RightOf(friend.Object.Forward), out var beside, AtHand) ? beside : friend.Object.Position);
+            return;
+        }
+
         if (mCurHero[ownHero].Alive()?.GetComponent<ModelRenderer>() is { } body)
             sign.Position = body.DrawnAt(Bone.Hips).Translation with { Y = sign.Position.Y }; // where one sees them lie, and steps to
         var isThere = CharacterManager.Steered is { } hero && BattleUtil.ReachPos(hero.Object.Position, sign.Position, HelpReach);
@@ -91,7 +99,7 @@ public partial class SceneDungeons
         sign.Alive()?.Destroy();
         sign = null;
         if (help != null)
-            DeedLine.End(help, isDone: true);
+            DeedLine.End(help, isDone: !isAtHand);
         mCurHero[ownHero].Alive()?.Object.Active = false; // nobody lies beside themselves
         var helper = CharacterManager.Steered;
         HeroReborn(ownHero);
@@ -115,8 +123,8 @@ public partial class SceneDungeons
     {
         public string? Asks => TI18N.GetLang("HelpThemUp");
 
-        /// <summary>Until then blows of theirs count for next to nothing.</summary>
-        public bool ComesFirst => true;
+        /// <summary>Until then blows of theirs count for next to nothing. What a guest's own game asks for, if that began later, is said instead.</summary>
+        public bool ComesFirst => !GuestIsAtTrick;
 
         public (float Done, int All) Progress => (battle.helped / HelpSeconds, 1);
 

@@ -16,6 +16,9 @@ internal sealed class Campers : Component
     /// <summary>While the guest is at his own trick whoever sits behind the fire stands back, so far to each side: what it is about hangs there, and hides nobody's face.</summary>
     private const float StandsBack = 3, BackAside = 1.1f;
 
+    /// <summary>The fire lights them: they are as quiet as all who look on, but not grey.</summary>
+    private static readonly Colour AtFire = new(1.15f, 0.92f, 0.74f, 0.16f);
+
     private readonly List<Camper> all = [];
     private float calledAt;
     private int turn;
@@ -71,7 +74,7 @@ internal sealed class Campers : Component
         var isOver = SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isFinish: false };
         foreach (var one in all)
         {
-            one.Body.Tone = isOver ? default : ThirdCamera.BystandersTone;
+            one.Body.Tone = isOver ? default : AtFire;
             if (isOver)
                 one.MakeWay();
             var place = one.Seat;

@@ -38,7 +38,10 @@ internal sealed class CartRide
     private const float BallEvery = 1.8f;
 
     private const float Between = 0.05f, Parked = 0.5f;
-    private const string Rides = "span";
+    private const string Rides = "drives";
+
+    /// <summary>Whoever drives leans into a curve, so far, and forwards the faster it goes.</summary>
+    private const float IntoCurve = 0.05f, IntoWind = 0.006f;
 
     private readonly SceneBaseManager scene;
     private readonly CharacterState cart;
@@ -51,7 +54,7 @@ internal sealed class CartRide
     private CharacterState? rider;
     private readonly float seat, head;
     private readonly Vector3 end;
-    private Vector3 from, at, heading;
+    private Vector3 from, at, heading, leans;
     private float since, pace, struckAt = float.MinValue, ballAt = float.MinValue;
     private int gate = -1, before, met, balls;
     private bool isWatching, hasDriven, hasEnded;
@@ -272,14 +275,16 @@ internal sealed class CartRide
         var step = BattleUtil.Flat(hero.Object.Position - at);
         at = hero.Object.Position;
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
+        var curve = step.Length() > 0.01f ? Vector3.Dot(Vector3.Normalize(step), Maths.RightOf(heading)) : 0;
+        leans = Vector3.Lerp(leans, Maths.RightOf(heading) * (curve * IntoCurve) + heading * (pace * IntoWind + Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace)), Math.Min(1, Turns * Time.Delta));
         if (step.Length() > 0.01f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(step), Math.Min(1, Turns * Time.Delta)) + step * 0.01f);
         cart.pm!.nav.Enabled = false; // else it would be late
         cart.Object.Position = at + heading * seat;
         cart.Object.LookAt(cart.Object.Position + heading);
-        hero.Lean(hero.Object.Forward, Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace), up);
-        if (hero.GetComponent<ModelRenderer>() is { IsActing: false } body)
-            body.Act(Rides);
+        hero.Lean(leans == Vector3.Zero ? heading : Vector3.Normalize(leans), leans.Length(), up);
+        if (hero.pm.CanMoveState())
+            hero.GetComponent<ModelRenderer>().Alive()?.Keep(Rides); // blows and falls are their own
     }
 
     /// <summary>Whoever drives stands far behind its head: where that would be in a wall the cart goes along it.</summary>

@@ -8,11 +8,11 @@ internal sealed class SitsAtTable : CrowdAct
 {
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, SaysEvery = 4;
 
-    /// <summary>Whoever walks so close to the trolley has run into it.</summary>
-    private const float Touches = 1.3f;
+    /// <summary>Whoever comes so close to the trolley, and runs towards it, has run into it: who only brushes past hasn't.</summary>
+    private const float Touches = 1.3f, Towards = 0.6f;
 
-    /// <summary>The trolley has been pushed; the table gathers way up to that pace, and goes so far where there is room.</summary>
-    private const float Moved = 0.05f, Slow = 0.8f, Fast = 3.6f, Gathers = 2.2f, Goes = 2.6f, Lies = 1.8f;
+    /// <summary>The trolley has been pushed; the table shoots off, gathers way up to that pace, and goes so far where there is room: nobody overtakes it, and who has pushed it sees all of it.</summary>
+    private const float Moved = 0.05f, Slow = 3, Fast = 6, Gathers = 5, Goes = 2.6f, Lies = 1.8f;
 
     private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f, Costs = 0.75f;
 
@@ -63,7 +63,7 @@ internal sealed class SitsAtTable : CrowdAct
             Crowd[n].pm?.RotateTo(from + way * Along(n));
         }
 
-        var isTouched = Since > Reads && SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(hero.Object.Position, from, Touches);
+        var isTouched = Since > Reads && SteeringKeys.Way != Vector2.Zero && BattleUtil.ReachPos(hero.Object.Position, from, Touches) && Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, from, way)) > Towards;
         if (trolley != null && (isTouched || !BattleUtil.ReachPos(trolley.Position, from, Moved)))
             SetOff();
         else if (Speaks(SaysEvery))
@@ -153,6 +153,9 @@ internal sealed class SitsAtTable : CrowdAct
         trolley!.GetComponent<Plaything>()?.Finish(); // it stays behind the table
         trolley.LookAt(trolley.Position + way);
         FightSounds.Tell("rush", Crowd[0]);
+        FightSounds.Tell("bump", Crowd[0]);
+        Rolling.Dust(from);
+        ThirdCamera.Shake(1);
         foreach (var one in Crowd)
             Lofted.SetOutOfReach(one, true);
     }
@@ -162,7 +165,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         hasStopped = true;
         Decide(FlySeconds + Lies);
-        ThirdCamera.Shake(2);
+        Bang.At(table.Position + way * (Length / 2), 2);
         FightSounds.Tell("bowled", Crowd[0]);
         for (var n = 0; n < Crowd.Count; n++)
         {

@@ -36,6 +36,9 @@ public partial class SceneBaseManager
     /// <summary>The guest is at something to which the player has an answer there.</summary>
     protected internal static SceneObject? GuestCalls => GuestsTurn?.Beckons.Alive();
 
+    /// <summary>What one has to keep one's eyes on meanwhile.</summary>
+    internal static IEnumerable<SceneObject> GuestsWatched => GuestsTurn?.Watched ?? [];
+
     internal static bool GuestLetsGuess => GuestsTurn is { IsGuess: true };
 
     /// <summary>At what somebody pulls just now: whichever way they go, they look there.</summary>

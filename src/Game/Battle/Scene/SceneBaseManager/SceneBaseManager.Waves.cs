@@ -24,6 +24,9 @@ public partial class SceneBaseManager
     /// <summary>Foes so near come first; a lost thing so near is found, also by who is busy with something else and only runs past it.</summary>
     private const float InFight = 5.5f, Beside = 2.4f, LookForLost = 0.2f;
 
+    /// <summary>What one sees comes before what lies behind one, unless that is so much nearer.</summary>
+    private const float Unseen = 8;
+
     /// <summary>Something lost, once nobody is near to be fought: who is led on first walks past it.</summary>
     public SceneObject? LostNearby(Vector3 from)
     {
@@ -35,10 +38,13 @@ public partial class SceneBaseManager
                 return null;
         }
 
-        var (nearest, least) = ((SceneObject?)null, Nearby);
+        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
         foreach (var thing in lost)
         {
-            if (thing != null && Vector3.Distance(thing.Position, from) is var far && far < least)
+            if (thing == null || Vector3.Distance(thing.Position, from) is not (< Nearby and var far))
+                continue;
+            far += BattleUtil.IsInView(thing.Position) ? 0 : Unseen;
+            if (far < least)
                 (nearest, least) = (thing, far);
         }
 

@@ -111,6 +111,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So far to each side of him there is something to see.</summary>
     public virtual float RoomBeside => 0;
 
+    /// <summary>One goes by how these look: no words lie on them.</summary>
+    public virtual IEnumerable<SceneObject> Watched => [];
+
     /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>
     public virtual IEnumerable<SceneObject> Company => [];
 

@@ -53,16 +53,34 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
-    /// <summary>The same over what there is to go for, or to strike.</summary>
+    /// <summary>The same over what there is to go for, to strike, or to keep one's eyes on.</summary>
     /// <param name="speaker">Whoever speaks of it may be that themselves.</param>
     public static bool HidesGoal(Vector2 low, Vector2 high, SceneObject speaker)
     {
+        foreach (var thing in SceneBaseManager.GuestsWatched)
+        {
+            if (ThingsRoom(thing).Meets(new Area(low, high), 0))
+                return true;
+        }
+
         if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is not { } goal || goal == speaker || Camera.Main is not { } camera)
             return false;
         if (goal.GetComponent<CharacterState>() is { } one)
             return one.state != Modestatus.Boss && BodyOf(goal).Meets(new Area(low, high), 0);
         var (seen, half) = (camera.ToScreen(goal.Position), new Vector2(HalfThing));
         return new Area(new Vector2(seen.X, seen.Y) - half, new Vector2(seen.X, seen.Y) + half).Meets(new Area(low, high), 0);
+    }
+
+    /// <summary>All that a thing takes of the picture.</summary>
+    private static Area ThingsRoom(SceneObject thing)
+    {
+        if (Camera.Main is not { } camera || thing.GetComponent<ModelRenderer>() is not { } body)
+            return default;
+        var right = camera.Object.Right;
+        var (least, most) = body.Fill(right, Vector3.Cross(right, Vector3.UnitY));
+        var (at, middle) = (thing.Position, Vector3.Dot(thing.Position, right));
+        var (low, high) = (camera.ToScreen(at with { Y = least.Y } + right * (least.X - middle)), camera.ToScreen(at with { Y = most.Y } + right * (most.X - middle)));
+        return new Area(new Vector2(low.X, low.Y), new Vector2(high.X, high.Y));
     }
 
     private void LookAtScreen()

@@ -55,7 +55,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
     private readonly List<EffectBossWarn> marks = [];
     private SceneObject aside = null!;
-    private SceneObject? ring;
     private Vector3 source, way;
     private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt;
     private int lost, plugged;
@@ -144,7 +143,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         Guest.OnBeAttack -= Leak;
         ComeBack();
         aside.Destroy();
-        ring.Alive()?.Destroy();
         foreach (var jet in jets)
             jet.Clear();
         Mind.Move(Guest.Object.Position with { Y = Middle.Y });
@@ -194,8 +192,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, Long));
 
         aside.Position = DryPlace(attacker.Object.Position);
-        if (plugged > 0)
-            ring = ShowRing(aside.Position);
         Pose("startle");
         FightSounds.Tell("steam", Guest);
     }
@@ -205,10 +201,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         const float clearly = 0.2f;
         var place = DryPlace(hero.Object.Position);
-        if (Between(place, hero.Object.Position) > Between(aside.Position, hero.Object.Position) - clearly)
-            return;
-        ring.Alive()?.Position += place - aside.Position;
-        aside.Position = place;
+        if (Between(place, hero.Object.Position) <= Between(aside.Position, hero.Object.Position) - clearly)
+            aside.Position = place;
     }
 
     /// <summary>The nearest place where one stays dry.</summary>
@@ -225,7 +219,6 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Burst(CharacterState hero)
     {
         endsAt = Time.Seconds + Shoots;
-        ring.Alive()?.Destroy();
         FightSounds.Say("big-one");
         ThirdCamera.Shake(1);
         if (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position))

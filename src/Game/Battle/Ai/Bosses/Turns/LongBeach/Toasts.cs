@@ -140,6 +140,8 @@ internal sealed class Toasts(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool IsFelt => true;
 
+    public override IEnumerable<SceneObject> Watched => breads.Select(static bread => bread.Thing);
+
     /// <summary>They count as one blow on the bread, and no more.</summary>
     public override bool GivesSkillsBack => true;
 
