@@ -48,12 +48,28 @@ public sealed partial class WorldRenderer
             last++;
         for (var i = last; i >= first; i--) // a hero lies over their ring
         {
+            if (!MayBeHidden(seen[i], first, view))
+                continue;
             Silhouette(seen[i], Ink, OutlineWidth, Through, view);
             Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Ink, Quiet), 0, Through, view);
         }
 
         Rlgl.EnableDepthMask();
         SetDepthTest(NotBehind);
+    }
+
+    /// <summary>One of the first bodies reaches into the line from the eye to it.</summary>
+    private bool MayBeHidden(DrawItem item, int first, View view)
+    {
+        var way = item.Middle - view.Position;
+        for (var i = 0; i < first; i++)
+        {
+            var along = Math.Clamp(Vector3.Dot(seen[i].Middle - view.Position, way) / way.LengthSquared(), 0, 1);
+            if (Vector3.Distance(seen[i].Middle, view.Position + way * along) < seen[i].Radius + item.Radius)
+                return true;
+        }
+
+        return false;
     }
 
     /// <summary>A thin line around somebody whose body comes next.</summary>
