@@ -80,11 +80,11 @@ public sealed class DrawItem
     public Colour Flash { get; set; } = Colour.Clear;
 
     /// <summary>
-    /// Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.
+    /// Whoever must be seen shows through other bodies as a flat silhouette of this colour.
     /// </summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
-    /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
+    /// <summary>A thin line is drawn around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
     /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
@@ -95,13 +95,8 @@ public sealed class DrawItem
     /// </summary>
     public bool IsOutOfShade { get; set; }
 
-    /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
+    /// <summary>Nobody shows through it: one wants to see it as well.</summary>
     public bool MayHide { get; set; }
-
-    /// <summary>Places behind it that must be seen, and how far around each one sees through it; 0 is not at all.</summary>
-    internal Vector4[] Windows { get; } = new Vector4[2];
-
-    internal bool IsOpen => Windows[0].W > 0 || Windows[1].W > 0;
 
     /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
     public Vector4 Dye { get; set; }

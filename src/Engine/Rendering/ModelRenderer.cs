@@ -93,9 +93,6 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Below 1 it is see-through besides its tint: it hides somebody who matters more.</summary>
     public float Presence { get; set; } = 1;
 
-    /// <summary>Places behind it that must be seen, and how far around them one sees through it; 0 is not at all.</summary>
-    public (Vector4 First, Vector4 Second) Windows { get; set; }
-
     /// <summary>Light that is added, alpha its strength: the blink of who is struck.</summary>
     public Colour Flash { get; set; } = Colour.Clear;
 
@@ -106,16 +103,16 @@ public sealed partial class ModelRenderer : Component
         set => flare.Set(value, Time.Seconds);
     }
 
-    /// <summary>Whoever must be seen is drawn over other units, with a line of this colour around them where those would hide them.</summary>
+    /// <summary>Whoever must be seen shows through other bodies as a flat silhouette of this colour.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
-    /// <summary>That line is drawn all around them, also where nobody hides them.</summary>
+    /// <summary>A thin line is drawn around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
     /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
     public Colour Contour { get; set; } = Colour.Clear;
 
-    /// <summary>Somebody who doesn't yield to those: one wants to see them as well.</summary>
+    /// <summary>Nobody shows through it: one wants to see it as well.</summary>
     public bool MayHide { get; set; }
 
     /// <summary>How far dyes colour it: below 1 it stays itself, whatever states it has.</summary>
@@ -415,7 +412,6 @@ public sealed partial class ModelRenderer : Component
         solidAt = Time.Seconds;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Solid * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
-        (item.Windows[0], item.Windows[1]) = item.Tint.A < 1 ? default : Windows;
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
         item.Dress(model, Worn);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
@@ -541,7 +537,7 @@ public sealed partial class ModelRenderer : Component
     {
         Hide();
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
-        (hop, toss, windUp, leavesAt, Windows) = (default, default, default, float.PositiveInfinity, default);
+        (hop, toss, windUp, leavesAt) = (default, default, default, float.PositiveInfinity);
     }
 
     private void Show()

@@ -65,6 +65,9 @@ public sealed class View
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>Whoever must be seen shows through others.</summary>
+    public bool ShowsThrough { get; set; } = true;
+
     /// <summary>Where one gets off marked ground soonest, and how much its edge shines there: 0 at the end for nowhere.</summary>
     public Vector4 WayOff { get; set; }
 

@@ -26,7 +26,7 @@ public sealed partial class WorldRenderer
     {
         var soft = picture.HasShadows && picture.View.ShadowSpan < SoftBelow ? Look.Soft : 0;
         if (item.IsMoving)
-            return Look.Moving | (item.IsOutOfShade ? Look.Sunlit : soft) | (item.IsOpen ? Look.Open : 0);
+            return Look.Moving | (item.IsOutOfShade ? Look.Sunlit : soft);
         if (mesh.IsWater)
             return Look.Water;
         return (item.BuffersOf(mesh).Sways ? Look.Swaying : 0) | (picture.View.Calm > 0 && !mesh.CastsShadow ? Look.Stage : 0)
@@ -52,17 +52,14 @@ public sealed partial class WorldRenderer
 
         /// <summary>Ground on which one fights.</summary>
         Stage = 32,
-
-        /// <summary>One sees through it in places.</summary>
-        Open = 64,
-        All = 127,
+        All = 63,
     }
 
     /// <summary>The shaders of things that look alike, and where their values live.</summary>
     private sealed class Kind
     {
         private readonly Shader lit;
-        private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps, windows;
+        private readonly int mesh, bones, tint, flash, dye, dyeFrom, lampCount, lamps;
         private readonly int time, view, sun, eye, sunWay, sunColour, skyColour, groundColour, rimColour, fog, fogWay, corners,
             sharpness, gusts, woken, clouds, calm;
         private readonly bool isOnStage, isStage;
@@ -72,7 +69,7 @@ public sealed partial class WorldRenderer
 
         public Kind(Look look)
         {
-            isOnStage = (look & ~Look.Open) == (Look.Moving | Look.Sunlit);
+            isOnStage = look == (Look.Moving | Look.Sunlit);
             isStage = look.HasFlag(Look.Stage);
             lit = new Shader("world", look.ToString().ToUpperInvariant().Replace(",", "", StringComparison.Ordinal));
             (mesh, bones, tint, flash, dye, dyeFrom) = (lit.Find("mesh"), lit.Find("bones"), lit.Find("tint"), lit.Find("flash"),
@@ -83,7 +80,7 @@ public sealed partial class WorldRenderer
             (groundColour, rimColour, fog, fogWay, corners) = (lit.Find("groundColour"), lit.Find("rimColour"), lit.Find("fog"),
                 lit.Find("fogWay"), lit.Find("corners"));
             (time, sharpness, gusts, woken) = (lit.Find("time"), lit.Find("sharpness"), lit.Find("gusts"), lit.Find("woken"));
-            (clouds, calm, windows) = (lit.Find("clouds"), lit.Find("calm"), lit.Find("windows"));
+            (clouds, calm) = (lit.Find("clouds"), lit.Find("calm"));
             lit.Use();
             Shader.Set(lit.Find("shadows"), ShadowSlot);
         }
@@ -136,8 +133,6 @@ public sealed partial class WorldRenderer
             Shader.Set(flash, item.Flash.ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(dyeFrom, item.DyeFrom);
-            if (windows >= 0)
-                Shader.Set(windows, item.Windows);
             Shader.Set(lampCount, near.Length / 2);
             if (near.Length > 0)
                 Shader.Set(lamps, near);

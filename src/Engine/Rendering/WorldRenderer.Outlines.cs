@@ -8,10 +8,9 @@ namespace Harbour.Engine;
 public sealed partial class WorldRenderer
 {
     internal const int NotBehind = 0x0203, Behind = 0x0204;
-    private const int Always = 0x0207; // as the graphics library numbers its tests
 
     /// <summary>In pixels of a screen 720 high.</summary>
-    private const float OutlineWidth = 3.6f, ContourWidth = 2.6f;
+    private const float OutlineWidth = 2.6f, ContourWidth = 2.6f;
 
     /// <summary>
     /// Where nothing hides whoever must be seen, the line around them is thin and nearly white: it sets them off and leaves them
@@ -25,62 +24,72 @@ public sealed partial class WorldRenderer
     /// </summary>
     private const float Before = 0.1f, BehindBody = -0.3f;
 
-    private const float Diagonal = 0.75f, Glass = 0.22f;
+    /// <summary>Somebody shows through who stands at least so far before them: what they wear and carry doesn't.</summary>
+    private const float Through = 0.3f;
 
-    private Outliner? outliner, openOutliner;
+    private const float Diagonal = 0.75f;
+
+    /// <summary>Around a silhouette there is ink, and it is quieter than its line would be.</summary>
+    private static readonly Colour Ink = new(0.1f, 0.08f, 0.2f);
+    private const float Quiet = 0.25f;
+
+    private Outliner? outliner;
 
     /// <summary>
-    /// Makes room for whoever must be seen: a line around them on all that hides them, and within it nothing is in front any
-    /// more. Their own body comes afterwards.
+    /// Whoever must be seen shows through all bodies so far, which stay whole: flat, in one tone, with a clean line around it. Their own bodies come
+    /// afterwards.
     /// </summary>
-    /// <param name="isLast">Everything else has been drawn: a whole line would lie over those who stand before them, too.</param>
-    private void CutOut(DrawItem item, in Picture picture, bool isLast = false)
+    private void ShowThrough(int first, View view)
     {
-        var view = picture.View;
-        (outliner ??= new Outliner()).Begin(viewRows, view.Position, item.Outline);
         SetDepthTest(Behind);
         Rlgl.DisableDepthMask();
-        outliner.Draw(item, item.Mesh, Wide(OutlineWidth, Before, view));
-        Rlgl.EnableDepthMask();
-        SetDepthTest(Always);
-        if (item.StandsOut && !isLast)
+        var last = first;
+        while (last + 1 < seenCount && seen[last + 1].Outline.A > 0 && seen[last + 1].Tint.A >= 1)
+            last++;
+        for (var i = last; i >= first; i--) // a hero lies over their ring
         {
-            outliner.Begin(viewRows, view.Position, Colour.Lerp(item.Outline, Colour.White, Paleness));
-            outliner.Draw(item, item.Mesh, Wide(FreeWidth, Before, view));
+            if (!MayBeHidden(seen[i], first, view))
+                continue;
+            Silhouette(seen[i], Ink, OutlineWidth, Through, view);
+            Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Ink, Quiet), 0, Through, view);
         }
 
-        Rlgl.ColorMask(false, false, false, false);
-        outliner.Draw(item, item.Mesh, Vector4.Zero);
-        Rlgl.ColorMask(true, true, true, true);
+        Rlgl.EnableDepthMask();
         SetDepthTest(NotBehind);
     }
 
-    /// <summary>What stands in the windows of solid bodies is there as glass: one still sees whose they are. Marks on the ground lie over it.</summary>
-    /// <param name="solid">So many of those seen are solid.</param>
-    /// <returns>Whether there is any.</returns>
-    private bool DrawGlass(int solid, in Picture picture, List<Lamp> lamps)
+    /// <summary>One of the first bodies reaches into the line from the eye to it.</summary>
+    private bool MayBeHidden(DrawItem item, int first, View view)
     {
-        var isAny = false;
-        for (var i = 0; i < solid; i++)
+        var way = item.Middle - view.Position;
+        for (var i = 0; i < first; i++)
         {
-            if (!seen[i].IsOpen)
-                continue;
-            var tint = seen[i].Tint;
-            Rlgl.DisableDepthMask();
-            seen[i].Tint = tint.WithAlpha(Glass);
-            Draw(seen[i], picture, lamps);
-            seen[i].Tint = tint;
-            Rlgl.EnableDepthMask();
-            isAny = true;
+            var along = Math.Clamp(Vector3.Dot(seen[i].Middle - view.Position, way) / way.LengthSquared(), 0, 1);
+            if (Vector3.Distance(seen[i].Middle, view.Position + way * along) < seen[i].Radius + item.Radius)
+                return true;
         }
 
-        return isAny;
+        return false;
+    }
+
+    /// <summary>A thin line around somebody whose body comes next.</summary>
+    private void SetOff(DrawItem item, View view)
+    {
+        Rlgl.DisableDepthMask();
+        Silhouette(item, Colour.Lerp(item.Outline, Colour.White, Paleness), FreeWidth, Before, view);
+        Rlgl.EnableDepthMask();
+    }
+
+    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view)
+    {
+        (outliner ??= new Outliner()).Begin(viewRows, view.Position, colour);
+        outliner.Draw(item, item.Mesh, Wide(wider, nearer, view));
     }
 
     /// <summary>A line around a body that has just been drawn.</summary>
     private void DrawContour(DrawItem item, Mesh body, View view)
     {
-        var outliner = item.IsOpen ? openOutliner ??= new Outliner("MOVING OPEN") : this.outliner ??= new Outliner();
+        outliner ??= new Outliner();
         outliner.Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
         var wide = Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view);
         if (item.Contour.A <= 1)
@@ -98,32 +107,19 @@ public sealed partial class WorldRenderer
     private static Vector4 Wide(float pixels, float nearer, View view) =>
         new Vector4(pixels / view.Aspect, pixels, 0, 0) * (2f / 720 / Margin) + new Vector4(0, 0, nearer, 0);
 
-    /// <summary>The thing reaches into the line from the eye to the point that must be seen.</summary>
-    private static bool MayHide(DrawItem item, View view)
-    {
-        if (view.Clearing.W <= 0)
-            return false;
-        var way = new Vector3(view.Clearing.X, view.Clearing.Y, view.Clearing.Z) - view.Position;
-        var along = Math.Clamp(Vector3.Dot(item.Middle - view.Position, way) / way.LengthSquared(), 0, 1);
-        return Vector3.Distance(item.Middle, view.Position + way * along) < item.Radius + 1;
-    }
-
     [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
     internal static partial void SetDepthTest(int kind);
 
     /// <summary>Draws units in outline.</summary>
     private sealed class Outliner
     {
-        private readonly Shader hidden;
-        private readonly int view, eye, edge, wide, mesh, bones, windows;
+        private readonly Shader hidden = new("hidden", "MOVING");
+        private readonly int view, eye, edge, wide, mesh, bones;
 
-        public Outliner(string look = "MOVING")
-        {
-            hidden = new Shader("hidden", look);
-            (view, eye, edge, wide, mesh, bones, windows) =
+        public Outliner() =>
+            (view, eye, edge, wide, mesh, bones) =
                 (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"),
-                    hidden.Find("bones"), hidden.Find("windows"));
-        }
+                    hidden.Find("bones"));
 
         public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
         {
@@ -137,8 +133,6 @@ public sealed partial class WorldRenderer
         {
             Shader.Set(wide, width);
             Shader.Set(bones, item.Rows);
-            if (windows >= 0)
-                Shader.Set(windows, item.Windows);
             Draw(body);
             Draw(item.Trim);
             foreach (var worn in item.Worn)

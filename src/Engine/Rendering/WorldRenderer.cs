@@ -102,12 +102,17 @@ public sealed partial class WorldRenderer : IDisposable
 
         Choose(view, items);
         Rlgl.DisableColorBlend();
-        DrawItem? outlined = null;
-        var (i, handedOver) = (0, 0);
+        var (i, handedOver, isShown) = (0, 0, !view.ShowsThrough);
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
         {
-            if (seen[i].Outline.A > 0)
-                CutOut(outlined = seen[i], picture);
+            if (seen[i].Outline.A > 0 && !isShown)
+            {
+                ShowThrough(i, view);
+                isShown = true;
+            }
+
+            if (seen[i].StandsOut)
+                SetOff(seen[i], view);
             Draw(seen[i], picture, lamps);
             if (TriangleCount - handedOver <= HandOverAfter)
                 continue;
@@ -127,20 +132,8 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
             DrawBlobs();
-        var isVeiled = DrawGlass(i, picture, lamps);
         for (; i < seenCount; i++)
-        {
             DrawFaint(seen[i], picture, lamps);
-            isVeiled |= seen[i].IsMoving && MayHide(seen[i], view);
-        }
-
-        // See-through bodies are no veil before whoever must be seen.
-        if (isVeiled && outlined is not null)
-        {
-            CutOut(outlined, picture, isLast: true);
-            Draw(outlined, picture, lamps);
-        }
-
         Rlgl.SetBlendMode(BlendMode.Alpha);
         Array.Clear(seen, 0, seenCount);
         Aim(area, isWide: false);
@@ -155,7 +148,6 @@ public sealed partial class WorldRenderer : IDisposable
         foreach (var kind in kinds)
             kind?.Free();
         outliner?.Free();
-        openOutliner?.Free();
         sky.Free();
         blob.Free();
         shadows.Free();
@@ -243,7 +235,7 @@ public sealed partial class WorldRenderer : IDisposable
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
             var group = isFaint ? 6UL : !item.IsMoving ? item.Mesh.IsWater ? 5UL : item.Mesh.Far is null ? 4UL : 3UL
-                : item.MayHide ? 2UL : item.Outline.A > 0 ? 1UL : 0UL;
+                : item.Outline.A > 0 ? 1UL : item.MayHide ? 2UL : 0UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);

@@ -17,9 +17,6 @@ flat in vec3 tintGiven;
 #else
 flat in vec3 flashGiven;
 #endif
-#ifdef OPEN
-#include open.glsl
-#endif
 #elif defined(SUNLIT)
 in vec3 all;
 #else
@@ -65,10 +62,6 @@ float lit()
 
 void main()
 {
-#ifdef OPEN
-    if (isOpen(at, eye) == (spot.z >= 1.0)) // in its windows it is drawn by itself, as glass
-        discard;
-#endif
 #ifdef WATER
     vec3 direct, rest;
     water(at, normalize(normal), tone, lampsAndGloss.w, lampsAndGloss.rgb, direct, rest);

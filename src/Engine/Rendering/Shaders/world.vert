@@ -30,10 +30,6 @@ out vec3 all; // nothing takes the sun's share away
 out vec3 direct;
 out vec3 rest;
 #endif
-#ifdef OPEN
-uniform vec4 windows[2]; // through which one sees who stands behind
-flat out vec4 holes[2];
-#endif
 #ifdef MOVING
 uniform vec4 flash; // blink of who is struck, with its strength
 uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
@@ -117,9 +113,6 @@ void main()
     tone.rgb = mix(tone.rgb, dye.rgb * grey, dyed);
     lampsAndGloss.w = mix(gloss, 0.0, dyed);
     flashGiven = flash.rgb * flash.a;
-#ifdef OPEN
-    holes = windows;
-#endif
 #endif
     tintGiven = tint.rgb;
     given[0] = vec4(eye, 0.0);

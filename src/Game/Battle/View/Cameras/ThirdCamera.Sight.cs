@@ -3,10 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whatever stands between the camera and the hero becomes see-through; somebody large only where the hero is (Windows).
+// In a fight all bodies are solid: the hero, and whom the hero strikes, show through them as silhouettes. In town whoever hides the hero leaves the picture, and in talks and victories whoever hides a face does.
 public sealed partial class ThirdCamera
 {
-    private const float Faint = 0.25f, FadeSeconds = 0.15f;
+    private const float FadeSeconds = 0.15f;
 
     private const float Large = 1.6f;
 
@@ -28,6 +28,9 @@ public sealed partial class ThirdCamera
     /// <summary>The line around foes, and how thin it is around those at whom the hero doesn't aim. It is never red: that is for ground to leave.</summary>
     private static readonly Colour FoesEdge = new(0.3f, 0.13f, 0.2f);
     private const float OfOthers = 0.6f;
+
+    /// <summary>Whom the hero strikes is seen so through others.</summary>
+    private static readonly Colour Aimed = new(0.85f, 0.7f, 1);
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
@@ -64,19 +67,14 @@ public sealed partial class ThirdCamera
     /// <summary>Those who fade away altogether. Their bodies may serve others later.</summary>
     private readonly List<ModelRenderer> leaving = [];
     private readonly WayOff wayOff = new();
-    private ModelRenderer? outlined;
-    private Sight? bossSight, goalSight;
+    private ModelRenderer? outlined, aimed;
 
     private void ClearTheView(SceneObject player)
     {
         if (m_Camera != null)
             TellWhatCounts(m_Camera, player);
-        Outline(player);
-        if (outlined != null)
-            outlined.StandsOut = talkers.Count == 0 && !IsOnOpenMap && Fallen == null && SceneBaseManager.instance.Alive() is { isFinish: false };
+        ShowThrough(player);
         var sight = new Sight(Object.Position, player, _heightOfSet, SceneBaseManager.instance == null ? WideInTown : Wide);
-        bossSight = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } boss ? new Sight(Object.Position, boss.Object, HeightOf(boss.Object) / 2, Wide) : null;
-        goalSight = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal ? new Sight(Object.Position, goal, _heightOfSet, Wide) : null;
         FindWhoHides(player, sight);
         Fade(sight);
         foreach (var one in bystanders)
@@ -85,7 +83,6 @@ public sealed partial class ThirdCamera
                 TakeAlong(one, body.Presence);
         }
 
-        OpenWindows(player);
         FadeAway();
         HideOthers();
         LightTheStage();
@@ -195,17 +192,28 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero talks to in town.</summary>
     internal static partial SceneObject? Speaker();
 
-    /// <summary>The player's hero is seen over companions and townspeople.</summary>
-    private void Outline(SceneObject player)
+    /// <summary>No body hides the player's hero, with the ring at their feet, or whom they strike. After a fight, and in talks, nobody shows through anybody.</summary>
+    private void ShowThrough(SceneObject player)
     {
-        var body = player.GetComponent<ModelRenderer>();
-        if (ReferenceEquals(body, outlined))
-            return;
+        var isPlaying = talkers.Count == 0 && !isPraising && Fallen == null && SceneBaseManager.instance.Alive() is not { isFinish: true } && Control.GetUIObject(UIPanelID.UIDialogue) == null;
+        if (m_Camera != null)
+            m_Camera.ShowsThrough = isPlaying;
+        Show(ref outlined, player, Edge);
         if (outlined != null)
-            outlined.Outline = Colour.Clear;
-        outlined = body;
-        if (outlined != null)
-            outlined.Outline = Edge;
+            outlined.StandsOut = isPlaying && !IsOnOpenMap && SceneBaseManager.instance != null;
+        Show(ref aimed, CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false } struck && !IsLarge(struck.Object) ? struck.Object : null, Aimed);
+
+        static void Show(ref ModelRenderer? shown, SceneObject? now, Colour colour)
+        {
+            var body = now == null ? null : now.GetComponent<ModelRenderer>();
+            if (ReferenceEquals(body, shown))
+                return;
+            if (shown != null)
+                shown.Outline = Colour.Clear;
+            shown = body;
+            if (shown != null)
+                shown.Outline = colour;
+        }
     }
 
     private void Fade(Sight sight)
@@ -221,21 +229,18 @@ public sealed partial class ThirdCamera
             }
 
             var goal = faint[i].GetComponent<CharacterState>() is not { isDie: true } && Hides(faint[i], sight)
-                ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1 : SceneBaseManager.instance == null ? 0 : Faint : 1;
+                ? faint[i] == speaker || Speaks(faint[i]) || Flies(faint[i]) || model == Company.Speaking || talkers.Contains(faint[i]) ? 1f : 0 : 1;
             if (IsBeforeTalkers(faint[i]) || IsLooming(faint[i]))
                 goal = 0;
             goal = IsInInsert(faint[i]) is { } isSeen ? isSeen ? 1 : 0 : Math.Min(goal, InForeground(faint[i]));
             var isNewPicture = (talkers.Count > 0 || isPraising) && Time.Frame <= cutUntil;
-            model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, (1 - Faint) * Time.RealDelta / FadeSeconds);
+            model.Presence = isNewPicture ? goal : Maths.MoveTowards(model.Presence, goal, Time.RealDelta / FadeSeconds);
             if (model.Presence >= 1)
                 faint.RemoveAt(i);
         }
     }
 
-    /// <summary>Before the hero, or a friend before a boss or before what there is to go for or to judge: one has fought to see it.</summary>
-    private bool Hides(SceneObject unit, Sight sight) => (talkers.Count > 0 || isPraising || !HasWindows(unit)) && (sight.IsHiddenBy(unit)
-        || HasBoss && talkers.Count == 0 && !isPraising && unit.GetComponent<CharacterState>().Alive() is { CharData: HeroData } friend && friend != CharacterManager.playerCS
-        && (bossSight?.IsHiddenBy(unit) == true || goalSight?.IsHiddenBy(unit) == true));
+    private bool Hides(SceneObject unit, Sight sight) => (SceneBaseManager.instance == null || talkers.Count > 0 || isPraising) && sight.IsHiddenBy(unit);
 
     /// <summary>A passer-by stands right before the camera: they would fill the picture.</summary>
     private bool IsLooming(SceneObject unit)
