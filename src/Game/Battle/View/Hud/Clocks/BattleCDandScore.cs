@@ -11,7 +11,9 @@ public sealed class BattleCDandScore : Component
     private const int LastSeconds = 60;
 
     /// <summary>What a hit costs hangs over the hero for a moment, then flies into the clock, which leaps. Where the clock isn't seen yet it is for so long.</summary>
-    private const float Hangs = 0.35f, Flies = 0.6f, Seen = 2.5f, Leaps = 1.25f, LeapSeconds = 0.25f;
+    private const float Hangs = 0.5f, Flies = 0.6f, Seen = 2.5f, Leaps = 1.25f, LeapSeconds = 0.25f;
+
+    private static readonly Vector2 Beside = new(80, 30);
 
     public static BattleCDandScore? instance;
 
@@ -78,7 +80,8 @@ public sealed class BattleCDandScore : Component
             return 0;
         if (now > hits && !label.Object.Active && CharacterManager.Steered is { } hero && Camera.Main is { } camera)
         {
-            from = ScreenSpace.ToWorld(camera.ToScreen(hero.Object.Position + new Vector3(0, ThirdCamera.HeightOf(hero.Object), 0)) is var seen ? new Vector2(seen.X, seen.Y) : default);
+            var head = camera.ToScreen(hero.Object.Position + new Vector3(0, ThirdCamera.HeightOf(hero.Object), 0));
+            from = ScreenSpace.ToWorld(new Vector2(head.X, head.Y) + Beside);
             hitAt = Time.Seconds;
             label.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ClockLoses"), (now - hits) * SceneBaseManager.SecondsPerHit);
             label.Object.Active = true;
