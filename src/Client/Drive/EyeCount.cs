@@ -10,9 +10,6 @@ internal sealed class EyeCount
     /// <summary>A crowd reaches so far around its middle.</summary>
     private const float AllOfThem = 5;
 
-    /// <summary>Whom a last blow has thrown further than this flies.</summary>
-    private const float Off = 0.3f;
-
     private readonly List<float> speeds = [], jerks = [];
     private readonly SortedDictionary<string, (int Out, int Of)> named = [];
     private Vector3 eyeAt, pace;
@@ -29,12 +26,12 @@ internal sealed class EyeCount
         Move(camera);
         if (scene.Beckons.Alive() is { } goal)
             Note("goal", camera.ToViewport(goal.Position) is var at && SightCount.IsFree(new(at.X, at.Y)));
+        foreach (var place in ThirdCamera.Landings)
+            Note("landing", camera.ToViewport(place) is var lands && SightCount.IsFree(new(lands.X, lands.Y)));
         foreach (var foe in World.FindComponents<CharacterState>())
         {
             if (foe.GetComponent<FliesOff>().Alive() != null)
                 Note("flight", IsMiddleSeen(foe, camera));
-            else if (foe is { isDie: true, state: Modestatus.Monster } && foe.GetComponent<ModelRenderer>() is { Enabled: true } body && body.Thrown.Length() > Off && scene.enemy.TrueForAll(static other => !other.IsStanding()))
-                Note("last blow", IsMiddleSeen(foe, camera));
         }
 
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss)

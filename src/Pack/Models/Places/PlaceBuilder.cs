@@ -197,7 +197,7 @@ internal sealed partial class PlaceBuilder
         if (off < 0.1f && plan.IsSloping(point, 1.6f))
             return y - BelowSlopes;
         if (off < 0.1f || floor is null || !floor.Has("rise"))
-            return y + (Scatter.Noise(point * 0.6f, 3) - 0.6f) * 0.12f * Math.Clamp(plan.Way(point) - 1.5f, 0, 1);
+            return y + MathF.Min(0, Scatter.Noise(point * 0.6f, 3) - 0.6f) * 0.12f * Math.Clamp(plan.Way(point) - 1.5f, 0, 1); // soil never drowns the stones on it
         var rise = Rise(floor, off) * (0.7f + 0.6f * Scatter.Noise(point * 0.35f, 4));
         return y + (rise > 0.6f ? MathF.Min(rise, plan.Room(point, 0.5f)) : rise);
     }

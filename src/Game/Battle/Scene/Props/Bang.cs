@@ -67,15 +67,16 @@ internal static class Bang
     }
 
     /// <summary>The world holds its breath as a great blow falls: first one sees who touches whom, then what becomes of it.</summary>
-    public static void HoldFrame()
+    /// <param name="slow">So long it is slow after that.</param>
+    public static void HoldFrame(float slow = SlowSeconds)
     {
         Time.Factor = Held;
-        CDTimer.GetInstance().AddCD(HeldSeconds, static (_, _) =>
+        CDTimer.GetInstance().AddCD(HeldSeconds, (_, _) =>
         {
             if (Time.Factor != Held)
                 return; // something greater has begun
             Time.Factor = Slow;
-            CDTimer.GetInstance().AddCD(SlowSeconds, static (_, _) => Time.Factor = Time.Factor == Slow ? 1 : Time.Factor);
+            CDTimer.GetInstance().AddCD(slow, static (_, _) => Time.Factor = Time.Factor == Slow ? 1 : Time.Factor);
         }, isRealTime: true);
     }
 

@@ -28,6 +28,9 @@ public sealed partial class CharacterState
     /// <summary>How far the last blow throws somebody: anybody's, and a usual one of the player's own hero. One follows whom one has struck.</summary>
     private const float LastThrow = 1.15f, OwnLastThrow = 1.9f;
 
+    /// <summary>So much of the last flight of a wave is slow.</summary>
+    private const float LastOfWave = 0.2f;
+
     /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
     private const float RimAfter = 0.05f;
 
@@ -384,7 +387,12 @@ public sealed partial class CharacterState
 
             CallLater(() => ActEnd(how, lands - wait), wait);
             if (isOwn && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
-                ThirdCamera.Follow(Object.Position, Object.Position + way, 0, lands); // the last of a wave
+            {
+                // The last of a wave: one sees one's best blow land. Where a camp is held the next ones are on their way.
+                ThirdCamera.Follow(Object.Position, Object.Position + way, 0, lands);
+                if (attacker == CharacterManager.Steered && !GameLibrary.CheckSceneType(SceneType.TD))
+                    CallLater(static () => Bang.HoldFrame(LastOfWave), wait);
+            }
         }
 
         CallLater(isOver ? Splash : Thud, lands);

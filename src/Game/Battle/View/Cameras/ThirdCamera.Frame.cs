@@ -22,8 +22,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture rests while it is no further than this from the best one, and no more than this too far away.</summary>
     private const float Slack = 0.25f, SlackBack = 0.4f;
 
-    /// <summary>The spring takes so long, and so far one sees ahead.</summary>
-    private const float SpringSeconds = 0.5f, SeesAhead = 1.5f;
+    /// <summary>The spring takes so long, less after somebody who flies off, and so far one sees ahead.</summary>
+    private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 1.5f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
@@ -40,10 +40,10 @@ public sealed partial class ThirdCamera
     /// <summary>So long one goes on looking at where somebody has come down.</summary>
     private const float SeesLanding = 0.5f;
 
-    /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Flight`, one looks even if it has no room; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Crowd`, one looks even if it has no room; `Others` only join in.</summary>
     private enum Part
     {
-        Guest, Road, Goal, Crowd, Flight, Red, Fought, Members, Others,
+        Guest, Road, Goal, Flight, Crowd, Red, Fought, Members, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -71,6 +71,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Somebody is sent off: one sees them fly, come down, and what has become of them.</summary>
     internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds + SeesLanding));
+
+    /// <summary>Where those come down whom one follows.</summary>
+    public static IEnumerable<Vector3> Landings => instance.Alive()?.flights.Select(static one => one.To) ?? [];
 
     /// <summary>The next picture is another one, and best from its first moment on.</summary>
     public void SeeAnew()
@@ -106,7 +109,7 @@ public sealed partial class ThirdCamera
         }
 
         resting = (place, far);
-        Go(place - player.Position, far - _distanceToPlayer, above, SpringSeconds);
+        Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
         if (Time.Frame > cutUntil)
             KeepHero(player);
     }
@@ -122,9 +125,9 @@ public sealed partial class ThirdCamera
         var (eye, isFull) = (Eye(), false);
         foreach (var (part, _, foot, wideness, height) in cast)
         {
-            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Flight ? farthest
+            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Crowd ? farthest
                 : farthest * Smallest / Least + (part == Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
-            if (Takes(foot) || part > Part.Flight || isFull)
+            if (Takes(foot) || part > Part.Crowd || isFull)
                 continue;
             isFull = true;
             if (part is not (Part.Guest or Part.Goal))
@@ -216,10 +219,11 @@ public sealed partial class ThirdCamera
                 Want(foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Fought : isOne ? Part.Members : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
         }
 
-        flights.RemoveAll(static one => Time.Seconds > one.Until);
+        var hasTarget = hero.attackTarget.IsStanding();
+        flights.RemoveAll(one => Time.Seconds > (hasTarget ? one.Until - SeesLanding : one.Until)); // whom one strikes next doesn't wait
         foreach (var (from, to, high, _) in flights)
         {
-            Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight);
+            Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight / 2);
             Want(Part.Flight, to, HerosHeight / 2, HerosHeight);
         }
 
