@@ -150,7 +150,11 @@ public sealed partial class CharacterManager
 
     /// <summary>Whom it is meant for can't be struck just now, and nobody else is there: it isn't spent on the air.</summary>
     internal bool HasToWait(SkillNode skill) => playerCS.Alive() is { } hero && IsOnlyForFoes(skill)
-        && GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null;
+        && (GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null || IsForGuestOnGuard(hero, skill));
+
+    /// <summary>Nobody but a guest is there for it, and it would bounce off him: one sees that before it is spent.</summary>
+    private static bool IsForGuestOnGuard(CharacterState hero, SkillNode skill) => StoryRules.IsStory && hero == Steered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOnGuard: true, IsWindingUp: false, isDie: false }
+        && !IsAtAThing(hero, skill) && SceneBaseManager.instance.Alive()?.enemy.Exists(foe => foe.IsStanding() && foe.state != Modestatus.Boss && BattleUtil.ReachPos(foe, hero, CommandSight)) == false;
 
     /// <summary>Whoever is called for this would find nobody whom they could strike: the guest is at his own trick, and there is nobody else.</summary>
     internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestTakesCalled

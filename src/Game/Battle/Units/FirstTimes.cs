@@ -81,6 +81,9 @@ internal static class FirstTimes
     /// <summary>The player hasn't done it yet.</summary>
     public static bool Wants(string lesson) => CharacterManager.IsSteered && !done.Contains(lesson);
 
+    /// <summary>It has just gone wrong: whoever knew it is told again, until they have done it once more.</summary>
+    public static void Refresh(string lesson) => done.Remove(lesson);
+
     /// <summary>The player has done it.</summary>
     public static void Learn(string lesson)
     {

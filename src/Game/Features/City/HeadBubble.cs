@@ -18,6 +18,9 @@ public sealed class HeadBubble : Component
     /// <summary>What was said last.</summary>
     private static HeadBubble? last;
 
+    /// <summary>Somebody is speaking: news wait.</summary>
+    public static bool IsHeard => last.Alive() is { Object.Active: true };
+
     public Sprite back;
     public Label content;
 

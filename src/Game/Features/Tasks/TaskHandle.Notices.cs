@@ -64,7 +64,7 @@ public sealed partial class TaskHandle
     {
         if (reader != playerData.GetInstance().selfData.playerId || isTrue?.Invoke() == false)
             return; // somebody else plays now, or they have gone on
-        if (GameLibrary.IsMajorOrYwScene() && !Company.IsTalking && !StoryWay.IsOn && CheckSubline.IsClear)
+        if (GameLibrary.IsMajorOrYwScene() && !Company.IsTalking && !HeadBubble.IsHeard && !StoryWay.IsOn && CheckSubline.IsClear)
             Control.ShowGUI(UIPanelID.UITooltips, [text, null, BelowButtons]);
         else
             CoroutineUtil.Instance.WaitTime(1, true, () => TellOutsideFights(text, reader, isTrue));

@@ -14,11 +14,13 @@ public sealed class DefenceKind : TeamKind
 
     public override string? Warning => "jidi";
 
-    /// <summary>The waves' panel takes the place where stars are counted: they are counted below it.</summary>
+    /// <summary>The waves' panel takes the place where stars are counted, and told of: both is below it.</summary>
     public override void Complete(SceneUIManager screen)
     {
         if (screen.Object.Find("PanelUIEffects/Tally") is { } tally)
             tally.LocalPosition += new Vector3(88, -94, 0);
+        if (screen.Object.GetComponentBelow<FightTouch>()?.starMissed.Alive() is { } told)
+            told.LocalPosition += new Vector3(0, -68, 0);
     }
 
     public override (bool IsPatrol, bool IsAttack) Orders => (true, true);

@@ -41,10 +41,10 @@ public partial class SceneBaseManager
         CallEvery(Timing, 0, 1);
     }
 
-    /// <summary>A second has passed. Talks don't count.</summary>
+    /// <summary>A second has passed. Talks don't count for which the battle rests; what people call out in its midst does.</summary>
     public virtual void Timing()
     {
-        if (isTaskDialoging)
+        if (isHeld || isLastWord)
             return;
         currntTime++;
         if (!Kind.HasServerClock)

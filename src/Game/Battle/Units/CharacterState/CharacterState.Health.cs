@@ -135,12 +135,20 @@ public sealed partial class CharacterState
     public override void DropHp(int value) => Hp(value, HUDType.DamageEnemy, false, null, false);
 
     /// <summary>Out of a fight a unit can rest.</summary>
-    public bool CanAIRestore() => currentHp < maxHp && (inBattleTimer <= 0 || HasBreather);
+    public bool CanAIRestore() => currentHp < maxHp && MayRest;
 
     /// <summary>Until then it can rest in the midst of a fight.</summary>
     [NotContent] public float BreatherUntil;
 
     public bool HasBreather => Time.Seconds < BreatherUntil;
+
+    /// <summary>No fight is near, or it leaves them a moment.</summary>
+    internal bool MayRest => inBattleTimer <= 0 || HasBreather || IsAlone;
+
+    /// <summary>Whoever steers has nobody near who could disturb them: they needn't wait until the last blow is forgotten.</summary>
+    private bool IsAlone => StoryRules.IsStory && this == CharacterManager.Steered && SceneBaseManager.instance.Alive() is { isFinish: false } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, this, Near));
+
+    private const float Near = 9;
 
     /// <summary>The same for the player's button, which has to be ready.</summary>
     public bool canRestore() => CanAIRestore() && !(state == Modestatus.Player && FightTouch._instance.Alive() is { skillRestore.isCD: true });

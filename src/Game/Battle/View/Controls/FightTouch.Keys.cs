@@ -114,7 +114,7 @@ public sealed partial class FightTouch
         if (CharacterManager.playerCS.Alive() is not { } hero)
             return;
         var isFighting = IsFighting;
-        var hasToWait = isFighting && !hero.HasBreather;
+        var hasToWait = !hero.MayRest;
         if (skillRestore.Alive() is { CantUseSprite: { } cover } button && cover != null)
             cover.Object.Active = !button.isCD && (hasToWait || hero.currentHp >= hero.maxHp);
         if (notInAFight != null)

@@ -99,7 +99,7 @@ public sealed partial class FightTouch
     /// <summary>Healing is for the wounded. Whoever steers sees it for as long as they are, also while it has to wait: nobody looks for it when they need it.</summary>
     private float HealingShows => healsLater != null || OffersHealing ? 1
         : IsInTheThick && !CharacterManager.IsSteered || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
-        : skillRestore!.isCD || IsInTheThick ? Waiting : 1;
+        : skillRestore!.isCD || !hero.MayRest ? Waiting : 1;
 
     private float CallShows(SkillBtnCD button) => button.isCD || !Global.isFightGuide && Time.Seconds >= callsUntil ? Waiting : 1;
 

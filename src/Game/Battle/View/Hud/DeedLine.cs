@@ -62,6 +62,9 @@ public sealed class DeedLine : Component
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
 
+    /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
+    private const float PipPops = 1.3f;
+
     private const string Star = "star", Tick = "check";
 
     internal const string Plain = "plate", Red = "plate-red";
@@ -116,7 +119,7 @@ public sealed class DeedLine : Component
             if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
                 return null;
             if (IsUrgent && next is null or { IsAboutRed: false } or { NeedsRed: true })
-                return (TI18N.GetLang("OffTheRed"), true);
+                return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
             return next is { IsHeldInVain: true } ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
         }
     }
@@ -215,7 +218,7 @@ public sealed class DeedLine : Component
         Fill(done);
         if (next.Works)
             workedAt = Time.Seconds;
-        plate.Alpha = CalledOut is { IsRed: true } && !next.IsAboutRed || Time.Seconds > workedAt + Answers ? Pale : 1;
+        plate.Alpha = IsUrgent && next != alarm && !next.IsAboutRed || Time.Seconds > workedAt + Answers ? Pale : 1;
     }
 
     /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
@@ -294,7 +297,7 @@ public sealed class DeedLine : Component
         foreach (var pip in pips.Children)
         {
             if (n >= filled && n < (int)done)
-                GrowTween.Begin(pip, new Vector3(2), Vector3.One, PopSeconds);
+                GrowTween.Begin(pip, new Vector3(PipPops), Vector3.One, PopSeconds);
             pip.GetComponent<Sprite>()!.Colour = n++ < (int)done ? Filled : Open;
         }
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What can't wait is called out where the player looks: at their own hero, large, in a word or three, and only for as long as it is true. What there is to do stays in its corner meanwhile (<see cref="DeedLine"/>).
-/// Over the hero's head, or beside them where that would hide a guest's face or what there is to strike.
+/// Over the hero's head, or beside them: where it hides no face, nothing that there is to strike, and as little as can be of a guest who winds up and of the red ground that one reads.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -17,8 +17,11 @@ public sealed class MomentCall : Component
     /// <summary>What there is to strike is so large.</summary>
     private const float HalfThing = 50;
 
-    /// <summary>Seen from the hero, as a share of both: over their head, beside them, below.</summary>
-    private static readonly Vector2[] Places = [new(0, 1), new(1, 0), new(-1, 0), new(0, -1)];
+    /// <summary>Seen from the hero, as a share of both: over their head, beside it, beside them, below.</summary>
+    private static readonly Vector2[] Places = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1)];
+
+    /// <summary>How bad it is to lie on something.</summary>
+    private const int OnScreen = 16, OnFace = 8, OnThing = 4, OnGuest = 2, OnRed = 1;
 
     private float trueSince = float.MaxValue;
     private int place;
@@ -56,18 +59,17 @@ public sealed class MomentCall : Component
         plate.Object.Active = true;
     }
 
-    /// <summary>It stays where it is as long as it can.</summary>
+    /// <summary>It stays where it is as long as nowhere else is better.</summary>
     private void Put(CharacterState hero)
     {
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, size, half) = ((body.Low + body.High) / 2, body.High - body.Low, new Vector2(plate.Width, plate.Height) / 2);
-        for (var i = 0; i < Places.Length; i++)
+        var (first, least) = (place, int.MaxValue);
+        for (var i = 0; i < Places.Length && least > 0; i++)
         {
-            var next = (place + i) % Places.Length;
-            if (!IsFree(At(Places[next]), half, hero))
-                continue;
-            place = next;
-            break;
+            var next = (first + i) % Places.Length;
+            if (LiesOn(At(Places[next]), half, hero) is var lies && lies < least)
+                (place, least) = (next, lies);
         }
 
         var (low, high) = (half + new Vector2(Gap), new Vector2(Input.ScreenWidth, Input.ScreenHeight) - half - new Vector2(Gap));
@@ -76,18 +78,27 @@ public sealed class MomentCall : Component
         Vector2 At(Vector2 way) => middle + way * (size / 2 + half + new Vector2(Gap));
     }
 
-    private static bool IsFree(Vector2 middle, Vector2 half, CharacterState hero)
+    private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)
     {
         var room = new PlateRoom.Area(middle - half, middle + half);
-        if (room.Low.X < 0 || room.Low.Y < 0 || room.High.X > Input.ScreenWidth || room.High.Y > Input.ScreenHeight || SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true)
-            return false;
+        var lies = room.Low.X < 0 || room.Low.Y < FightTouch.BandHeight || room.High.X > Input.ScreenWidth || room.High.Y > Input.ScreenHeight || SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true ? OnScreen : 0;
+        if (Camera.Main is not { } camera)
+            return lies;
+        if (IsRed(middle) || IsRed(middle - half with { Y = 0 }) || IsRed(middle + half with { Y = 0 }))
+            lies += OnRed;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
-            return true;
-        if (room.Meets(PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)), 0))
-            return false;
-        if (guest.GetComponent<Boss_AI>()?.Turn?.BlowsAt(hero) is not { } thing || Camera.Main is not { } camera)
-            return true;
+            return lies;
+        var body = PlateRoom.BodyOf(guest.Object);
+        lies += room.Meets(PlateRoom.FaceOf(guest.Object, body), 0) ? OnFace : room.Meets(body, 0) ? OnGuest : 0;
+        if (guest.GetComponent<Boss_AI>()?.Turn?.BlowsAt(hero) is not { } thing)
+            return lies;
         var seen = camera.ToScreen(thing);
-        return !room.Meets(new PlateRoom.Area(new Vector2(seen.X - HalfThing, seen.Y - HalfThing), new Vector2(seen.X + HalfThing, seen.Y + HalfThing)), 0);
+        return lies + (room.Meets(new PlateRoom.Area(new Vector2(seen.X - HalfThing, seen.Y - HalfThing), new Vector2(seen.X + HalfThing, seen.Y + HalfThing)), 0) ? OnThing : 0);
+
+        bool IsRed(Vector2 point)
+        {
+            var (from, way) = (camera.RayAt(point).Origin, camera.RayAt(point).Direction);
+            return way.Y < 0 && EffectBossWarn.IsMarkedFor(hero, from + way * ((hero.Object.Position.Y - from.Y) / way.Y), isSeen: true);
+        }
     }
 }

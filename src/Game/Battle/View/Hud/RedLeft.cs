@@ -5,6 +5,13 @@ namespace Harbour.Game;
 /// <summary>Whether the player's hero has left red ground on their own feet, and unhurt: nobody else is praised for it.</summary>
 internal sealed class RedLeft
 {
+    /// <summary>Whoever has left it a few times needs no word for what the ground shows. Whom it hits after that hears it again, until they have left it once more.</summary>
+    private const string Lesson = "OffTheRed";
+    private const int KnownAfter = 2;
+
+    /// <summary>Who only brushes its edge, or goes from one mark to the next, has learnt nothing.</summary>
+    private const float Brushes = 0.15f, BetweenLessons = 1;
+
     /// <summary>Whoever is quick has left it before they are told to.</summary>
     private const float Early = 1;
 
@@ -20,6 +27,9 @@ internal sealed class RedLeft
     private CharacterState? hero;
     private int health;
     private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue;
+
+    /// <summary>The player still has to be called off it.</summary>
+    public static bool IsTaught => FirstTimes.Wants(Lesson);
 
     /// <summary>They have just been hit, by whatever it was.</summary>
     public bool IsSore => Time.Seconds < hurtAt + Smarts;
@@ -40,7 +50,12 @@ internal sealed class RedLeft
         if (now != hero)
             (hero, health, onItSince) = (now, now.currentHp, float.MaxValue);
         if (now.currentHp < health)
+        {
+            if (IsOnIt)
+                FirstTimes.Refresh(Lesson);
             (hurtAt, onItSince) = (Time.Seconds, float.MaxValue);
+        }
+
         health = now.currentHp;
         if (EffectBossWarn.Awaits(now))
         {
@@ -49,7 +64,12 @@ internal sealed class RedLeft
         }
 
         if (IsOnIt && Time.Seconds < Math.Max(CharacterManager.SteppedAt + JustNow, now.SavedUntil))
+        {
+            if (Time.Seconds > Math.Max(onItSince + Brushes, leftAt + BetweenLessons) && !FirstTimes.IsNew(Lesson, KnownAfter))
+                FirstTimes.Learn(Lesson);
             leftAt = Time.Seconds;
+        }
+
         onItSince = float.MaxValue;
     }
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -8,6 +10,11 @@ public sealed class BattleCDandScore : Component
     /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is.</summary>
     private const int LastSeconds = 60;
 
+    /// <summary>What a hit costs hangs over the hero for a moment, then flies into the clock, which leaps. Where the clock isn't seen yet it is for so long.</summary>
+    private const float Hangs = 0.5f, Flies = 0.6f, Seen = 2.5f, Leaps = 1.25f, LeapSeconds = 0.25f;
+
+    private static readonly Vector2 Beside = new(80, 30);
+
     public static BattleCDandScore? instance;
 
     public Label? LaCD;
@@ -15,10 +22,15 @@ public sealed class BattleCDandScore : Component
     /// <summary>Shines beside it while the time is that of a star.</summary>
     public SceneObject? Star;
 
+    /// <summary>The seconds that a hit has just cost.</summary>
+    public Label? Lost;
+
     /// <summary>The countdown that runs or ran last. Scenes listen to it.</summary>
     public CDTimer.CD? cd;
 
-    private int shown = int.MinValue;
+    private int shown = int.MinValue, hits;
+    private float hitAt = float.MinValue;
+    private Vector3 from;
 
     /// <summary>Counts down from so many seconds. The whole time is shown with the first second that passes.</summary>
     public void StartCD(int total)
@@ -52,7 +64,7 @@ public sealed class BattleCDandScore : Component
             return;
         var isForStar = Star != null && scene.SecondsForStar < left;
         if (isForStar)
-            left = scene.SecondsForStar!.Value;
+            left = scene.SecondsForStar!.Value + Fly(scene.Hits);
         if (left == shown)
             return;
         shown = left;
@@ -61,9 +73,36 @@ public sealed class BattleCDandScore : Component
         ShowFor(left);
     }
 
+    /// <summary>Lets them fly, and returns how many of them the clock hasn't lost yet.</summary>
+    private int Fly(int now)
+    {
+        if (Lost.Alive() is not { } label)
+            return 0;
+        if (now > hits && !label.Object.Active && CharacterManager.Steered is { } hero && Camera.Main is { } camera)
+        {
+            var head = camera.ToScreen(hero.Object.Position + new Vector3(0, ThirdCamera.HeightOf(hero.Object), 0));
+            from = ScreenSpace.ToWorld(new Vector2(head.X, head.Y) + Beside);
+            hitAt = Time.Seconds;
+            label.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ClockLoses"), (now - hits) * SceneBaseManager.SecondsPerHit);
+            label.Object.Active = true;
+            ShowFor(shown);
+        }
+
+        if (!label.Object.Active)
+            return 0;
+        var way = Math.Clamp((Time.Seconds - hitAt - Hangs) / Flies, 0, 1);
+        label.Object.Position = Vector3.Lerp(from, Object.Position, way * way) with { Z = label.Object.Position.Z };
+        if (way < 1)
+            return (now - hits) * SceneBaseManager.SecondsPerHit;
+        hits = now;
+        label.Object.Active = false;
+        GrowTween.Begin(Object, new Vector3(Leaps, Leaps, 1), Vector3.One, LeapSeconds);
+        return 0;
+    }
+
     private void ShowFor(int left)
     {
         if (StoryRules.IsStory && SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM or SceneType.KV } && GetComponent<Widget>() is { } plate)
-            plate.Alpha = left <= LastSeconds ? 1 : 0;
+            plate.Alpha = left <= LastSeconds || Time.Seconds < hitAt + Seen ? 1 : 0;
     }
 }

@@ -93,6 +93,8 @@ public sealed partial class HUDAndHPBarManager : Component
             NumberOf(target)?.Forget(HUDType.GotAway);
         }
 
+        if (hType == HUDType.Knock && stroke.Number != null && stroke.Number == NumberOf(target) && Time.Seconds < stroke.At + OneStroke)
+            return; // that blow has a number: one blow has one answer
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
         var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true };
@@ -130,7 +132,10 @@ public sealed partial class HUDAndHPBarManager : Component
         var before = met.GetValueOrDefault(target);
         met[target] = count = isSame ? before + count : Math.Max(before, count);
         if (met.Values.Max() <= count)
+        {
+            stroke.Number.Alive()?.Forget(HUDType.Knock);
             stroke.Number.Alive()?.Add(count, kind, time, UsualBlow(count, kind, struck, by, isNew: !goesOn), isOnOpen);
+        }
     }
 
     private HUDText? NumberOf(SceneObject target)

@@ -51,8 +51,8 @@ public sealed class UIFollowTarget : Component
         }
 
         var aside = target!.GetComponentAbove<ModelRenderer>() is { } unit ? unit.Aside : default;
-        if (!isText && target.GetComponentAbove<CharacterState>() is { IsMainHero: true } hero)
-            aside.Y += hero.GetComponent<ModelRenderer>()?.Hovers ?? 0; // it goes along when they leap, or are thrown up
+        if (!isText && target.GetComponentAbove<ModelRenderer>() is { } body)
+            aside.Y += body.Hovers; // it goes along when they leap, or are thrown up
         var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;
         var seen = camera.ToViewport(target.Position + aside + over);
         var place = new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);

@@ -90,7 +90,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 from, to;
     private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
-    private bool isWinner, isTooSoon, isServed;
+    private bool isWinner, isTooSoon, isServed, hasReturned;
 
     public override bool TakesBlows => true;
 
@@ -99,6 +99,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsTrick => !isLastBall;
 
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
+
+    /// <summary>Nothing rings on him while the lump that they have just met is on its way.</summary>
+    public override bool IsInVain(CharacterState hero) => ball is not (Ball.Struck or Ball.Goes) && base.IsInVain(hero);
 
     /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
     public override bool IsHeldInVain => FightTouch.HeldFor > 1;
@@ -311,6 +314,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         Send(IsShown ? hero.Object.Position : isLastBall ? hero.Object.Position + Maths.RightOf(IntoPicture) * (side * AStep) : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
+        if (!isLastBall && !hasReturned)
+            Say("LumpsBack", WordsSeconds); // whoever has met one rightly sees it come again, and might think they had missed
+        hasReturned = true;
         Pose("attack1");
         Rolling.Dust(from);
         FightSounds.Tell("critical", Guest);
