@@ -3,15 +3,19 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>The last of a crowd has lost heart, and is off before anybody has to run after it.</summary>
+/// <summary>The last of a crowd has lost heart, and is off before anybody has to run after it. The white flag over its head says so from behind, too.</summary>
 internal sealed class GoesHome : Component
 {
     private const int Ways = 12;
     private const float Seconds = 1.4f, Leaves = 0.2f, Pace = 3, Far = 5, WordsSeconds = 1.4f;
 
+    /// <summary>It waves so far, in degrees, and so fast. Where there is no ground left nobody stands about: who gets on slower than this share of their pace is gone.</summary>
+    private const float Waves = 16, WavesFast = 14, Slowest = 0.3f;
+
     private CharacterState unit = null!;
     private Vector3 way;
     private float until;
+    private SceneObject? flag;
     private bool isLeaving;
 
     public static void Begin(CharacterState unit, CharacterState hero)
@@ -25,6 +29,8 @@ internal sealed class GoesHome : Component
             .MaxBy(way => (Navigation.Ray(from, from + way * Far, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, from) : Far) + Vector3.Dot(way, away) * Far / 2);
         (made.unit, made.way, made.until, made.isLeaving, made.Enabled) = (unit, to, Time.Seconds + Seconds, false, true);
         Lofted.SetOutOfReach(unit, true);
+        made.flag = new SceneObject("Flag", unit.Object.Parent).LookLike("white_flag");
+        made.Wave();
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         if (TI18N.GetLang("GoesHome_" + unit.GetMobaName()) is { Length: > 0 } words && FirstTimes.IsNew("GoesHome_" + unit.GetMobaName()))
             FightWords.Say(unit.Object, words, WordsSeconds, () => made.Enabled); // nothing is left hanging in the air
@@ -43,8 +49,12 @@ internal sealed class GoesHome : Component
     {
         if (!unit.isDie && way != default)
         {
-            unit.pm?.RotateTo(Object.Position + way);
+            var from = Object.Position;
+            unit.pm?.RotateTo(from + way);
             unit.pm?.FastMove(way * (Pace * Time.Delta), false);
+            if (BattleUtil.V3ToV2Dis(Object.Position, from) < Slowest * Pace * Time.Delta)
+                until = Math.Min(until, Time.Seconds + Leaves);
+            Wave();
         }
 
         if (!isLeaving && Time.Seconds > until - Leaves)
@@ -56,14 +66,24 @@ internal sealed class GoesHome : Component
         if (Time.Seconds < until && !unit.isDie)
             return;
         Enabled = false;
+        flag.Alive()?.Destroy();
         if (way != default)
             Rolling.Dust(Object.Position);
         GameLibrary.SetCsInvisible(unit, true);
         unit.HandleDieLogic(null, false);
     }
 
+    private void Wave()
+    {
+        if (flag.Alive() is not { } white)
+            return;
+        white.Position = Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Object);
+        white.Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), Waves * MathF.Sin(Time.Seconds * WavesFast));
+    }
+
     protected override void OnReturnedToPool()
     {
+        flag.Alive()?.Destroy();
         Lofted.SetOutOfReach(unit, false);
         GameLibrary.SetCsInvisible(unit, false);
         unit.GetComponent<Monster_AI>()?.StartEscape(null);
