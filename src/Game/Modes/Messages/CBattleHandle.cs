@@ -83,6 +83,8 @@ public sealed partial class CBattleHandle(CHandleMgr? mgr) : CHandleBase(mgr)
     {
         UnsettledFight.Forget();
         Global.isLevelGranted = true;
+        if (StoryRules.IsFirstTwo && !GameLibrary.LevelIsPass(GameLibrary.dungeonId))
+            GameLibrary.autoMode = false; // what nobody has won yet begins in the player's hands
         SceneManage.Instance.SceneType = EnumSceneType.Dungeons;
         ClientSendDataMgr.GetSingle().GetLoginSend()
             .SendChengeScene(Player.selfData.mapID, ServerMaps.Battle, ServerMaps.ByChoice);

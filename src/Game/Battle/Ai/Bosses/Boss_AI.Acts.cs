@@ -53,8 +53,11 @@ public partial class Boss_AI
     private static bool IsSummit => StoryRules.IsSummit && CharacterManager.IsSteered;
 
     /// <summary>Whoever steers sees another fight in the first two chapters than auto does. What only a hand can answer is left out on auto everywhere.</summary>
-    private static bool IsMeant(BossActNode act) =>
-        act.hands == BossActFor.Everybody ? CharacterManager.IsSteered || act.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) : act.hands == BossActFor.Player == CharacterManager.IsSteered;
+    private bool IsMeant(BossActNode act) =>
+        act.hands == BossActFor.Everybody ? CharacterManager.IsSteered || act.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) : act.hands == BossActFor.Player == HasHisGame;
+
+    /// <summary>Somebody steers, and has done so since the camp was pitched: around a whole one, as auto has it, there is no room for his game.</summary>
+    private bool HasHisGame => CharacterManager.IsSteered && (!HasWard || Floor != null);
 
     /// <summary>What comes next for whoever fights him.</summary>
     private BossActNode? NextAct

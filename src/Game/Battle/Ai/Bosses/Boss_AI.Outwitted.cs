@@ -142,7 +142,7 @@ public partial class Boss_AI
     /// </summary>
     private bool ForgetsHisRound()
     {
-        if (Turn is not { IsAtAGlance: true } || HasOnlyStriker || metPlayerAt > float.MinValue || NextAct is not { isRound: true } || !acts.Skip(1).Any(static act => IsMeant(act) && act.turn != BossTurnKind.None))
+        if (Turn is not { IsAtAGlance: true } || HasOnlyStriker || metPlayerAt > float.MinValue || NextAct is not { isRound: true } || !acts.Skip(1).Any(act => IsMeant(act) && act.turn != BossTurnKind.None))
             return false;
         acts.Dequeue();
         return true;

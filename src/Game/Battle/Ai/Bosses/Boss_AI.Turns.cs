@@ -24,7 +24,7 @@ public partial class Boss_AI
     public bool IsAway => Turn != null;
 
     /// <summary>He has only come, and his own trick is the first thing that he does: nobody has to think of anything else before it.</summary>
-    internal bool BeginsWithTrick => HasOnlyCome && acts.FirstOrDefault(static act => IsMeant(act) && (act.turn != BossTurnKind.None || act.marks.Length > 0)) is { turn: not BossTurnKind.None };
+    internal bool BeginsWithTrick => HasOnlyCome && acts.FirstOrDefault(act => IsMeant(act) && (act.turn != BossTurnKind.None || act.marks.Length > 0)) is { turn: not BossTurnKind.None };
 
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => Turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());

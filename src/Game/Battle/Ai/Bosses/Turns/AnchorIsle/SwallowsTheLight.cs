@@ -12,8 +12,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const int Stops = 3;
     private const string Light = "stolen_light", Moth = "little_moth";
 
-    /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
-    private const float Gulps = 1.5f, Near = 1.5f, Far = 3.1f, Waiting = 1.6f, Pace = 80, Begins = 150;
+    /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, after each stop faster by such a share, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
+    private const float Gulps = 1.5f, Near = 1.5f, Far = 3.1f, Waiting = 1.6f, Pace = 80, Faster = 0.2f, Begins = 150;
+
+    /// <summary>The soles show where one waits, and then where one steps out.</summary>
+    private const float RingSize = 1.5f, OverGround = 0.1f;
 
     /// <summary>Whoever stands so near to his way, and so many degrees before him, is in it, or just beside him; from so many degrees before that until so many one sets off in time. Whom he sees there for so long he hops over, so high, for so many degrees.</summary>
     private const float Lane = 0.95f, Nearly = 110, Brakes = 35, TooLate = 38, Passes = -12, SeesThem = 1.1f, HopsHigh = 1.9f, Hops = 75;
@@ -42,9 +45,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private SceneObject goal = null!, belly = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
+    private float turn, soles, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
     private int stops, bumps;
-    private bool isHelped;
+    private bool isHelped, isCalledOut;
 
     /// <summary>Out of his way until he comes, and then into it.</summary>
     public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && IsInLane(hero) != IsNear(hero) ? goal.Alive() : null;
@@ -88,7 +91,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         var here = Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - Middle));
         way = MathF.IEEERemainder(hero - here, 360) < 0 ? -1 : 1;
         turn = hero - way * Begins;
-        goal = Goal(Middle);
+        goal = ShowRing(Middle, RingSize);
+        soles = Hidden(hero);
         lamp = ChasesLight.LampAt(Middle);
         lastStop = Time.Seconds + Gulps;
         belly = Show(Light, Middle + Vector3.UnitY * LampHigh, Shines);
@@ -126,10 +130,15 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho);
     }
 
+    /// <summary>Where one waits for him, on this side of the lamp: beyond it nobody would see them.</summary>
+    private static float Hidden(float hero) => Maths.Bearing(FromTheSide(Maths.Towards(hero)));
+
     private Vector3 At(float degrees, float far = Far) => Middle + Maths.Towards(degrees, far);
 
     /// <summary>He is so near that one has to step out now.</summary>
-    private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is < Nearly and var left && left > (IsInLane(hero) ? Passes : TooLate);
+    private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is var left && left < Nearly * Haste && left > (IsInLane(hero) ? Passes : TooLate);
+
+    private float Haste => 1 + Faster * stops;
 
     /// <summary>So many degrees he still has to go until he is where the hero stands, as seen from the lamp.</summary>
     private float Ahead(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) - turn, 360) * way;
@@ -139,7 +148,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>Round and round, as fast as he can.</summary>
     private void Flee(CharacterState hero)
     {
-        turn += way * Pace * Time.Delta;
+        turn += way * Pace * Haste * Time.Delta;
         var hopped = float.IsNaN(hopsFrom) ? 1 : (turn - hopsFrom) * way / Hops;
         if (hopped >= 1)
             hopsFrom = float.NaN;
@@ -220,7 +229,15 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             lamp.Alive()?.Dye(Night, 0.7f);
         }
 
-        goal.Position = At(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)), IsNear(hero) ? Far : Waiting);
+        if (isCalledOut != IsNear(hero)) // they lie still until something else is wanted
+        {
+            isCalledOut = !isCalledOut;
+            var here = Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));
+            soles = isCalledOut ? here : Hidden(here);
+        }
+
+        goal.Position = At(soles, isCalledOut ? Far : Waiting) + Vector3.UnitY * OverGround;
+        goal.Active = !IsOut && !IsStopped && float.IsNaN(hopsFrom);
         while (moths.Count < Moths[IsStopped ? Math.Max(0, stops - 1) : stops] && Since > Gulps / 2)
             moths.Add(Show(Moth, At(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));
         for (var n = 0; n < moths.Count; n++)
