@@ -177,10 +177,10 @@ public sealed class UITowerDefenceBattleCall
             ShowLines(false, false, false);
     }
 
-    /// <summary>Announces a wave; -1 is the last, with which somebody large comes.</summary>
+    /// <summary>Announces a wave; -1 is the last, with which somebody large comes. Whoever steers in the story sees him come, and no band lies over that.</summary>
     public void ShowWarning(int wave)
     {
-        if (gameObject == null)
+        if (gameObject == null || wave == -1 && StoryRules.IsFirstTwo && CharacterManager.IsSteered)
             return;
         if (wave == -1)
         {

@@ -59,7 +59,7 @@ public sealed class MomentCall : Component
         plate.Object.Active = true;
     }
 
-    /// <summary>It stays where it is as long as nowhere else is better.</summary>
+    /// <summary>It stays where it is as long as nowhere else is clearly better: a little more red below it moves it nowhere.</summary>
     private void Put(CharacterState hero)
     {
         var body = PlateRoom.BodyOf(hero.Object);
@@ -68,7 +68,7 @@ public sealed class MomentCall : Component
         for (var i = 0; i < Places.Length && least > 0; i++)
         {
             var next = (first + i) % Places.Length;
-            if (LiesOn(At(Places[next]), half, hero) is var lies && lies < least)
+            if (LiesOn(At(Places[next]), half, hero) - (i == 0 && plate.Object.Active ? OnRed : 0) is var lies && lies < least)
                 (place, least) = (next, lies);
         }
 
