@@ -33,11 +33,14 @@ public sealed partial class WorldRenderer
     private static readonly Colour Ink = new(0.1f, 0.08f, 0.2f);
     private const float Quiet = 0.25f;
 
+    /// <summary>From one stroke of a silhouette to the next, in pixels: half of that is free.</summary>
+    private const float Hatching = 6;
+
     private Outliner? outliner;
 
     /// <summary>
-    /// Whoever must be seen shows through all bodies so far, which stay whole: flat, in one tone, with a clean line around it. Their own bodies come
-    /// afterwards.
+    /// Whoever must be seen shows through all bodies so far, which stay whole: hatched, in one tone, so that one sees a guest's face, too. Their own
+    /// bodies come afterwards.
     /// </summary>
     private void ShowThrough(int first, View view)
     {
@@ -50,8 +53,8 @@ public sealed partial class WorldRenderer
         {
             if (!MayBeHidden(seen[i], first, view))
                 continue;
-            Silhouette(seen[i], Ink, OutlineWidth, Through, view);
-            Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Ink, Quiet), 0, Through, view);
+            Silhouette(seen[i], Ink, OutlineWidth, Through, view, Hatching);
+            Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Ink, Quiet), 0, Through, view, Hatching);
         }
 
         Rlgl.EnableDepthMask();
@@ -80,9 +83,9 @@ public sealed partial class WorldRenderer
         Rlgl.EnableDepthMask();
     }
 
-    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view)
+    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view, float gaps = 0)
     {
-        (outliner ??= new Outliner()).Begin(viewRows, view.Position, colour);
+        (outliner ??= new Outliner()).Begin(viewRows, view.Position, colour, gaps);
         outliner.Draw(item, item.Mesh, Wide(wider, nearer, view));
     }
 
@@ -114,19 +117,20 @@ public sealed partial class WorldRenderer
     private sealed class Outliner
     {
         private readonly Shader hidden = new("hidden", "MOVING");
-        private readonly int view, eye, edge, wide, mesh, bones;
+        private readonly int view, eye, edge, gaps, wide, mesh, bones;
 
         public Outliner() =>
-            (view, eye, edge, wide, mesh, bones) =
-                (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"),
+            (view, eye, edge, gaps, wide, mesh, bones) =
+                (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("gaps"), hidden.Find("wide"), hidden.Find("mesh"),
                     hidden.Find("bones"));
 
-        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
+        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour, float gaps = 0)
         {
             hidden.Use();
             Shader.Set(view, viewRows);
             Shader.Set(eye, from);
             Shader.Set(edge, colour.ToVector());
+            Shader.Set(this.gaps, gaps);
         }
 
         public void Draw(DrawItem item, Mesh body, Vector4 width)
