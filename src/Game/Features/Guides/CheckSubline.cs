@@ -100,7 +100,7 @@ public sealed class CheckSubline : Component
         lookedAt = Time.Seconds;
         // A key that was still held in the fight steers nowhere.
         hasLetGo |= !PlayerMotion.IsSteered;
-        if (hasLetGo && PlayerMotion.IsSteered)
+        if (hasLetGo && PlayerMotion.IsSteered && !StoryWay.IsExpected)
             StoryWay.GiveWay();
         StoryWay.NoteErrand();
 

@@ -102,6 +102,9 @@ internal static class StoryWay
 
     public static bool HasAgreed { get; private set; }
 
+    /// <summary>Whoever has said so is led to that fight, though they take a few steps meanwhile.</summary>
+    public static bool IsExpected => HasAgreed && TaskManager.MainTask is { taskProgress: TaskProgress.Accept, tasknode: { requiretype: TaskKind.Level } };
+
     /// <summary>The player wants to be there already.</summary>
     public static void Hurry() => IsHurried = IsOn;
 
