@@ -29,9 +29,9 @@ public sealed partial class WorldRenderer
 
     private const float Diagonal = 0.75f;
 
-    /// <summary>Around a silhouette there is ink, and it is quieter than its line would be.</summary>
+    /// <summary>Around a silhouette there is ink. It is paler than its line would be: the way off red ground is green, too.</summary>
     private static readonly Colour Ink = new(0.1f, 0.08f, 0.2f);
-    private const float Quiet = 0.25f;
+    private const float Pale = 0.4f;
 
     /// <summary>From one stroke of a silhouette to the next, in pixels: half of that is free.</summary>
     private const float Hatching = 6;
@@ -54,7 +54,7 @@ public sealed partial class WorldRenderer
             if (!MayBeHidden(seen[i], first, view))
                 continue;
             Silhouette(seen[i], Ink, OutlineWidth, Through, view, Hatching);
-            Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Ink, Quiet), 0, Through, view, Hatching);
+            Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Colour.White, Pale), 0, Through, view, Hatching);
         }
 
         Rlgl.EnableDepthMask();

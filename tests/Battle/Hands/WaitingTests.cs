@@ -27,6 +27,7 @@ public sealed class WaitingTests : IDisposable
     public void Healing_waits_until_nobody_has_struck_the_hero_for_a_while_and_a_second_press_takes_it_back()
     {
         using var level = Begin();
+        Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 6)); // whoever has nobody near heals at once
         Hero.currentHp = Hero.maxHp / 2;
         Hero.inBattleTimer = 2;
         var button = Controls.skillRestore!;

@@ -44,7 +44,13 @@ public abstract class GUIPictured : GUICaptioned
         get
         {
             if (_sprite == null)
-                _sprite = Object.GetOrAddComponent<Sprite>();
+                _sprite = Object.GetComponent<Sprite>();
+            if (_sprite == null)
+            {
+                _sprite = Object.AddComponent<Sprite>();
+                _sprite.Resize(0, 0); // or lists would leave room for a picture that isn't there
+            }
+
             return _sprite;
         }
     }

@@ -73,7 +73,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 90;
 
-    protected override string? Tip => hasBar ? "TurnHisOwnBar" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming ? "TurnOffTheRed" : isAground ? "TurnNowYou" : worn == 0 ? "" : null;
+    protected override string? Tip => isAground ? "TurnNowYou" : hasBar ? "TurnHisOwnBar" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming ? "TurnOffTheRed" : worn == 0 ? "" : null;
 
     /// <summary>How loose it is what he has on.</summary>
     public override (float Done, int All) Progress => worn > 0 && Tip == null && !Guest.IsOpen ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
