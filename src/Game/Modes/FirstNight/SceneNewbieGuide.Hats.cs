@@ -10,7 +10,7 @@ public partial class SceneNewbieGuide
     private const long HatMark = 306000041;
 
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
-    private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f, Sees = 0.3f;
+    private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f;
 
     private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, OnHead = 0.14f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
     private const int MostHats = 4;
@@ -45,7 +45,6 @@ public partial class SceneNewbieGuide
         Tossed.Begin(hat, () => place + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + HatHigh * hats.Count), HatFlown, HatFlies, 2);
         var ground = new SceneObject("Marks", Object) { Position = place };
         var (red, isDown) = (ground.AddComponent<EffectBossWarn>(), false);
-        thief.CallLater(() => DeedLine.Begin(new ShortDeed(TI18N.GetLang("OffTheRed"), HatFlies, () => !isDown, () => red.Covers(hero.Object.Position), () => !red.Covers(hero.Object.Position), isAboutRed: true)), Sees);
         red.Init(AISkillHandler.GetNode(HatMark)!, thief, place, HatFlies, size: new Vector2(HatWide), lands: mark =>
         {
             (isDown, thrown) = (true, null);
