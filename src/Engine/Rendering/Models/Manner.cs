@@ -11,7 +11,7 @@ internal sealed class Manner
     private const float In = 0.14f, Out = 0.3f, Break = 0.1f, Quick = 0.04f;
 
     /// <summary>How far a head turns aside and up or down, and when it no longer tries. Radians.</summary>
-    private const float Aside = 1.05f, Up = 0.4f, Behind = 2.2f;
+    private const float Aside = 1.05f, Up = 0.7f, Down = 0.4f, Behind = 2.2f;
 
     /// <summary>
     /// Who looks at somebody keeps only the rest of what their head does by itself: else they would look past them.
@@ -230,7 +230,7 @@ internal sealed class Manner
             var aside = MathF.Atan2(way.X, way.Z);
             if (MathF.Abs(aside) < Behind)
                 goal = new Vector2(Math.Clamp(aside, -Aside, Aside),
-                    Math.Clamp(MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)), -Up, Up))
+                    Math.Clamp(MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)), -Down, Up))
                     + new Vector2(-idle.Y, idle.X) * (Attentive * Maths.Radians);
         }
 

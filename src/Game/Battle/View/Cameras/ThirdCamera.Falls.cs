@@ -43,6 +43,7 @@ public sealed partial class ThirdCamera
         Turn(hero.Object);
         LookAhead();
         Cut(); // in slow motion one would wait for it
+        ChangeLens(isBeforeGuest: false);
         HideOthers();
     }
 

@@ -31,8 +31,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
 
-    /// <summary>Somebody tall is looked at from no higher than this: from above he is a hat. While he stands before the hero one looks over his brow, from no higher than that.</summary>
-    private const float BeforeTall = 30, TallFrom = 1.3f, TallTo = 2.3f, Brow = 0.85f, HighestOverHead = 56;
+    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and he looks up. Through a longer lens, in degrees, his head isn't nearer than his feet.</summary>
+    private static readonly float AboveGuest = float.Parse(Environment.GetEnvironmentVariable("EYE") ?? "52"), BeforeGuest = float.Parse(Environment.GetEnvironmentVariable("LENS") ?? "30");
 
     /// <summary>Who stands so near to the hero fights with them, and a boss from further away.</summary>
     private const float FoesNear = 5.5f, BossNear = 8.5f;
@@ -71,6 +71,9 @@ public sealed partial class ThirdCamera
 
     internal static bool IsOnOpenMap => SceneBaseManager.instance.Alive() is { sceneType: SceneType.FD_SGSL or SceneType.FD_LG };
 
+    /// <summary>The usual lens, in degrees, while another one is on; how fast it changes.</summary>
+    private float usualLens, lensPace;
+
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
     /// <summary>Somebody is sent off: one sees them fly, come down, and what has become of them.</summary>
@@ -101,7 +104,7 @@ public sealed partial class ThirdCamera
             room -= went; // it stands still, and the hero walks through it
         herosPace.Follow(player.Position);
         FindCast(player, foes);
-        var above = HeightOfEye(player) - _angle;
+        var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
         var (place, far) = Compose(player, (_angle + above) * Maths.Radians);
         place += player.Position;
         if (resting is var (last, held) && Time.Frame > cutUntil)
@@ -116,6 +119,17 @@ public sealed partial class ThirdCamera
         Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
         if (Time.Frame > cutUntil)
             KeepHero(player);
+    }
+
+    /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
+    private void ChangeLens(bool isBeforeGuest)
+    {
+        if (m_Camera == null || !isBeforeGuest && usualLens == 0)
+            return;
+        if (usualLens == 0)
+            usualLens = m_Camera.FieldOfView;
+        var goal = isBeforeGuest ? BeforeGuest : usualLens;
+        m_Camera.FieldOfView = Time.Frame <= cutUntil ? goal : Maths.SmoothDamp(m_Camera.FieldOfView, goal, ref lensPace, SpringSeconds, Time.Delta);
     }
 
     /// <summary>The best picture: where one looks, seen from the hero, and from how far away.</summary>
@@ -168,19 +182,6 @@ public sealed partial class ThirdCamera
             corners.Add(foot - right * aside + Vector3.UnitY * height);
             corners.Add(foot + right * aside + Vector3.UnitY * height);
         }
-    }
-
-    /// <summary>From how many degrees above one looks.</summary>
-    private float HeightOfEye(SceneObject player)
-    {
-        if (SeenGuest is not { } boss)
-            return _angle;
-        var (height, half, way) = (HeightOf(boss.Object), HalfOf(boss.Object), FootOf(boss.Object) - FootOf(player));
-        var usual = Maths.Lerp(_angle, Math.Min(_angle, BeforeTall), (height - TallFrom) / (TallTo - TallFrom));
-        var (before, aside) = (-Vector3.Dot(way, IntoPicture), Math.Abs(Vector3.Dot(way, Maths.RightOf(IntoPicture))));
-        var hides = boss.isDie || Flies(boss.Object) ? 0 : Math.Clamp(before / half, 0, 1) * Math.Clamp(2 - aside / half, 0, 1);
-        var over = MathF.Atan2(height * Brow - Breast, Math.Max(before, 0.1f)) / Maths.Radians;
-        return Maths.Lerp(usual, Math.Clamp(over, usual, HighestOverHead), hides);
     }
 
     /// <summary>Who is to be seen, in the order in which they matter.</summary>
