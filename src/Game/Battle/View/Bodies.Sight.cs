@@ -54,8 +54,10 @@ public sealed partial class Bodies
         var room = Math.Clamp(Math.Max((GirthOf(body) + GirthOf(unit)) * ShareOfRoom, ThirdCamera.HeightOf(body.Object) * ShareOfHeight), LeastBesideBoss, Math.Max(MostBesideBoss, GirthOf(body) + GirthOf(unit)));
         if (boss.IsOpen)
             room = Math.Max(room, BesideOpen); // he lies there, or staggers: that is his picture
+        if (unit == friends[0] && Vector3.Dot(place - body.Foot, ThirdCamera.Into) > 0)
+            room = Math.Max(room, Clear(body, unit));
         var seen = unit == friends[0] ? unit.Foot : 2 * body.Foot - friends[0].Foot; // the hero has a side of their own
-        var aside = InSight(place, body.Foot, seen, room, Math.Min(ThirdCamera.HeightOf(body.Object) * HiddenShare, MostHidden), BeforeBoss);
+        var aside = InSight(place, body.Foot, seen, room, HiddenBehind(body), BeforeBoss);
 
         return GoesByFeet(unit, place, aside) ? place : aside;
     }
@@ -66,6 +68,20 @@ public sealed partial class Bodies
         const float atEdge = 0.5f;
         return aside != place && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && (EffectBossWarn.IsMarkedFor(hero, place, atEdge) || EffectBossWarn.IsMarkedFor(hero, aside));
     }
+
+    /// <summary>Who stands on red ground is seen exactly there: then a guest between them and the player is seen a step to the side, but not in his own game, where his things lie around him.</summary>
+    private Vector3 OutOfSight(ModelRenderer guest, Vector3 place)
+    {
+        const float atEdge = 0.5f;
+        if (SceneBaseManager.GuestIsAtTrick || CharacterManager.Steered is not { } hero || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, atEdge))
+            return place;
+        return InSight(place, friends[0].Foot, guest.Foot, Clear(guest, friends[0]), Touch, HiddenBehind(guest));
+    }
+
+    /// <summary>So far beside him his shoulders and hat leave the player's hero free.</summary>
+    private static float Clear(ModelRenderer guest, ModelRenderer hero) => ThirdCamera.HalfOf(guest.Object) + GirthOf(hero);
+
+    private static float HiddenBehind(ModelRenderer guest) => Math.Min(ThirdCamera.HeightOf(guest.Object) * HiddenShare, MostHidden);
 
     /// <summary>Nobody walks behind a cart: one would see them through it, as if they stood in there.</summary>
     private Vector3 BesideCart(ModelRenderer unit, Vector3 place)
