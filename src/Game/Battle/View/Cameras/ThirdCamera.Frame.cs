@@ -7,11 +7,11 @@ namespace Harbour.Game;
 // Everybody has room where they are and where they are about to be, so that the picture sets off before they do. It rests while another one would hardly be better, and then a single spring takes it there.
 public sealed partial class ThirdCamera
 {
-    /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to the panel in the corner and a boss's name, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.68f, FreeBelow = 0.7f;
+    /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
+    private const float FreeAside = 0.86f, FreeAbove = 0.82f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.142f, ForOthers = 1.08f;
+    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.135f, ForOthers = 1.08f;
 
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
@@ -32,7 +32,7 @@ public sealed partial class ThirdCamera
     private const float LaidFlat = 0.5f;
 
     /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and he looks up. Through a longer lens, in degrees, his head isn't nearer than his feet.</summary>
-    private static readonly float AboveGuest = float.Parse(Environment.GetEnvironmentVariable("EYE") ?? "52"), BeforeGuest = float.Parse(Environment.GetEnvironmentVariable("LENS") ?? "30");
+    private const float AboveGuest = 50, BeforeGuest = 28;
 
     /// <summary>Who stands so near to the hero fights with them, and a boss from further away.</summary>
     private const float FoesNear = 5.5f, BossNear = 8.5f;
@@ -43,10 +43,13 @@ public sealed partial class ThirdCamera
     /// <summary>So long one goes on looking at where somebody has come down.</summary>
     private const float SeesLanding = 0.5f;
 
+    /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
+    private const float HalfHead = 0.2f;
+
     /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Crowd`, one looks even if it has no room; `Others` only join in.</summary>
     private enum Part
     {
-        Guest, Road, Goal, Flight, Crowd, Red, Fought, Members, Others,
+        Head, Guest, Road, Goal, Flight, Crowd, Red, Fought, Members, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -144,11 +147,11 @@ public sealed partial class ThirdCamera
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Crowd ? farthest
-                : farthest * Smallest / Least + (part == Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+                : farthest * Smallest / Least + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(foot) || part > Part.Crowd || isFull)
                 continue;
             isFull = true;
-            if (part is not (Part.Guest or Part.Goal))
+            if (part is not (Part.Head or Part.Guest or Part.Goal))
                 most = farthest; // nobody grows small for what isn't seen whole all the same
             for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
                 share += Takes(foot * share) ? step : -step;
@@ -249,6 +252,7 @@ public sealed partial class ThirdCamera
             if (mind.Alive() is { IsLaidFlat: true })
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
+            Want(Part.Head, foot + guestsPace.Way * SpringSeconds, height * HalfHead, height);
             Want(Part.Guest, foot + guestsPace.Way * SpringSeconds, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
             if (mind.Alive()?.LandsAt is { } place)
                 Want(Part.Guest, place, half, height);
