@@ -77,7 +77,9 @@ internal sealed class WantsAHug : CrowdAct
             one.Lean(ahead, Shivers * (1 + MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X * 9)));
         }
 
-        if (burnt == 1)
+        if (burnt == 1 && Insists)
+            ThrowAt(hero);
+        else if (burnt == 1)
             GoOff(hero);
         else if (Speaks(SaysEvery))
             Say(Spoken % 2 == 0 ? lit : Others.First(), Spoken % 2 == 0 ? "HugMe" + Spoken / 2 % 2 : "NotYou");
@@ -98,7 +100,16 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override void Finish(CharacterState hero)
     {
-        if (isThrown || !lit.IsStanding() || Nearest(Others, lit) is not { } thrower)
+        if (isThrown)
+            GoOff(hero);
+        else
+            ThrowAt(hero);
+    }
+
+    /// <summary>Nobody else wants it.</summary>
+    private void ThrowAt(CharacterState hero)
+    {
+        if (!lit.IsStanding() || Nearest(Others, lit) is not { } thrower)
         {
             GoOff(hero);
             return;
