@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal abstract partial class CrowdAct
 {
     /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs.</summary>
-    private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCosts = 0.16f, ThingWide = 0.7f;
+    private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCosts = 0.16f, ThingWide = 0.42f;
 
     /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find.</summary>
     private const int MuchLonger = 3;
@@ -31,8 +31,8 @@ internal abstract partial class CrowdAct
         var here = hero.Object.Position;
         Rolling.Startle(thrower);
         DeedLine.Remind();
-        var thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
-        Falling.Begin(SceneBaseManager.instance!.Object, thing.Item1, thing.Item2, here, hangs: UrgeAims - Falling.Seconds);
+        (string Name, float Size) thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
+        Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: UrgeAims - Falling.Seconds);
         AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: UrgeCosts);
     }
 }

@@ -38,6 +38,9 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     protected override float Longest => 25;
 
+    /// <summary>They come themselves.</summary>
+    protected override bool Throws => false;
+
     public override float Lingers => 1.2f;
 
     protected override void Begin()

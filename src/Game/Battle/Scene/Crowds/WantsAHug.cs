@@ -40,6 +40,9 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override float Longest => 25;
 
+    /// <summary>They throw the lit one.</summary>
+    protected override bool Throws => false;
+
     protected override bool IsAnswered => hasKnocked;
 
     private IEnumerable<CharacterState> Others => Crowd.Where(one => one != lit);
