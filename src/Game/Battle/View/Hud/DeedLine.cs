@@ -75,6 +75,9 @@ public sealed class DeedLine : Component
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
 
+    /// <summary>Who lets go of the key sooner has only pressed it, and needs no word.</summary>
+    private const float Insists = 0.7f;
+
     /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
     private const float LeapsAgain = 1.5f;
 
@@ -123,7 +126,7 @@ public sealed class DeedLine : Component
                 return null;
             if (IsUrgent && next is null or { IsAboutRed: false } or { NeedsRed: true })
                 return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
-            return next is { IsHeldInVain: true } ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
+            return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
         }
     }
 
