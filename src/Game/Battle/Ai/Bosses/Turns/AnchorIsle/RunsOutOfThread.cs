@@ -14,17 +14,20 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const int Stretches = 8;
 
     /// <summary>So many half rounds wind all of him up, and after these he turns round.</summary>
-    private const int Halves = 8;
+    private const int Halves = 9;
     private static readonly int[] TurnsAfter = [3, 6];
 
     /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
-    private const float Long = 2.9f, Short = 1.7f, Left = 0.5f;
+    private const float Long = 2.4f, Short = 1.6f, Left = 0.5f;
 
     /// <summary>How fast he runs at first and in the end, and heroes before him. He begins when one has seen him tug.</summary>
     private const float Slow = 2.7f, Fast = 3.7f, HeroRuns = 1.15f, Tugs = 1.2f;
 
     /// <summary>Whoever runs he hardly gets nearer to, and nearer than so many degrees not at all: only who stops or turns is caught.</summary>
     private const float KeepsOff = 50;
+
+    /// <summary>While he has stopped the thread runs out all the same, so much slower.</summary>
+    private const float Unwatched = 0.6f;
 
     /// <summary>Whoever he reaches he hugs where they stand, himself so far from the middle of the red, comes undone by what he has wound since his last half round, and lets them go further on after a moment. Then he has to get his breath.</summary>
     private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 1.1f;
@@ -231,6 +234,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         against = ran < -Runs * Time.Delta && Time.Seconds > insistsUntil ? against + Time.Delta : 0;
         if (Time.Seconds < stopsUntil)
         {
+            wound += Math.Max(0, ran) * Unwatched; // whoever runs the right way always sees it count
             if (Time.Seconds < tripsUntil)
                 Guest.Object.Angles = new Vector3(0, TripSpins * Time.Seconds % 360, 0);
             else
