@@ -7,10 +7,10 @@ namespace Harbour.Game;
 internal sealed partial class HoldsOn
 {
     /// <summary>They stand so far from the middle, like pins, and so far from the hero, if there is room behind them: they go back so fast.</summary>
-    private const float FarAside = 4.2f, KeepsAway = 3.4f, GoBackwards = 1.9f;
+    private const float FarAside = 3.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
 
-    /// <summary>He goes round no faster than this then, and slower where he points at them, give or take so many degrees: there one lets go. Who does so a little sooner has him go on to there.</summary>
-    private const float Aims = 250, Lingers = 0.65f, OnTarget = 26, Early = 115;
+    /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner has him go on to there, and who is a little late meets them, too.</summary>
+    private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, Early = 150;
 
     /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that.</summary>
     private const float ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f;
@@ -26,7 +26,7 @@ internal sealed partial class HoldsOn
     /// <summary>So many degrees he still has to go until he points at them.</summary>
     private float ToPins(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(Pins - hero.Object.Position)) - turn, 360);
 
-    private bool PointsAtPins => AreAway && !isThrown && people.Count > 0 && pace > Bowls && CharacterManager.Steered is { } hero && MathF.Abs(ToPins(hero)) < OnTarget;
+    private bool PointsAtPins => AreAway && !isThrown && people.Count > 0 && pace > Bowls && CharacterManager.Steered is { } hero && ToPins(hero) is > -Late / 2 and < Soon;
 
     /// <summary>Where they are read as what they are: one before two, and two more behind these.</summary>
     private Vector3 Pin(int n, Vector3 side, Vector3 into)
@@ -58,7 +58,7 @@ internal sealed partial class HoldsOn
         if (!isLetGo)
             return;
         var ahead = ToPins(hero);
-        if (MathF.Abs(ahead) < OnTarget)
+        if (ahead is > -Late and < Soon)
             Throw(hero, Pins);
         else if (ahead is < 0 or > Early)
             Throw(hero, hero.Object.Position + Out * FarAside);
@@ -94,7 +94,9 @@ internal sealed partial class HoldsOn
         if (!hasMet)
         {
             Say("SwungAstray", strayed++, WordsSeconds);
-            ComeBackAt(hero, Forfeit(hero, Astray));
+            if (leaper == null)
+                ComeBackAt(hero, Forfeit(hero, Astray)); // else they are on red ground already
+            nextLeap = Math.Max(nextLeap, Time.Seconds + ComesBackIn + Waiting);
         }
 
         Tossed.Begin(Guest.Object, () => hasMet ? At(hero) : place, BackHigh, hasMet ? BackSeconds : ComesBackIn, 1,
