@@ -16,8 +16,8 @@ internal sealed class SitsAtTable : CrowdAct
 
     private const float Bobs = 0.06f, BobPace = 18, Costs = 0.75f;
 
-    /// <summary>Each is thrown off in their own way: so high and so far back towards whoever has pushed, one after the other. There one sees them come.</summary>
-    private const float FliesHigh = 1.5f, Higher = 0.45f, FlySeconds = 0.85f, Longer = 0.07f, After = 0.06f, Spreads = 1.1f, Further = 0.35f, Back = 0.9f;
+    /// <summary>They are thrown off high, to both sides, and each pair further back towards whoever has pushed: there one sees them.</summary>
+    private const float FliesHigh = 2.1f, FlySeconds = 1.1f, Spreads = 1.4f, Back = 0.45f;
 
     /// <summary>How much further ahead than aside it goes, if there is room.</summary>
     private static readonly float[] Flights = [4, 2.2f, 1.3f, 0.9f];
@@ -173,21 +173,21 @@ internal sealed class SitsAtTable : CrowdAct
     private void Stop(CharacterState hero)
     {
         hasStopped = true;
-        Decide(FlySeconds + Crowd.Count * (After + Longer) + Lies);
+        Decide(FlySeconds + Lies);
         Bang.At(table.Position + way * (Length / 2), 5);
         Bang.HoldFrame();
         FightSounds.Say("big-one");
         foreach (var (n, one) in Crowd.Index())
         {
             var side = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
-            var flies = side * (Spreads + n / 2 * Further) - way * (Back * (n / 2) / 2);
-            one.CallLater(() => Lofted.Begin(one, flies, FliesHigh + Higher * (n * 3 % 4), FlySeconds + Longer * (n * 3 % 4), n % 3 - 1.5f, () =>
+            var flies = Knack.Of(one).Scatter(side * Spreads - way * (Back * (n / 2)));
+            Lofted.Begin(one, flies, FliesHigh, FlySeconds, 1, () =>
             {
                 Daze(one, hero, Costs);
-                Toppled.Begin(one, n % 3 == 0 ? -side : n % 3 == 1 ? side : way, Lies);
+                Toppled.Begin(one, Vector3.Normalize(flies), Lies);
                 if (n == 0)
                     Say(one, "SeparateBills", 2.5f);
-            }), (Crowd.Count - 1 - n) * After);
+            });
         }
     }
 }
