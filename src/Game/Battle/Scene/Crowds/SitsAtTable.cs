@@ -107,7 +107,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         var along = Vector3.Dot(hero.Object.Position - table.Position, way);
         hero.pm!.GoRound(table.Position + way * Math.Clamp(along, -Length / 2, Length / 2), Wide);
-        if (trolley.Alive() is { } cart)
+        if (IsDecided && trolley.Alive() is { } cart)
             hero.pm.GoRound(cart.Position, TrolleyWide);
     }
 
