@@ -25,7 +25,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const float Waits = 2.9f, First = 1.1f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
 
     /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast, for so long at most.</summary>
-    private const float Wide = 1.3f, BeforePin = 0.4f, Sidles = 2, SidlePace = 3.5f, AimsAtMost = 2;
+    private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 3.5f, AimsAtMost = 2;
 
     /// <summary>What his way leads over shines, before he sets out.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
