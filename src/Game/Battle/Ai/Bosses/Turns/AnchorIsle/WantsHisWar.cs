@@ -24,7 +24,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float OutOfTheWay = 3.4f;
 
     /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.5f, StandsAtMost = 3.4f;
+    private const float Hits = 16, Kinder = 8, Stands = 1.5f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -223,8 +223,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             cannon.Way = Maths.Towards(turned);
         }
 
-        var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
-        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * far, 1, cannon.Place) + Vector3.UnitY * OverGround;
+        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * Stands, 1, cannon.Place) + Vector3.UnitY * OverGround;
         goal.Active = !isOn;
         var from = cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far);
         var long_ = him.Length() - DotsFrom * cannon.Reach.Far;
