@@ -107,7 +107,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : "LetThemMiss";
+    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : stuck.Count > 0 ? "StrikeTheStuck" : "LetThemMiss";
 
     public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
