@@ -34,7 +34,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const int Swoops = 4;
 
     /// <summary>So often he runs somebody over with it before he falls over it himself.</summary>
-    private const int WearsHimOut = 2;
+    private const int WearsHimOut = 3;
 
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
