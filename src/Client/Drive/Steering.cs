@@ -11,10 +11,11 @@ namespace Harbour.Client;
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
 /// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do.
+/// One who stands still only walks up to whoever is next, and touches nothing.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false, bool isStill = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f, LooksOn = 3;
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Tempted = 1.8f;
@@ -46,7 +47,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private bool hasSeenWindUp;
 
     /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
-    private bool PaysAttention => !isIdle && !isCareless && !isMashing;
+    private bool PaysAttention => !isIdle && !isCareless && !isMashing && !isStill;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -87,7 +88,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 knots.Look(scene, hero);
                 bodies.Look(scene, hero);
                 Crowd.Look(scene, hero);
-                if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
+                if (!isIdle && !isStill && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
                 Press(PaysAttention && HomeBell.Current is { IsNeeded: true } ? [Key.B] : Decide(scene, hero));
             }
@@ -157,6 +158,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return DecideOnCourt(match, hero, here);
         if (isIdle)
             return [Key.Space];
+        if (isStill)
+            return scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, here, LooksOn)) || scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
+                .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).ToArray() is not [var next, ..] ? [] : Towards(here, next);
         if (isMashing && scene.enemy.Where(static foe => foe.IsStanding() && BattleUtil.IsInView(foe.Object.Position)).MinBy(foe => Vector3.Distance(foe.Object.Position, here)) is { } nearest)
             return Vector3.Distance(nearest.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(nearest) ? Towards(here, nearest.Object.Position) : held is [Key.Space] ? [] : [Key.Space];
         if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))

@@ -64,6 +64,9 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override float Longest => 22;
 
+    /// <summary>He rolls at whoever stands there.</summary>
+    protected override bool Throws => false;
+
     protected override bool TakesFeet => true;
 
     protected override int Least => Crowd.Count < pins.Count ? 0 : 3;
