@@ -57,6 +57,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
     private const float OneFall = 5;
 
+    /// <summary>From then on the fight is left to others.</summary>
+    public Func<bool> LetsGo { get; init; } = static () => false;
+
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
 
@@ -65,7 +68,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     public void Fight(float seconds, bool isTold = true)
     {
         var (waves, sight, knots, bodies, leaps, plates, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new PlateCount(), Time.Seconds);
-        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !LetsGo() && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {

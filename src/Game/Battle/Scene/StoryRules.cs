@@ -84,6 +84,9 @@ internal static class StoryRules
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
 
+    /// <summary>Whoever leaves a guest to auto in the midst of a fight is rid of him no sooner than by playing. Where all stars are won nobody has to.</summary>
+    public static bool AutoTakesItsTime => IsStory && IsOrdinary && Level < ThirdChapter + LastOfChapter && GameLibrary.LevelStar(Level) < 3;
+
     /// <summary>There each blow that counts takes something that one sees from a guest's bar, and its number says how much.</summary>
     public static bool BitesAreSeen => GuestsKeepTime || Global.isFightGuide && CharacterManager.IsSteered;
 

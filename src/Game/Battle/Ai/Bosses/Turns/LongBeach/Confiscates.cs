@@ -29,12 +29,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const int HoldsOn = 3;
     private const float BetweenBlows = 0.35f, BarHoldsOn = 6, BehindHisBar = 0.1f, BarRocks = 0.12f, RockSeconds = 0.3f;
 
-    /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
-    private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
+    /// <summary>What it costs him: to run aground because one has stepped aside, a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
+    private const float FallCosts = 0.1f, ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
     private const int Swoops = 4;
 
     /// <summary>So often he runs somebody over with it before he falls over it himself.</summary>
-    private const int WearsHimOut = 2;
+    private const int WearsHimOut = 3;
 
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
@@ -238,6 +238,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         if (hasMissed)
         {
+            Charge(FallCosts);
             RunAground(Vector3.Normalize(BattleUtil.Flat(to - from)), words[Grounded[grounded++ % Grounded.Length]]);
             return;
         }
@@ -305,6 +306,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         EffectPool.Instance.Show(own, Guest.Object.Position, BoltShows);
+        Charge(FallCosts);
         ThirdCamera.Shake(2);
         RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[12]);
     }
