@@ -6,8 +6,8 @@ namespace Harbour.Game;
 // Some of his people have seen enough, and keep away from whoever swings him. So he is thrown at them: he flies as the player lets go of the key, on his chain, for he doesn't let go himself, and comes back on it.
 internal sealed partial class HoldsOn
 {
-    /// <summary>They stand so far from the middle, like pins, and so far from the hero, if there is room behind them: they go back so fast.</summary>
-    private const float FarAside = 3.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
+    /// <summary>They stand so far from the middle, like pins, in one group, then in two and in three, each so wide; and so far from the hero, if there is room behind them: they go back so fast.</summary>
+    private const float OfGroup = 2.3f, FarAside = 3.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
 
     /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner has him go on to there, and who is a little late meets them, too.</summary>
     private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, Early = 150;
@@ -21,30 +21,39 @@ internal sealed partial class HoldsOn
     /// <summary>All but the first two rows, and the last.</summary>
     private bool AreAway => row > 1 && !IsRing;
 
-    private Vector3 Pins => people.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / Math.Max(1, people.Count);
+    private int Groups => row - 1;
 
-    /// <summary>So many degrees he still has to go until he points at them.</summary>
-    private float ToPins(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(Pins - hero.Object.Position)) - turn, 360);
-
-    private bool PointsAtPins => AreAway && !isThrown && people.Count > 0 && pace > Bowls && CharacterManager.Steered is { } hero && ToPins(hero) is > -Late / 2 and < Soon;
-
-    /// <summary>Where they are read as what they are: one before two, and two more behind these.</summary>
-    private Vector3 Pin(int n, Vector3 side, Vector3 into)
+    /// <summary>The group at which he points next.</summary>
+    private Vector3 Pins(CharacterState hero)
     {
-        var aside = (n + 1) / 2 * (n % 2 == 0 ? Apart : -Apart) * 0.8f;
-        var place = Middle + Vector3.Normalize(side) * (FarAside + MathF.Abs(aside) * 0.7f) + into * aside;
-        return Ground(place, 1, Middle + side);
+        var first = people.MinBy(one => (ToGo(hero, one.Position) + Late + 360) % 360)!.Position;
+        var group = people.FindAll(one => Between(one.Position, first) < OfGroup);
+        return group.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / group.Count;
+    }
+
+    /// <summary>So many degrees he still has to go until he points there.</summary>
+    private float ToGo(CharacterState hero, Vector3 place) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position)) - turn, 360);
+
+    private bool PointsAtPins => AreAway && !isThrown && people.Count > 0 && pace > Bowls && CharacterManager.Steered is { } hero && ToGo(hero, Pins(hero)) is > -Late / 2 and < Soon;
+
+    /// <summary>Where they are read as what they are: one before two. The first group stands to one side, the last to the other, and a third beyond the middle.</summary>
+    private Vector3 Pin(int n, Vector3 side)
+    {
+        var (group, own) = (n % Groups, n / Groups);
+        var way = Groups == 1 || group == 0 ? Vector3.Normalize(side) : group == 1 ? -Vector3.Normalize(side) : IntoPicture;
+        var aside = (own + 1) / 2 * (own % 2 == 0 ? Apart : -Apart) * 0.8f;
+        return Ground(Middle + way * (FarAside + MathF.Abs(aside) * 0.7f) + Maths.RightOf(way) * aside, 1, Middle + way * Aside);
     }
 
     private void KeepAway(CharacterState hero)
     {
         if (Time.Seconds < rowSince + ComesSeconds)
             return;
-        var way = BattleUtil.Flat(Pins - hero.Object.Position);
-        var step = way.Length() is > 0.1f and < KeepsAway ? Vector3.Normalize(way) * (GoBackwards * Time.Delta) : Vector3.Zero;
         foreach (var one in people.Where(one => one != leaper))
         {
-            one.Position = Ground(one.Position + step, 0.1f, one.Position);
+            var way = BattleUtil.Flat(one.Position - hero.Object.Position);
+            if (way.Length() is > 0.1f and < KeepsAway)
+                one.Position = Ground(one.Position + Vector3.Normalize(way) * (GoBackwards * Time.Delta), 0.1f, one.Position);
             one.LookAt(hero.Object.Position);
         }
     }
@@ -52,14 +61,17 @@ internal sealed partial class HoldsOn
     /// <summary>The player lets go of the key, and so of him.</summary>
     private void WatchKey(CharacterState hero)
     {
+        if (Time.Seconds < rowSince + ComesSeconds)
+            return;
         var isHeld = FightTouch.HeldFor > 0;
         isLetGo = !isHeld && (isLetGo || wasHeld && pace > Bowls);
         wasHeld = isHeld;
         if (!isLetGo)
             return;
-        var ahead = ToPins(hero);
+        var pins = Pins(hero);
+        var ahead = ToGo(hero, pins);
         if (ahead is > -Late and < Soon)
-            Throw(hero, Pins);
+            Throw(hero, pins);
         else if (ahead is < 0 or > Early)
             Throw(hero, hero.Object.Position + Out * FarAside);
     }

@@ -11,7 +11,7 @@ namespace Harbour.Game;
 internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     /// <summary>So many come at a time. The last ones close in around the hero.</summary>
-    private static readonly int[] Rows = [3, 4, 5, 5, 7];
+    private static readonly int[] Rows = [3, 4, 5, 6, 6, 7];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -247,7 +247,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
         {
-            var place = IsRing ? InRing(hero, n) : AreAway ? Pin(n, side, into) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
+            var place = IsRing ? InRing(hero, n) : AreAway ? Pin(n, side) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
             var one = Show(HisPeople, place + BattleUtil.Flat(place - Middle) / Aside * Comes, Tall);
             one.LookAt(hero.Object.Position);
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
