@@ -13,9 +13,6 @@ public partial class TDBossAI : Boss_AI
 
     private TDMonsterAttackType attackType;
 
-    /// <summary>They have steered since the camp was pitched: around a whole one, as auto has it, there is no room.</summary>
-    protected override bool HasHisGame => base.HasHisGame && Floor != null;
-
     protected override (Vector3 Middle, float Far)? Floor => CharacterManager.IsSteered ? SceneTowerDefence.instance.Alive()?.GuestsFloor : null;
 
     /// <summary>Around a whole camp, as auto has it, there is none.</summary>
