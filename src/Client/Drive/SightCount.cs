@@ -144,6 +144,9 @@ internal sealed class SightCount
         return at.X is > 0 and < 1 && at.Y > low && at.Y < high;
     }
 
+    /// <summary>Within its edges, and not under a guest's bar.</summary>
+    internal static bool IsInPicture(Vector3 at) => at is { X: > 0 and < 1, Y: > 0, Z: > 0 } && at.Y < (at.X is > BarLeft and < BarRight ? Name : 1);
+
     private static bool IsSeen(CharacterState unit, Camera camera) => camera.ToViewport(ThirdCamera.FootOf(unit.Object)) is { X: >= 0 and <= 1, Y: >= Buttons and <= 1 };
 
     private static float Of(int some, int all) => (float)some / Math.Max(all, 1);

@@ -10,9 +10,9 @@ namespace Harbour.Client;
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
-/// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do.
+/// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do. One who passes plays as the middling one does, but runs past guests and dodges up the picture.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false, bool isPassing = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f;
 
@@ -138,7 +138,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (!PaysAttention || !IsMarked(hero, here))
             (markedSince, refuge) = (Time.Seconds, null);
         else if (Time.Seconds - markedSince > seen && (FindRefuge(hero, here) ?? FindShelter(scene, hero)) is { } place)
-            return Towards(here, place);
+            return Dodge(hero, Towards(here, place));
         if (PaysAttention && IsSheltered(hero, here))
             return [];
         if (scene is SceneTowerDefence { newSkillNode: null } && Driver.FreePoint(CampHelp) is not null)
@@ -183,6 +183,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (PaysAttention && scene.ToStrike.Alive() is { } lever)
             return Vector3.Distance(lever.Position, here) < LastSteps ? [Key.Space] : Towards(here, lever.Position);
+        if (StepBeyond(hero, here) is { } step)
+            return Towards(here, step);
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
@@ -463,9 +465,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     }
 
     /// <summary>How far a place is seen from a little below the middle of the picture, in halves of its height and width.</summary>
-    private static float FromBestView(Vector3 place)
+    private float FromBestView(Vector3 place)
     {
         const float below = 0.4f;
+        if (isPassing)
+            return -Vector3.Dot(place, UpThePicture);
         return Camera.Main is { } camera && camera.ToViewport(place) is var at ? new Vector2(at.X * 2 - 1, at.Y * 2 - 1 + below).Length() : 0;
     }
 

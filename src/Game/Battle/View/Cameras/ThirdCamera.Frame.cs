@@ -90,7 +90,7 @@ public sealed partial class ThirdCamera
     private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0.5f };
 
     /// <summary>How far he reaches to each side.</summary>
-    internal static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
+    public static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
 
     /// <summary>The same with arms and wings.</summary>
     private static float ReachOf(SceneObject guest) => Math.Max(HalfOf(guest), (BodyOf(guest)?.Model.Alive()?.Plain.High.X ?? 0) * guest.LocalScale.X);
