@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Whoever steers against a guest of the story, or of its first night, keeps the direction in which they met him: their keys lead where they led, and only the place at which one looks moves.
+// Whoever steers against a guest of the story, or of its first night, sees both: where he stands before the hero the eye goes calmly round the fight, no further than until they are side by side, and comes back once it can.
 // Any other boss is seen face to face: once the hero has gone past him, the eye walks after them in one calm go, and stays there, but never while marked ground is out.
 public sealed partial class ThirdCamera
 {
@@ -17,10 +17,13 @@ public sealed partial class ThirdCamera
     private const float AroundPatience = 0.4f;
 
     /// <summary>How fast it walks, in degrees a second, and how gently it sets off and arrives.</summary>
-    private const float AroundPace = 28, AroundEase = 60, Arriving = 1.2f;
+    private const float AroundPace = 45, AroundEase = 90, Arriving = 1.6f;
 
     /// <summary>So long after the last mark the hero may still be on the way out of it.</summary>
     private const float Dodging = 0.7f;
+
+    /// <summary>The hero needs so much room beside a guest, and of one who is right at him it is enough to be so far around him, in degrees. The eye sees so far ahead where both go.</summary>
+    private const float BesideGuest = 0.4f, NearlyBeside = 80, TurnsAhead = 0.4f, Runs = 1;
 
     private float around, aroundPace, side, stoodWellAt, markedAt = float.NegativeInfinity;
 
@@ -41,12 +44,29 @@ public sealed partial class ThirdCamera
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss)
             side = 0;
         else if (KeepsSides)
-            side = around;
+        {
+            if (SeenGuest is { } guest && player.GetComponent<CharacterState>().Alive() is { } hero)
+                SeeBoth(hero, guest.Object);
+        }
         else if (!isDodging && FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
             KeepBeyond(MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
-        var left = isDodging ? 0 : Maths.DeltaAngle(around, side);
+        var left = isDodging && !KeepsSides ? 0 : Maths.DeltaAngle(around, side);
         aroundPace = Maths.MoveTowards(aroundPace, Math.Clamp(left * Arriving, -AroundPace, AroundPace), AroundEase * Time.Delta);
         around += aroundPace * Time.Delta;
+    }
+
+    /// <summary>Looks from the nearest side from which he doesn't hide the hero. Whoever runs off red ground goes on as they see it.</summary>
+    private void SeeBoth(CharacterState hero, SceneObject guest)
+    {
+        if (herosPace.Way.Length() > Runs && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            return;
+        var way = BattleUtil.Flat(FootOf(hero.Object) - FootOf(guest) + (herosPace.Way - guestsPace.Way) * TurnsAhead);
+        var (far, half, behind) = (way.Length(), HalfOf(guest), MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
+        var hides = half + (HeightOf(guest) - Breast) / MathF.Tan(_angle * Maths.Radians);
+        var free = far > hides ? 0 : Math.Min(MathF.Asin(Math.Min((half + BesideGuest) / far, 1)) / Maths.Radians, NearlyBeside);
+        var off = Maths.DeltaAngle(behind, side);
+        if (Math.Abs(off) < free)
+            side += MathF.CopySign(free, off) - off;
     }
 
     /// <param name="where">The side from which he stands right behind the hero.</param>

@@ -28,6 +28,9 @@ public sealed partial class ThirdCamera
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
 
+    /// <summary>Of a guest's height so much is above where his head begins.</summary>
+    private const float OverNeck = 0.3f;
+
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
 
@@ -245,6 +248,8 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+            if (BodyOf(guest.Object) is { } body)
+                height = Math.Max(height, body.DrawnAt(Bone.Head).Translation.Y - foot.Y + height * OverNeck); // he stretches, leaps and dances
             if (mind.Alive() is { IsLaidFlat: true })
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
