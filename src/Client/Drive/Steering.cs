@@ -63,7 +63,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <param name="isTold">How it went, wave by wave.</param>
     public void Fight(float seconds, bool isTold = true)
     {
-        var (waves, sight, knots, bodies, leaps, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), Time.Seconds);
+        var (waves, sight, knots, bodies, leaps, plates, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new PlateCount(), Time.Seconds);
         for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
@@ -97,7 +97,10 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             {
                 driver.Pass(LookPeriod / Pictures);
                 if (SceneBaseManager.instance.Alive() is { } seen && CharacterManager.playerCS.Alive() is { } own)
+                {
                     leaps.Look(seen, own);
+                    plates.Look(own);
+                }
             }
         }
 
@@ -107,7 +110,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""

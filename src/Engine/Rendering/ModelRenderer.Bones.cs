@@ -41,6 +41,19 @@ public sealed partial class ModelRenderer
         }
     }
 
+    /// <summary>One sees it upright where it is for the rules: it neither flies nor lies.</summary>
+    public bool IsOnItsFeet
+    {
+        get
+        {
+            const float leans = 0.45f; // of its chest's height
+            if (model == null)
+                return true;
+            var (rest, chest) = (model.Skeleton.Joints[(int)Bone.Chest].Y * Object.WorldScale.Y, DrawnAt(Bone.Chest).Translation - Foot);
+            return Vector3.Distance(chest, new Vector3(0, rest, 0)) < leans * rest + leans * leans;
+        }
+    }
+
     /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
     internal Vector3? SeenHead => item is null || shownAt == float.NegativeInfinity ? null : Vector3.Transform(shown[(int)Bone.Head].Translation, drawn);
 

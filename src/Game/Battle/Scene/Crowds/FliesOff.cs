@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>That was it for somebody: they fly off in a high arc that one can follow, beyond the edge of the ground. There they are gone, with a splash where there is water.</summary>
+/// <summary>That was it for somebody: they fly off in a high arc that one can follow, across the picture and best beyond the edge of the ground. There they are gone, with a splash where there is water. Each goes in a way of their own (<see cref="Knack"/>).</summary>
 public sealed class FliesOff : Component
 {
     /// <summary>They fly at least so far, and so far beyond the edge; further than that they come down on the ground.</summary>
@@ -12,8 +12,17 @@ public sealed class FliesOff : Component
     /// <summary>A pace takes so long, and the shortest flight so long.</summary>
     private const float SecondsOfPace = 0.2f, Shortest = 0.9f, Turns = 1.5f;
 
-    /// <summary>Whom one blow sends off go one after another, and each a way of their own, so many degrees beside the last: one sees who flies where. Whoever waits leans back first.</summary>
-    private const float Next = 0.11f, Fan = 16, LeansBack = 0.05f;
+    /// <summary>The highest goes so much higher than asked for.</summary>
+    private const float Raised = 0.25f;
+
+    /// <summary>Whom one blow sends off go one after another. Whoever waits leans back first.</summary>
+    private const float Next = 0.11f, LeansBack = 0.05f;
+
+    /// <summary>So many degrees from where they were struck to they may fly, in such steps: each costs so much, and so does a place that lies dry, or that somebody else comes down on.</summary>
+    private const float MostBent = 75, Bends = 15, BendCosts = 0.25f, Dry = 0.7f, Taken = 0.8f, Apart = 1.6f;
+
+    /// <summary>From beside the hero one sees so far across the picture, into it and towards oneself, in paces.</summary>
+    private const float SeesAcross = 5.5f, SeesInto = 4.6f, SeesNear = 2;
 
     /// <summary>So long before the end of their way they begin to grow small.</summary>
     private const float Leaves = 0.18f;
@@ -21,7 +30,8 @@ public sealed class FliesOff : Component
     private CharacterState unit = null!, hero = null!;
     private Vector3 from, to;
     private float high, since, seconds, begins;
-    private bool isLeaving, isGone;
+    private Knack own;
+    private bool isOff, isLeaving, isGone;
 
     /// <param name="way">To which side.</param>
     /// <param name="lifted">So high above the ground it begins.</param>
@@ -30,16 +40,14 @@ public sealed class FliesOff : Component
     {
         if (unit.Alive() is not { isDie: false } || unit.GetComponent<FliesOff>() != null)
             return;
-        var (others, place, to) = (World.FindComponents<FliesOff>().Where(static one => !one.isGone).ToArray(), unit.Object.Position, Vector3.Normalize(BattleUtil.Flat(way)));
-        if (others.Count(one => Vector3.Dot(Vector3.Normalize(BattleUtil.Flat(one.to - one.from)), to) > MathF.Cos(Fan / 2 * Maths.Radians)) is > 0 and var same)
-            to = Vector3.Transform(to, Maths.Turn((same % 2 == 0 ? -1 : 1) * ((same + 1) / 2) * Fan, Vector3.UnitY));
+        var (others, place, knack) = (World.FindComponents<FliesOff>().Where(static one => !one.isGone).ToArray(), unit.Object.Position, Knack.Of(unit));
         var made = unit.Object.AddComponent<FliesOff>();
-        var far = Navigation.Ray(place, place + to * Farthest, out var edge) ? Math.Max(Least, BattleUtil.V3ToV2Dis(edge.Position, place) + Beyond) : Farthest;
-        (made.unit, made.hero, made.from, made.to) = (unit, hero, place + Vector3.UnitY * lifted, place + to * far);
-        (made.high, made.begins, made.since, made.seconds) = (high, begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
+        (made.unit, made.hero, made.own, made.from, made.to) = (unit, hero, knack, place + Vector3.UnitY * lifted, ComesDown(place, Vector3.Normalize(BattleUtil.Flat(way)), hero.Object.Position, others));
+        var far = BattleUtil.V3ToV2Dis(place, made.to);
+        (made.high, made.begins, made.since, made.seconds) = (high * (knack.High + Raised), begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
         if (Navigation.IsBeyond(made.to))
             made.to.Y -= FieldSight.Below;
-        ThirdCamera.Follow(place, made.to, high, made.since + made.seconds - Time.Seconds);
+        ThirdCamera.Follow(place, made.to, made.high, made.since + made.seconds - Time.Seconds);
         Lofted.SetOutOfReach(unit, true);
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         unit.GetComponent<Tumble>().Alive()?.Enabled = false;
@@ -54,7 +62,13 @@ public sealed class FliesOff : Component
             return;
         var share = Math.Clamp((Time.Seconds - since) / seconds, 0, 1);
         Object.Position = Maths.Arc(from, to, high, share);
-        unit.Pose(to - from, begins + (share > 0 ? Turns * share : -LeansBack), 0);
+        if (share > 0 && !isOff)
+        {
+            isOff = true;
+            unit.Gesture(own.Limbs);
+        }
+
+        unit.Pose(Vector3.Transform(to - from, Maths.Turn(begins == 0 ? own.Aside : 0, Vector3.UnitY)), begins + (share > 0 ? (Turns + own.MoreTurns) * share : -LeansBack), 0);
         if (!isLeaving && (1 - share) * seconds < Leaves)
         {
             isLeaving = true;
@@ -81,5 +95,34 @@ public sealed class FliesOff : Component
         unit.Lean(Vector3.UnitZ, 0);
         unit.GetComponent<Monster_AI>()?.StartEscape(null);
         Destroy();
+    }
+
+    /// <summary>About there, where one sees it: nobody flies out of the picture.</summary>
+    private static Vector3 ComesDown(Vector3 place, Vector3 way, Vector3 hero, FliesOff[] others)
+    {
+        var (best, least) = (place + way * Least, float.MaxValue);
+        var (into, right) = (ThirdCamera.Into, Maths.RightOf(ThirdCamera.Into));
+        for (var bent = -MostBent; bent <= MostBent; bent += Bends)
+        {
+            var to = Vector3.Transform(way, Maths.Turn(bent, Vector3.UnitY));
+            var isWet = Navigation.Ray(place, place + to * Farthest, out var edge);
+            var far = isWet ? Math.Max(Least, BattleUtil.V3ToV2Dis(edge.Position, place) + Beyond) : Farthest;
+            const float step = 0.4f;
+            while (far > Least && Outside(place + to * far) > 0)
+                (far, isWet) = (far - step, false);
+            var end = place + to * far;
+            var cost = Outside(end) + BendCosts * MathF.Abs(bent) / Bends + (isWet ? 0 : Dry) + others.Count(one => BattleUtil.ReachPos(one.to, end, Apart)) * Taken;
+            if (cost < least)
+                (best, least) = (end, cost);
+        }
+
+        return best;
+
+        float Outside(Vector3 there)
+        {
+            var off = there - hero;
+            var (deep, aside) = (Vector3.Dot(off, into), MathF.Abs(Vector3.Dot(off, right)));
+            return Math.Max(0, aside - SeesAcross) + Math.Max(0, Math.Max(deep - SeesInto, -deep - SeesNear));
+        }
     }
 }

@@ -3,21 +3,26 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Somebody goes up into the air, turns over and comes down elsewhere. Nobody meets a foe up there; what it does to them is said by whoever has sent them.</summary>
+/// <summary>Somebody goes up into the air, turns over and comes down elsewhere, and each of several in a way of their own (<see cref="Knack"/>). Nobody meets a foe up there; what it does to them is said by whoever has sent them.</summary>
 internal sealed class Lofted : Component
 {
+    /// <summary>Whoever stands there a little longer leans back first, by this share of a turn.</summary>
+    private const float LeansBack = 0.05f;
+
     private CharacterState unit = null!;
     private Vector3 way;
-    private float seconds, left, high, from, to, turns;
+    private float since, seconds, gone, high, from, to, turns;
     private Action? lands;
+    private Knack? own;
 
     /// <param name="way">How far along the ground.</param>
+    /// <param name="seconds">By then they have landed.</param>
     /// <param name="from">How high they begin.</param>
     /// <param name="to">How high what they land on is.</param>
     public static void Begin(CharacterState unit, Vector3 way, float high, float seconds, float turns, Action? lands = null, float from = 0, float to = 0)
     {
         var made = unit.Object.GetOrAddComponent<Lofted>();
-        (made.unit, made.way, made.high, made.seconds, made.left, made.turns, made.lands, made.from, made.to, made.Enabled) = (unit, BattleUtil.Flat(way), high, seconds, seconds, turns, lands, from, to, true);
+        (made.unit, made.way, made.high, made.seconds, made.gone, made.turns, made.lands, made.from, made.to, made.since, made.own, made.Enabled) = (unit, BattleUtil.Flat(way), high, seconds, 0, turns, lands, from, to, Time.Seconds, null, true);
         SetOutOfReach(unit, true);
     }
 
@@ -30,19 +35,27 @@ internal sealed class Lofted : Component
 
     protected override void OnFrame()
     {
-        var step = Math.Min(left, Time.Delta);
-        left -= step;
+        if (gone == 0 && unit.state == Modestatus.Monster && World.FindComponents<Lofted>().Any(other => other != this && other.Enabled && other.since == since))
+            TakeOwnWay();
+        var (airtime, late) = own is { } knack ? (knack.Airtime, knack.Late) : (1, 0);
+        var flight = (Time.Seconds - since) / seconds;
+        var share = Math.Clamp((flight - (1 - airtime) * late) / airtime, 0, 1);
         if (!unit.isDie)
-            unit.pm?.FastMove(way * (step / seconds), false);
-        var share = 1 - left / seconds;
-        unit.Pose(way == default ? Vector3.UnitZ : way, turns * share, Maths.Lerp(from, to, share) + 4 * high * share * (1 - share));
-        if (left > 0 && !unit.isDie)
+            unit.pm?.FastMove(way * (share - gone), false);
+        gone = Math.Max(share, float.Epsilon);
+        var ahead = way == default ? Vector3.UnitZ : way;
+        if (own is { } its && turns % 1 == 0)
+            ahead = Vector3.Transform(ahead, Maths.Turn(its.Aside, Vector3.UnitY));
+        unit.Pose(ahead, share > 0 ? turns * share : -LeansBack * flight / Math.Max(1 - airtime, 0.01f), Maths.Lerp(from, to, share) + 4 * high * share * (1 - share));
+        if (share < 1 && !unit.isDie)
             return;
         Come();
         if (unit.isDie)
             return;
         Rolling.Dust(Object.Position);
         FightSounds.Tell("bowled", unit);
+        if (to == 0 && turns % 1 == 0)
+            unit.Stumble(way);
         lands?.Invoke();
     }
 
@@ -52,10 +65,22 @@ internal sealed class Lofted : Component
         Destroy();
     }
 
+    /// <summary>One bang has sent several of them up: they are no block.</summary>
+    private void TakeOwnWay()
+    {
+        var knack = Knack.Of(unit);
+        (own, high) = (knack, high * knack.High);
+        if (turns >= 1)
+            turns += knack.MoreTurns;
+        unit.Gesture(knack.Limbs);
+    }
+
     private void Come()
     {
         Enabled = false;
         SetOutOfReach(unit, false);
+        if (own != null)
+            unit.Gesture(null);
         unit.Lean(Vector3.UnitZ, 0);
     }
 }

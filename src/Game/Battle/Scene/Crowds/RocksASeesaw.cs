@@ -180,7 +180,7 @@ internal sealed class RocksASeesaw : CrowdAct
             if (!one.IsStanding())
                 continue;
             var to = way * (n / 2 * Gap) + Maths.RightOf(way) * (FliesFar * (n % 2 == 0 ? 1 : -1) * (0.4f + n / 2 * 0.3f));
-            Lofted.Begin(one, to, FliesHigh + n * 0.05f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
+            Lofted.Begin(one, Knack.Of(one).Scatter(to), FliesHigh + n * 0.05f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
         }
     }
 

@@ -109,7 +109,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
         {
             one.RecieveControl = true;
             var way = Maths.RightOf(ahead) * ((n - (Crowd.Count - 1) / 2f) * 0.6f);
-            Lofted.Begin(one, way, FlyHigh + 0.35f * (n % 2), FlySeconds, n % 2 == 0 ? 1 : 2, () => Land(one, hero, isFirst: n == 0), Lies);
+            Lofted.Begin(one, way, FlyHigh, FlySeconds, 1, () => Land(one, hero, isFirst: n == 0), Lies);
         }
     }
 

@@ -170,11 +170,11 @@ internal sealed class SitsAtTable : CrowdAct
         for (var n = 0; n < Crowd.Count; n++)
         {
             var (one, isFirst) = (Crowd[n], n == 0);
-            var side = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
-            Lofted.Begin(one, side * (1 + n / 2 * 0.25f) + way * 0.5f, FliesHigh, FlySeconds, 1, () =>
+            var side = Knack.Of(one).Scatter(Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1) + way * 0.4f);
+            Lofted.Begin(one, side * (1 + n / 2 * 0.25f), FliesHigh, FlySeconds, 1, () =>
             {
                 Daze(one, hero, Costs);
-                Toppled.Begin(one, side, Lies);
+                Toppled.Begin(one, Vector3.Normalize(side), Lies);
                 if (isFirst)
                     Say(one, "SeparateBills", 2.5f);
             });

@@ -16,7 +16,7 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>Who hasn't pushed the last has only some of them fall, and they get up again.</summary>
     private const float Costs = 0.4f;
 
-    private const float Tall = 1.5f, Front = 1.5f, SingsEvery = 3.2f;
+    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
     private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
@@ -39,6 +39,9 @@ internal sealed class StandsInARow : CrowdAct
     protected override bool ComesBack => true;
 
     protected override int Least => 3;
+
+    /// <summary>Nobody makes room for the player's hero: each stands where the one behind her will meet her.</summary>
+    public override bool Holds(SceneObject one) => !AreBack && Crowd.Any(lady => lady.Object == one);
 
     protected override void Begin()
     {
@@ -73,6 +76,7 @@ internal sealed class StandsInARow : CrowdAct
             to = -way;
         }
 
+        one.CallLater(() => one.Stumble(to), 0); // from whatever side the blow came: into the next one
         falling = [.. row.Skip(row.IndexOf(one))];
         foreach (var other in row.Except(falling))
             LetGo(other);
@@ -83,6 +87,13 @@ internal sealed class StandsInARow : CrowdAct
             var (next, isFirst) = (falling[n], n == falling.Length - 1);
             next.CallLater(() => Toppled.Begin(next, to, Lies, () => Land(next, hero, to, isFirst)), n * Next);
         }
+    }
+
+    /// <summary>So the player's hero goes round them.</summary>
+    protected override void StandInTheWay(CharacterState hero)
+    {
+        foreach (var one in AreBack || IsDecided ? [] : Crowd)
+            hero.pm!.GoRound(one.Object.Position, HerosRoom);
     }
 
     protected override void Finish(CharacterState hero)

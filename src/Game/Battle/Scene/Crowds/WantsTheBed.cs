@@ -116,7 +116,7 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
         {
             var (right, up, high) = Pillows[n % Pillows.Length];
             Station(one, At(right, up)); // nobody strikes on the way there
-            Lofted.Begin(one, At(right, up) - one.Object.Position, FliesHigh + 0.3f * (n % 2), FlySeconds + n * Between, 1, () => FallAsleep(one, n), high);
+            Lofted.Begin(one, At(right, up) - one.Object.Position, FliesHigh, FlySeconds + n * Between, 1, () => FallAsleep(one, n), high);
         }
     }
 

@@ -36,6 +36,7 @@ public partial class SceneBaseManager
     /// <summary>Deaths by row.</summary>
     [NotContent] public Dictionary<long, int> killDic = [];
     public int playerDeadNum;
+    private int joined;
     public BossChuChang? bossChuChang;
 
     /// <summary>Where a guest will come in a moment, at the height of a face: whoever stands there looks that way. Only the picture knows of it.</summary>
@@ -180,6 +181,7 @@ public partial class SceneBaseManager
         if (!agents.Contains(cs))
         {
             agents.Add(cs);
+            cs.Nth = joined++;
             cs.OnDead += RemoveCs;
         }
 

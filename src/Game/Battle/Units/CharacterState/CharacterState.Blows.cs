@@ -264,7 +264,7 @@ public sealed partial class CharacterState
         ShakeBy(hero, blow, isCritical: false);
     }
 
-    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
+    /// <summary>Somebody has braced himself: the player's blow rings, no number rises, and what there is to do instead leaps to the eye.</summary>
     internal void Ring(CharacterState? attacker)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
@@ -279,7 +279,7 @@ public sealed partial class CharacterState
             screen.HUD(Object, 0, HUDType.Knock, 0, hero);
         }
 
-        if (IsOnGuard && !StoryRules.ExplainsFirstTimes && FirstTimes.IsNew("OnGuard"))
+        if (!DeedLine.Remind() && IsOnGuard)
             DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }));
     }
 

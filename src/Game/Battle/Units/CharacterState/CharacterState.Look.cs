@@ -12,6 +12,9 @@ public sealed partial class CharacterState
     /// <summary>What shines on parts of the body.</summary>
     private readonly Dictionary<RolePart, SceneObject> mPartEffect = [];
 
+    /// <summary>The how manieth of a battle they are: each goes about things in a way of their own (<see cref="Knack"/>).</summary>
+    [NotContent] public int Nth;
+
     public ModelRenderer[] GetSkins() => skins;
 
     /// <summary>One sees them turned over that way, so high above their place, until the next call; for the rules they stand.</summary>
@@ -35,6 +38,27 @@ public sealed partial class CharacterState
     {
         foreach (var skin in skins)
             skin.Alive()?.Hop(from);
+    }
+
+    /// <summary>What arms, legs and face do, over whatever the body is at. Without a name they come back to it.</summary>
+    internal void Gesture(string? how)
+    {
+        foreach (var skin in skins)
+        {
+            if (how == null)
+                skin.Alive()?.StopActing();
+            else
+                skin.Alive()?.Act(how);
+        }
+    }
+
+    /// <summary>They have come down on their feet, or somebody has shoved them: their knees give, and they need a hop more to stand.</summary>
+    /// <param name="way">Where to that takes them.</param>
+    internal void Stumble(Vector3 way)
+    {
+        const float far = 0.3f, halt = 0.03f, up = 0.1f;
+        foreach (var skin in skins)
+            skin.Alive()?.Shake(way.LengthSquared() > 0.01f ? Vector3.Normalize(way) * far : Object.Forward * far, halt, up);
     }
 
     /// <summary>They are about to be gone: one sees them grow small, not vanish.</summary>

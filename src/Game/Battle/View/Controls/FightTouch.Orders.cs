@@ -45,10 +45,12 @@ public sealed partial class FightTouch
             Show(starprompt, state);
     }
 
-    /// <summary>Tells at once, below the star's button, that a star is lost, or may be soon.</summary>
-    internal void TellOfStar(string text, float seconds, bool isLost)
+    /// <summary>Tells below the star's button that a star is lost, or may be soon, once one has seen what else the hit has cost.</summary>
+    internal void TellOfStar(string text, float seconds, bool isLost) => CallLater(() => ShowOfStar(text, seconds, isLost), BattleCDandScore.Lands);
+
+    private void ShowOfStar(string text, float seconds, bool isLost)
     {
-        if (starMissed == null || missedWords == null)
+        if (starMissed == null || missedWords == null || SceneBaseManager.instance.Alive() is not { isFinish: false })
             return;
         starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
         missedWords.Text = text;

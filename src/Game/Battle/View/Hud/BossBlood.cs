@@ -9,8 +9,8 @@ public partial class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
 
-    /// <summary>Who is nearer to the eye than this, and not at the picture's very edge, has come. Nor does his bar come over his head, as long as he comes from the upper edge.</summary>
-    private const float InSight = 14, Edge = 0.08f, OwnHeight = 0.1f, Half = 0.5f;
+    /// <summary>Who is nearer to the eye than this, and not at the picture's very edge, has come.</summary>
+    private const float InSight = 14, Edge = 0.08f;
 
     /// <summary>Health from which on a boss has so many layers.</summary>
     private static readonly (int Health, int Layers)[] Layers =
@@ -32,6 +32,11 @@ public partial class BossBlood : Component
     private bool isFirstTold = true;
     private float lastLeft = 1;
     private Taken? taken;
+
+    /// <summary>So much of the lower edge it takes itself, without his name.</summary>
+    internal const float Height = 34;
+
+    internal static bool IsShown => GameLibrary.bossBlood.Alive()?.goRoot.Alive() is { ActiveInTree: true };
 
     /// <summary>Whose health it shows.</summary>
     public CharacterState? Boss => currentBoss;
@@ -146,6 +151,8 @@ public partial class BossBlood : Component
             RefreshBlood(grown.currentHp, false);
         }
 
+        namelvl!.Alpha = FightWords.Standing is null ? 1 : 0; // words to the player stand in its place
+
         if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
             bar.Active = true;
     }
@@ -154,8 +161,7 @@ public partial class BossBlood : Component
     private static bool IsWhole => StoryRules.IsStory && CharacterManager.IsSteered;
 
     private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
-        || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight }
-        && (seen.Y < Half || Camera.Main.ToViewport(boss.Object.Position + new Vector3(0, ThirdCamera.HeightOf(boss.Object), 0)).Y < 1 - OwnHeight);
+        || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight };
 
     private static void Paint(Slider bar, int layer)
     {

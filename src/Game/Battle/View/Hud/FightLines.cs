@@ -4,7 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// All that is to be read in a fight, from what matters least to what matters most. Nobody reads two things at once: whatever is new waits until the last has been read, wherever
-/// that stands. Only a boss and what can't wait come at once, and large words above the fight silence everybody (<see cref="Headlines"/>).
+/// that stands, and until the hero's wound has been read (<see cref="HUDAndHPBarManager.IsHeroStruck"/>). Only a boss and what can't wait come at once, and large words above the fight silence everybody (<see cref="Headlines"/>).
 /// </summary>
 public enum Urgency { Hint, Goal, Deed, Speech, Now, Boss }
 

@@ -25,7 +25,7 @@ public sealed class FightWords : Component
     private float busyUntil;
 
     /// <summary>Of the plate in the template. A wider one grows to the left: on the right lies the healing.</summary>
-    private float middle, end;
+    private float middle, end, low;
 
     public Widget plate;
     public Label words;
@@ -60,7 +60,7 @@ public sealed class FightWords : Component
 
     protected override void OnCreated()
     {
-        middle = plate.Object.LocalPosition.X;
+        (middle, low) = (plate.Object.LocalPosition.X, plate.Object.LocalPosition.Y);
         end = middle + plate.Width / 2;
         busyUntil = Time.Seconds + Begins;
     }
@@ -69,7 +69,7 @@ public sealed class FightWords : Component
     {
         if (DeedLine.IsShown || GameLibrary.isBossChuChang)
             busyUntil = Math.Max(busyUntil, Time.Seconds + Settles);
-        if (!lines.Turn(FightBubble.Standing is { IsUnread: true }, Time.Seconds < busyUntil, isSilent: DeedLine.IsUrgent))
+        if (!lines.Turn(FightBubble.Standing is { IsUnread: true } || HUDAndHPBarManager.IsHeroStruck, Time.Seconds < busyUntil, isSilent: DeedLine.IsUrgent))
             return;
         plate.Object.Active = false; // each comes anew
         if (lines.Standing is { } next)
@@ -93,7 +93,7 @@ public sealed class FightWords : Component
         plate.Resize(words.PrintedSize.X + 2 * Border + room, Math.Max(words.Height + 2 * Edge, LeastHeight));
         var free = FightTouch._instance.Alive()?.tdNewSkill.Alive() is { IsActiveAndEnabled: true } ? end - CampsButton : end;
         free -= FightTouch.ShowsBell ? BellsButton : 0;
-        plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, free - plate.Width / 2) };
+        plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, free - plate.Width / 2), Y = low + (BossBlood.IsShown ? BossBlood.Height - Edge : 0) };
         words.Object.LocalPosition = new Vector3(room / 2, plate.Height / 2, 0);
         icon.Object.Active = line.Icon is not null;
         if (line.Icon is { } sign)

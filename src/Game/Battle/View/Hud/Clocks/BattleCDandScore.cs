@@ -10,10 +10,8 @@ public sealed class BattleCDandScore : Component
     /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is.</summary>
     private const int LastSeconds = 60;
 
-    /// <summary>What a hit costs hangs over the hero for a moment, then flies into the clock, which leaps. Where the clock isn't seen yet it is for so long.</summary>
-    private const float Hangs = 0.5f, Flies = 0.6f, Seen = 2.5f, Leaps = 1.25f, LeapSeconds = 0.25f;
-
-    private static readonly Vector2 Beside = new(80, 30);
+    /// <summary>What a hit costs flies from the hero into the clock, which leaps, once one has read how much it has hurt. Where the clock isn't seen yet it is for so long.</summary>
+    private const float Flies = 0.6f, Seen = 2.5f, Leaps = 1.25f, LeapSeconds = 0.25f;
 
     public static BattleCDandScore? instance;
 
@@ -27,6 +25,9 @@ public sealed class BattleCDandScore : Component
 
     /// <summary>The countdown that runs or ran last. Scenes listen to it.</summary>
     public CDTimer.CD? cd;
+
+    /// <summary>After a hit it is seen that they are lost so late.</summary>
+    internal const float Lands = HUDAndHPBarManager.WoundIsRead + Flies;
 
     private int shown = int.MinValue, hits;
     private float hitAt = float.MinValue;
@@ -78,10 +79,10 @@ public sealed class BattleCDandScore : Component
     {
         if (Lost.Alive() is not { } label)
             return 0;
-        if (now > hits && !label.Object.Active && CharacterManager.Steered is { } hero && Camera.Main is { } camera)
+        if (now > hits && !label.Object.Active && !HUDAndHPBarManager.IsHeroStruck && CharacterManager.Steered is { } hero && Camera.Main is { } camera)
         {
             var head = camera.ToScreen(hero.Object.Position + new Vector3(0, ThirdCamera.HeightOf(hero.Object), 0));
-            from = ScreenSpace.ToWorld(new Vector2(head.X, head.Y) + Beside);
+            from = ScreenSpace.ToWorld(new Vector2(head.X, head.Y));
             hitAt = Time.Seconds;
             label.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ClockLoses"), (now - hits) * SceneBaseManager.SecondsPerHit);
             label.Object.Active = true;
@@ -89,8 +90,8 @@ public sealed class BattleCDandScore : Component
         }
 
         if (!label.Object.Active)
-            return 0;
-        var way = Math.Clamp((Time.Seconds - hitAt - Hangs) / Flies, 0, 1);
+            return (now - hits) * SceneBaseManager.SecondsPerHit;
+        var way = Math.Clamp((Time.Seconds - hitAt) / Flies, 0, 1);
         label.Object.Position = Vector3.Lerp(from, Object.Position, way * way) with { Z = label.Object.Position.Z };
         if (way < 1)
             return (now - hits) * SceneBaseManager.SecondsPerHit;

@@ -67,6 +67,11 @@ public sealed partial class HUDAndHPBarManager : Component
 
     private float heroHitAt = float.MinValue;
 
+    /// <summary>So long the player reads what a hit has cost their hero, and nothing else: whatever else there is to say about it comes one by one.</summary>
+    internal const float WoundIsRead = 0.7f;
+
+    internal static bool IsHeroStruck => instance.Alive() is { } screen && Time.Seconds - screen.heroHitAt is >= 0 and < WoundIsRead;
+
     /// <summary>Lets a number rise over a unit, if it concerns the player's own hero.</summary>
     /// <param name="time">Seconds for which it stands still first.</param>
     /// <param name="by">Whose deed it is: what the player's companions do has no numbers.</param>
@@ -101,7 +106,7 @@ public sealed partial class HUDAndHPBarManager : Component
         if (struck != null && hType is HUDType.DamagePlayer or HUDType.Crit)
             Tell(struck!, count, hType, time, by, isOnOpen);
         else
-            NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen);
+            NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen, by);
     }
 
     /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>
@@ -113,7 +118,7 @@ public sealed partial class HUDAndHPBarManager : Component
             NumberOf(hero)?.Add(0, HUDType.GotAway, 0);
     }
 
-    /// <summary>One blow has one number, however many it meets: over the first of them, and it says what it did to the one whom it met hardest. So numbers can be compared.</summary>
+    /// <summary>One blow has one number, however many it meets: at the one whom it has met hardest, and it says what it did to them. So numbers can be compared.</summary>
     private void Tell(CharacterState struck, int count, HUDType kind, float time, CharacterState? by, bool isOnOpen)
     {
         var (target, blow) = (struck.Object, struck.BlowNow);
@@ -131,11 +136,15 @@ public sealed partial class HUDAndHPBarManager : Component
 
         var before = met.GetValueOrDefault(target);
         met[target] = count = isSame ? before + count : Math.Max(before, count);
-        if (met.Values.Max() <= count)
-        {
-            stroke.Number.Alive()?.Forget(HUDType.Knock);
-            stroke.Number.Alive()?.Add(count, kind, time, UsualBlow(count, kind, struck, by, isNew: !goesOn), isOnOpen);
-        }
+        var hardest = met.Values.Max();
+        var isElsewhere = stroke.Number.Alive() is { } last && last.Unit != target;
+        if (count < hardest || isElsewhere && by.Alive()?.attackTarget != struck && met.Any(one => one.Key != target && one.Value == hardest))
+            return;
+        if (isElsewhere)
+            stroke.Number.Alive()?.Forget(HUDType.DamagePlayer, HUDType.Crit);
+        stroke.Number = NumberOf(target);
+        stroke.Number.Alive()?.Forget(HUDType.Knock);
+        stroke.Number.Alive()?.Add(count, kind, time, UsualBlow(count, kind, struck, by, isNew: !goesOn), isOnOpen, by);
     }
 
     private HUDText? NumberOf(SceneObject target)
@@ -148,7 +157,7 @@ public sealed partial class HUDAndHPBarManager : Component
             follower.target = Make(Anchor, target);
             follower.Follow();
             hudDic[target] = text = widget;
-            (text.places, text.unit) = (places, target);
+            (text.places, text.Unit) = (places, target);
         }
 
         return text;

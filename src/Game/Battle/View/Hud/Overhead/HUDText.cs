@@ -24,6 +24,12 @@ public sealed partial class HUDText : Component
     /// <summary>A word about a shield stands there, risen, for as long as blows meet it: one word, not one for each blow.</summary>
     private const float Risen = 0.3f;
 
+    /// <summary>So soon a number has sprung from where the blow has met to where it stands, and so quickly it follows a body that flies.</summary>
+    private const float Springs = 0.1f, Follows = 20;
+
+    /// <summary>What is left of one that lies on the hero or on a guest's face.</summary>
+    private const float ShinesThrough = 0.35f;
+
     /// <summary>On the courts many fight close together: there numbers stay nearer to their unit.</summary>
     private const float SpreadOnCourts = 3;
 
@@ -45,18 +51,20 @@ public sealed partial class HUDText : Component
 
     private readonly List<Entry> entries = [];
     private readonly List<Label> idle = [];
+    private Vector3 chest;
 
     /// <summary>Finds room among all that flies.</summary>
     internal NumberPlaces? places;
 
     /// <summary>Over whom they rise.</summary>
-    internal SceneObject? unit;
+    [NotContent] public SceneObject? Unit;
 
     /// <summary>Lets a number or a word fly. Each blow's takes the place of the one before.</summary>
     /// <param name="hold">Seconds for which it stands still first.</param>
     /// <param name="usual">The amount that is as large as its kind; 0 for whatever has always the same size.</param>
-    /// <param name="isOnOpen">It has the colour of tender spots.</param>
-    public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false)
+    /// <param name="isOnOpen">It counts in full, and is gold.</param>
+    /// <param name="by">Whoever struck.</param>
+    public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false, CharacterState? by = null)
     {
         if (kind is HUDType.Absorb or HUDType.Immune or HUDType.Knock && entries.Find(entry => entry.Kind == kind) is { } said)
         {
@@ -70,8 +78,9 @@ public sealed partial class HUDText : Component
         Vector2? stands = null;
         if (IsBlow(kind) && entries.Find(entry => IsBlow(entry.Kind) && Time.Seconds - entry.Start < Together && Time.Seconds - entry.Begun < LongestCount) is { } last)
         {
+            stands = last.Place; // one blow after the other is read in the same place
             if (kind == HUDType.DamageEnemy)
-                (count, begun, stands) = (count + last.Amount, last.Begun, last.Place);
+                (count, begun) = (count + last.Amount, last.Begun);
             else if (count < last.Amount && Time.Seconds - last.Start < Stands)
                 return;
             End(entries.IndexOf(last));
@@ -79,24 +88,21 @@ public sealed partial class HUDText : Component
 
         var label = idle.Count > 0 ? idle[^1] : MakeLabel();
         idle.Remove(label);
-        Dress(label, kind, NumberOf(count));
+        Dress(label, kind, NumberOf(count), isOnOpen);
         if (usual > 0)
             label.FontSize = (int)(label.FontSize * Math.Clamp((kind == HUDType.DamageEnemy ? 1 : OfPlainBlow) + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
-        if (isOnOpen && label.HasGradient)
-            (label.GradientTop, label.GradientBottom, label.OutlineColour) = (Of(255, 246, 240), Of(255, 122, 158), Of(104, 12, 52));
         label.Alpha = 0;
         label.Object.Active = true;
-        var place = stands ?? places?.Find(unit, label, kind) ?? Vector2.Zero;
-        label.Object.LocalPosition = new Vector3(place, 0);
-        entries.Add(new Entry(label, kind, FlightOf(kind), hold, place, begun) { Tall = stands == null ? NumberPlaces.TallOf(unit) : 0, Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
+        var (place, from) = places?.Find(Unit, Follow(), label, kind, by) ?? default;
+        entries.Add(new Entry(label, kind, FlightOf(kind), hold, stands ?? place, begun) { From = from, Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
     }
 
     /// <summary>It isn't true any more.</summary>
-    public void Forget(HUDType kind)
+    public void Forget(params ReadOnlySpan<HUDType> kinds)
     {
         for (var i = entries.Count - 1; i >= 0; i--)
         {
-            if (entries[i].Kind == kind)
+            if (kinds.Contains(entries[i].Kind))
                 End(i);
         }
     }
@@ -104,8 +110,8 @@ public sealed partial class HUDText : Component
     protected override void OnFrame()
     {
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
-        var feet = ScreenSpace.FromWorld(Object.Position);
-        var (isSeen, tall) = (NumberPlaces.IsSeen(feet), entries.Count > 0 ? NumberPlaces.TallOf(unit) : 0);
+        var middle = Follow();
+        var isSeen = NumberPlaces.IsSeen(middle);
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var (label, flight, start) = (entries[i].Label, entries[i].Flight, entries[i].Start);
@@ -120,14 +126,25 @@ public sealed partial class HUDText : Component
             label.Alpha = isSeen ? flight.Alpha.At(t) * entries[i].Strength : 0;
             var scale = Math.Max(0.001f, flight.Scale.At(Time.Seconds - start));
             label.Object.LocalScale = new Vector3(scale);
-            var way = new Vector2(-Math.Max(0, spread * flight.Aside.At(t)), spread * flight.Up.At(t));
-            var (seen, size) = (feet + entries[i].Place * (entries[i].Tall > 0 ? Math.Min(1, tall / entries[i].Tall) : 1) + way, label.PrintedSize * scale);
-            if (places != null)
-                seen = places.OffFace(unit, places.OffHero(unit, seen, size), size, ref entries[i].OffFace);
-            label.Object.LocalPosition = new Vector3(NumberPlaces.Keep(seen, size) - feet, 0);
+            var (entry, side) = (entries[i], entries[i].Place.X < 0 ? -1 : 1);
+            var sprung = Math.Clamp((Time.Seconds - start) / Springs, 0, 1);
+            var way = spread * new Vector2(side * flight.Aside.At(t), flight.Up.At(t));
+            var size = label.PrintedSize * scale;
+            var seen = NumberPlaces.Keep(middle + Vector2.Lerp(entry.From, entry.Place, sprung * (2 - sprung)) + way, size);
+            label.Object.Position = ScreenSpace.ToWorld(seen) with { Z = Object.Position.Z };
+            if (IsBlow(entry.Kind) && sprung >= 1 && NumberPlaces.Hides(Unit, seen, size))
+                label.Alpha *= ShinesThrough;
             if (places?.IsCovered(label) == true)
                 label.Alpha = 0;
         }
+    }
+
+    /// <summary>Whoever is thrown takes their numbers along, and whoever is gone leaves them where they were.</summary>
+    private Vector2 Follow()
+    {
+        if (Unit.Alive()?.GetComponent<ModelRenderer>() is { } body)
+            chest = Vector3.Lerp(body.DrawnAt(Bone.Chest).Translation, chest, entries.Count == 0 ? 0 : MathF.Exp(-Follows * Time.Delta));
+        return NumberPlaces.Seen(chest);
     }
 
     private static bool IsBlow(HUDType kind) => kind is HUDType.DamagePlayer or HUDType.Crit or HUDType.DamageEnemy;
@@ -152,7 +169,7 @@ public sealed partial class HUDText : Component
 
     private static string NumberOf(int count) => count == 0 ? "" : FerrowUtil.Amount(Math.Abs((long)count));
 
-    private void Dress(Label label, HUDType kind, string number)
+    private void Dress(Label label, HUDType kind, string number, bool isGold)
     {
         (string text, Colour colour, Colour outline, int size) = kind switch
         {
@@ -160,7 +177,7 @@ public sealed partial class HUDText : Component
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
             HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(142, 245, 106), Moss, fontsize_Herodamage),
-            HUDType.DamageEnemy => (number, Of(255, 97, 84), Rust, fontsize_Monsterdamage),
+            HUDType.DamageEnemy => (number.Length > 0 ? "-" + number : "", Of(255, 97, 84), Rust, fontsize_Monsterdamage),
             HUDType.DamagePlayer => (number, Ivory, Of(49, 32, 19), fontsize_Herodamage),
             HUDType.Bleeding => (number, Of(255, 59, 44), Rust, fontsize_Liuxue),
             HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
@@ -176,7 +193,10 @@ public sealed partial class HUDText : Component
         label.HasGradient = kind is HUDType.Crit or HUDType.DamagePlayer;
         if (!label.HasGradient)
             return;
-        (label.GradientTop, label.GradientBottom) = kind == HUDType.Crit ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
+        isGold |= kind == HUDType.Crit;
+        if (isGold)
+            label.OutlineColour = Of(103, 44, 0);
+        (label.GradientTop, label.GradientBottom) = isGold ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
     }
 
     private Flight FlightOf(HUDType kind) => kind switch
@@ -197,11 +217,11 @@ public sealed partial class HUDText : Component
         public readonly Flight Flight = flight;
         public readonly float Hold = hold, Begun = begun;
 
-        /// <summary>Where it begins, seen from the unit's feet.</summary>
+        /// <summary>Where it stands, seen from the unit's chest.</summary>
         public readonly Vector2 Place = place;
 
-        /// <summary>How tall the unit was in the picture then: as that steps back the number stays at them, and not over the ground beside. 0 doesn't matter.</summary>
-        public float Tall;
+        /// <summary>Where the blow has met them: it springs from there.</summary>
+        public Vector2 From;
 
         /// <summary>When it began to fly.</summary>
         public float Start = Time.Seconds;
@@ -209,8 +229,5 @@ public sealed partial class HUDText : Component
 
         /// <summary>What is left of its colour.</summary>
         public float Strength;
-
-        /// <summary>Where it has given way to a face.</summary>
-        public FaceSide OffFace;
     }
 }

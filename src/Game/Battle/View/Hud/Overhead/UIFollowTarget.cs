@@ -50,13 +50,17 @@ public sealed class UIFollowTarget : Component
             return;
         }
 
-        var aside = target!.GetComponentAbove<ModelRenderer>() is { } unit ? unit.Aside : default;
-        if (!isText && target.GetComponentAbove<ModelRenderer>() is { } body)
-            aside.Y += body.Hovers; // it goes along when they leap, or are thrown up
+        var (aside, isFlung) = (Vector3.Zero, false);
+        if (target!.GetComponentAbove<ModelRenderer>() is { } body)
+        {
+            isFlung = !IsPlate && !isText && !body.IsOnItsFeet && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster }; // a bar would stay where they were
+            aside = body.Aside + (isText ? default : new Vector3(0, body.Hovers, 0)); // it goes along when they leap
+        }
+
         var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;
         var seen = camera.ToViewport(target.Position + aside + over);
         var place = new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);
-        if (seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
+        if (isFlung || seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
             place = OutOfSight;
         else if (!isText && !IsPlate && SceneUIManager.instance.Alive() is { } screen && screen.Plates.IsTaken(place))
             place = OutOfSight;

@@ -86,6 +86,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool TakesBlows => blownUpAt == 0;
 
+    public override SceneObject? StrikesAt => blownUpAt == 0 && isOn && IsLoaded ? sailor : null;
+
     public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
 
     private Vector3 Foot => Beyond(Behind) + right * at;
@@ -152,7 +154,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
-        Mind.ShowSign(null);
         heap.ForEach(static barrels => barrels.Destroy());
         Array.ForEach(dots, static dot => dot.Destroy());
         goal.Destroy();
@@ -224,7 +225,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
         var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
         goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * far, 1, cannon.Place);
-        Mind.ShowSign(isOn && IsLoaded ? sailor : null);
         var from = cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far);
         var long_ = him.Length() - DotsFrom * cannon.Reach.Far;
         foreach (var (n, dot) in dots.Index())
@@ -299,7 +299,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private void BlowUp()
     {
         (blownUpAt, flownFrom) = (Time.Seconds, Guest.Object.Position);
-        Mind.ShowSign(null);
         Mind.Fizzle(); // nobody looks at their feet now
         Array.ForEach(dots, static dot => dot.Active = false);
         heap.ForEach(static barrels => barrels.Active = false);

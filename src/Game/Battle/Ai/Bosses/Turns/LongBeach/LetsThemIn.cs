@@ -80,8 +80,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
         base.End();
         if (door == null)
             return;
-        door.Destroy();
-        GameLibrary.SetCsInvisible(Guest, false);
+        Opens.ShowShut(Guest, door);
         Mind.Outwit(null, Flat, way, 0.25f);
         Mind.HoldOut(Tread);
     }

@@ -80,9 +80,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         base.End();
         if (door != null)
         {
-            door.Destroy();
+            ShowShut(Guest, door);
             goal.Alive()?.Destroy();
-            GameLibrary.SetCsInvisible(Guest, false);
             asked.ForEach(static one => Rest(one.Friend, false));
         }
 
@@ -119,6 +118,14 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         var open = new SceneObject("open_doorman", guest.Object.Parent) { Position = guest.Object.Position + Vector3.UnitY * OverFloor, Rotation = guest.Object.Rotation }.LookLike("open_doorman");
         GrowTween.Begin(open, new Vector3(Size / 3, Size, Size), new Vector3(Size), SwingSeconds);
         return open;
+    }
+
+    /// <summary>What is destroyed is still drawn once, and that picture is held as he falls: nobody sees two of him.</summary>
+    internal static void ShowShut(CharacterState guest, SceneObject door)
+    {
+        door.Active = false;
+        door.Destroy();
+        GameLibrary.SetCsInvisible(guest, false);
     }
 
     private void Open()
