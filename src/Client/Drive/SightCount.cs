@@ -8,7 +8,7 @@ namespace Harbour.Client;
 internal sealed class SightCount
 {
     /// <summary>The edges of what can be seen: above the buttons, and below a boss's name.</summary>
-    private const float Buttons = 0.11f, Name = 0.9f;
+    private const float Buttons = 0.11f, Name = 0.99f;
 
     /// <summary>Who is within these paces fights with the hero.</summary>
     private const float Near = 5.5f, BossNear = 7.5f;

@@ -25,6 +25,9 @@ public sealed partial class ThirdCamera
     /// <summary>The hero needs so much room beside a guest, and of one who is right at him it is enough to be so far around him, in degrees. The eye sees so far ahead where both go.</summary>
     private const float BesideGuest = 0.4f, NearlyBeside = 80, TurnsAhead = 0.4f, Runs = 1;
 
+    /// <summary>A guest's own game is put up as the place is made to be seen, and one looks at it from there.</summary>
+    private BossTurn? game;
+
     private float around, aroundPace, side, stoodWellAt, markedAt = float.NegativeInfinity;
 
     /// <summary>From where one looks, in degrees: as the place has it, and walked around from there.</summary>
@@ -44,10 +47,7 @@ public sealed partial class ThirdCamera
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } boss)
             side = 0;
         else if (KeepsSides)
-        {
-            if (SeenGuest is { } guest && player.GetComponent<CharacterState>().Alive() is { } hero)
-                SeeBoth(hero, guest.Object);
-        }
+            SeeBoth(player);
         else if (!isDodging && FootOf(boss.Object) - FootOf(player) is var way && way.Length() is > AtHand and < BossNear)
             KeepBeyond(MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
         var left = isDodging && !KeepsSides ? 0 : Maths.DeltaAngle(around, side);
@@ -56,11 +56,15 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>Looks from the nearest side from which he doesn't hide the hero. Whoever runs off red ground goes on as they see it.</summary>
-    private void SeeBoth(CharacterState hero, SceneObject guest)
+    private void SeeBoth(SceneObject player)
     {
-        if (herosPace.Way.Length() > Runs && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+        if (SeenGuest?.Object is not { } guest || player.GetComponent<CharacterState>().Alive() is not { } hero)
             return;
-        var way = BattleUtil.Flat(FootOf(hero.Object) - FootOf(guest) + (herosPace.Way - guestsPace.Way) * TurnsAhead);
+        if (guest.GetComponent<Boss_AI>().Alive()?.Turn is var turn && turn != game)
+            (game, side) = (turn, turn == null ? side : 0);
+        if (herosPace.Way.Length() > Runs && EffectBossWarn.IsMarkedFor(hero, player.Position))
+            return;
+        var way = BattleUtil.Flat(FootOf(player) - FootOf(guest) + (herosPace.Way - guestsPace.Way) * TurnsAhead);
         var (far, half, behind) = (way.Length(), HalfOf(guest), MathF.Atan2(-way.Z, -way.X) / Maths.Radians - _flatAngle);
         var hides = half + (HeightOf(guest) - Breast) / MathF.Tan(_angle * Maths.Radians);
         var free = far > hides ? 0 : Math.Min(MathF.Asin(Math.Min((half + BesideGuest) / far, 1)) / Maths.Radians, NearlyBeside);

@@ -7,8 +7,8 @@ namespace Harbour.Game;
 // Everybody has room where they are and where they are about to be, so that the picture sets off before they do. It rests while another one would hardly be better, and then a single spring takes it there.
 public sealed partial class ThirdCamera
 {
-    /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to the panel in the corner and a boss's name, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.68f, FreeBelow = 0.7f;
+    /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up, and down to the buttons.</summary>
+    private const float FreeAside = 0.86f, FreeAbove = 0.82f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
     private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.142f, ForOthers = 1.08f;
