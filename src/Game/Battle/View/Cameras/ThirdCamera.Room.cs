@@ -82,7 +82,7 @@ public sealed partial class ThirdCamera
     public Vector3 IntoPicture => WayFrom(Facing);
 
     /// <summary>The same as the place is made to be seen, however the eye has gone round a fight: what belongs together is put up so.</summary>
-    public static Vector3 IntoPlace => instance.Alive() is { } camera ? WayFrom(camera._flatAngle) : Vector3.UnitZ;
+    public static Vector3 IntoPlace => instance.Alive() is { } camera ? WayFrom(SeesBoth ? camera._flatAngle : camera.Facing) : Vector3.UnitZ;
 
     /// <summary>Goes over to another hero: one sees the way there, unless it is far.</summary>
     public void Turn(SceneObject next)
