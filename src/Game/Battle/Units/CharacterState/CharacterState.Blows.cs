@@ -29,7 +29,7 @@ public sealed partial class CharacterState
     private const float LastThrow = 1.15f, OwnLastThrow = 1.9f;
 
     /// <summary>So much of the last flight of a wave is slow.</summary>
-    private const float LastOfWave = 0.2f;
+    internal const float LastOfWave = 0.2f;
 
     /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
     private const float RimAfter = 0.05f;

@@ -93,7 +93,7 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil, leaptAt, workedAt = float.MinValue;
+    private float since, tickedUntil, steppedAt, leaptAt, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
@@ -132,6 +132,9 @@ public sealed class DeedLine : Component
 
     /// <summary>That is what stands there: the arrow that belongs to it leads nobody anywhere while something else does.</summary>
     internal static bool Says(IDeed? deed) => deed is not null && Current is { } line && line.Next() == deed;
+
+    /// <summary>When the player got one further with what stands there, or did all of it.</summary>
+    internal static float SteppedAt => Current?.steppedAt ?? 0;
 
     /// <summary>What stands there is pale: it can't be done just now.</summary>
     internal static bool HasToWait => Current is { shown: { Works: false } };
@@ -303,6 +306,8 @@ public sealed class DeedLine : Component
 
         if ((int)done == filled)
             return;
+        if ((int)done > filled && Time.Seconds > since)
+            steppedAt = Time.Seconds;
         var n = 0;
         foreach (var pip in pips.Children)
         {
@@ -318,6 +323,7 @@ public sealed class DeedLine : Component
     private void ShowTick()
     {
         Fill(all);
+        steppedAt = Time.Seconds;
         if (plate is Sprite back)
             back.SpriteName = Plain;
         (tickedUntil, text, plate.Alpha) = (Time.Seconds + TickSeconds, null, 1);

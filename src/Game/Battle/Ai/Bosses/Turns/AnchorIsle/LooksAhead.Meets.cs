@@ -13,6 +13,9 @@ internal sealed partial class LooksAhead
     private const float Near = 1, Reads = 0.4f, WaitsAtMost = 5, FromMiddle = 1.6f;
     private const int MostMisses = 3, Freely = 3;
 
+    /// <summary>She is in the picture before one reads of her.</summary>
+    private const float ComesFrom = 1.5f;
+
     /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
     private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 6.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
@@ -40,13 +43,13 @@ internal sealed partial class LooksAhead
 
     private float DownFor => struck < Freely ? Awaited : OnTheirBacks;
 
-    private void SeeRival()
+    private void SeeRival(CharacterState hero)
     {
         hasMet = true;
         var right = Maths.RightOf(IntoPicture);
-        rival = Call(Middle + right * (Vector3.Dot(Guest.Object.Position - Middle, right) < 0 ? Away + Comes : -Away - Comes));
+        rival = Call(Middle + right * (Vector3.Dot(Guest.Object.Position - Middle, right) < 0 ? Away + ComesFrom : -Away - ComesFrom));
         Say("SeesAnotherLady", WordsSeconds);
-        Gather(Middle);
+        Gather(Maths.MoveTowards(Middle, hero.Object.Position, Math.Clamp(Between(Middle, hero.Object.Position) - FromMiddle, 0, FromMiddle))); // one sees both
     }
 
     /// <summary>To both sides of a place, as one sees it.</summary>

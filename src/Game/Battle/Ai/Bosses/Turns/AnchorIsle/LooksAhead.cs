@@ -158,7 +158,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         switch (does)
         {
             case Does.Stands when !hasMet && Guest.hpPercent < MeetsBelow:
-                SeeRival();
+                SeeRival(hero);
                 return;
             case Does.Stands when struck >= Feeling || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
                 TurnAbout(hero);

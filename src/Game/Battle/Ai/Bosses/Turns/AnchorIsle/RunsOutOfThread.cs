@@ -14,11 +14,11 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const int Stretches = 8;
 
     /// <summary>So many half rounds wind all of him up, and after these he turns round.</summary>
-    private const int Halves = 8;
+    private const int Halves = 9;
     private static readonly int[] TurnsAfter = [3, 6];
 
     /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
-    private const float Long = 2.9f, Short = 1.7f, Left = 0.5f;
+    private const float Long = 2.4f, Short = 1.6f, Left = 0.5f;
 
     /// <summary>How fast he runs at first and in the end, and heroes before him. He begins when one has seen him tug.</summary>
     private const float Slow = 2.7f, Fast = 3.7f, HeroRuns = 1.15f, Tugs = 1.2f;
