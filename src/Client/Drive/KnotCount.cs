@@ -4,34 +4,41 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>Before a guest: how often the steered hero stands free of him and of friends, as one sees them, and how often the picture turns back on its way.</summary>
+/// <summary>Before a guest: how often the steered hero stands free of him and of friends, as one sees them, how often the guest's head isn't in the picture, and how often that turns back on its way.</summary>
 internal sealed class KnotCount
 {
-    /// <summary>A body counts as covered from this share on, and a friend is in the way who is seen nearer than so many of the hero's heights.</summary>
-    private const float Covered = 0.25f, Close = 1.3f;
+    /// <summary>A body counts as hidden from this share on, a head from that share on as out of the picture, and a friend is in the way who is seen nearer than so many of the hero's heights.</summary>
+    private const float Hidden = 0.4f, Headless = 0.25f, Close = 1.3f;
+
+    /// <summary>What lasts less long isn't noticed.</summary>
+    private const float Noticed = 0.5f;
 
     /// <summary>Below this, as a share of the picture, lie buttons and words.</summary>
     private const float Buttons = 0.11f;
 
-    /// <summary>Smaller changes of the eye's distance, as a share, and of its height, in degrees, aren't felt.</summary>
-    private const float Nearer = 0.08f, Higher = 4;
+    /// <summary>Smaller changes of the eye's distance, as a share, and of its height and direction, in degrees, aren't felt.</summary>
+    private const float Nearer = 0.08f, Higher = 4, Aside = 6;
 
-    private readonly Swing distance = new(Nearer), height = new(Higher);
-    private int looks, behindGuest, amongFriends, free, goals, unseenGoals;
-    private float seconds, lookedAt;
+    private readonly Swing distance = new(Nearer), height = new(Higher), direction = new(Aside);
+    private readonly Stretch hidden = new(), headless = new();
+    private int looks, beyond, amongFriends, free, goals, unseenGoals;
+    private float seconds, lookedAt, facing, turned, fastest;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
         if (Camera.Main is not { } camera || scene.isFinish || UIFubenTaskDialogue.IsOpen || GameLibrary.isBossChuChang || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
             return;
-        seconds += Math.Clamp(Time.Seconds - lookedAt, 0, 0.3f);
+        var passed = Math.Clamp(Time.Seconds - lookedAt, 0, 0.3f);
+        seconds += passed;
         lookedAt = Time.Seconds;
         looks++;
         var (eye, forward) = (camera.Object.Position, camera.Object.Forward);
-        var own = Depth(hero);
-        var isHidden = Depth(guest) < own && CrowdCount.Covers(guest, hero, camera) > Covered;
+        var isSeen = guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true, Presence: 1 };
+        var isHidden = isSeen && hero.GetComponent<ModelRenderer>() is { } own && guest.GetComponent<ModelRenderer>()!.Hides(own, eye) > Hidden;
+        hidden.Add(isHidden, passed);
+        beyond += Vector3.Dot(ThirdCamera.FootOf(hero.Object) - ThirdCamera.FootOf(guest.Object), forward with { Y = 0 }) > 0 ? 1 : 0;
+        headless.Add(isSeen && IsHeadless(guest.GetComponent<ModelRenderer>()!, camera), passed);
         var isCrowded = scene.players.Exists(friend => friend != null && friend != hero && !friend.isDie && IsClose(friend));
-        behindGuest += isHidden ? 1 : 0;
         amongFriends += isCrowded ? 1 : 0;
         free += isHidden || isCrowded ? 0 : 1;
         if (guest.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal && goal != guest.Object)
@@ -42,8 +49,9 @@ internal sealed class KnotCount
 
         distance.Add(MathF.Log((eye.Y - hero.Object.Position.Y) / -forward.Y));
         height.Add(MathF.Asin(-forward.Y) / Maths.Radians);
-
-        float Depth(CharacterState unit) => Vector3.Dot(ThirdCamera.FootOf(unit.Object) - eye, forward);
+        var turn = looks == 1 ? 0 : Maths.DeltaAngle(facing, Maths.Bearing(forward));
+        (facing, turned, fastest) = (Maths.Bearing(forward), turned + Math.Abs(turn), passed > 0 ? Math.Max(fastest, Math.Abs(turn) / passed) : fastest);
+        direction.Add(direction.Value + turn);
 
         bool IsClose(CharacterState friend)
         {
@@ -53,8 +61,32 @@ internal sealed class KnotCount
         }
     }
 
+    /// <summary>His eyes or a good part of his head are beyond the edge, or under his own bar.</summary>
+    private static bool IsHeadless(ModelRenderer guest, Camera camera)
+    {
+        var head = guest.HeadShape.ToList();
+        return !SightCount.IsInPicture(camera.ToViewport(guest.Eyes.At)) || head.Count(place => !SightCount.IsInPicture(camera.ToViewport(place))) > head.Count * Headless;
+    }
+
     public override string ToString() =>
-        $"before the guest free {Share(free):P0}, hidden by him {Share(behindGuest):P0}, a friend at the hero {Share(amongFriends):P0}, what there is to go for not in sight {(float)unseenGoals / Math.Max(goals, 1):P0}; the picture turns back {distance.Turns * 60 / Math.Max(seconds, 1):0} times a minute in its distance, {height.Turns * 60 / Math.Max(seconds, 1):0} in its height";
+        $"before the guest free {Share(free):P0}, beyond him {Share(beyond):P0}, hidden by him {hidden.Of(seconds)}, his head out of the picture {headless.Of(seconds)}, the eye turns {turned / Math.Max(seconds, 1):0.0} degrees a second, at most {fastest:0}, and back {direction.Turns * 60 / Math.Max(seconds, 1):0.0} times a minute; a friend at the hero {Share(amongFriends):P0}, what there is to go for not in sight {(float)unseenGoals / Math.Max(goals, 1):P0}; the picture turns back {distance.Turns * 60 / Math.Max(seconds, 1):0} times a minute in its distance, {height.Turns * 60 / Math.Max(seconds, 1):0} in its height";
+
+    /// <summary>For how long something was so, and how often for so long that one noticed.</summary>
+    private sealed class Stretch
+    {
+        private float all, now;
+        private int noticed;
+
+        public void Add(bool isSo, float passed)
+        {
+            var before = now;
+            now = isSo ? now + passed : 0;
+            all += isSo ? passed : 0;
+            noticed += before < Noticed && now >= Noticed ? 1 : 0;
+        }
+
+        public string Of(float seconds) => $"{all / Math.Max(seconds, 1):P0} ({noticed} times for over {Noticed} s)";
+    }
 
     private float Share(int some) => (float)some / Math.Max(looks, 1);
 
@@ -66,8 +98,11 @@ internal sealed class KnotCount
 
         public int Turns { get; private set; }
 
+        public float Value { get; private set; }
+
         public void Add(float value)
         {
+            Value = value;
             (low, high) = float.IsNaN(low) ? (value, value) : (Math.Min(low, value), Math.Max(high, value));
             var next = value > low + least && way <= 0 ? 1 : value < high - least && way >= 0 ? -1 : 0;
             if (next == 0)

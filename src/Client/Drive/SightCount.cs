@@ -8,7 +8,7 @@ namespace Harbour.Client;
 internal sealed class SightCount
 {
     /// <summary>The edges of what can be seen: above the buttons, and below a boss's name.</summary>
-    private const float Buttons = 0.11f, Name = 0.9f;
+    private const float Buttons = 0.11f, Name = 0.99f;
 
     /// <summary>Who is within these paces fights with the hero.</summary>
     private const float Near = 5.5f, BossNear = 7.5f;
@@ -143,6 +143,9 @@ internal sealed class SightCount
         var high = at.X is < line or > corner ? top : GameLibrary.bossBlood.Alive()?.Boss.Alive() != null && at.X is > BarLeft and < BarRight ? Name : 1;
         return at.X is > 0 and < 1 && at.Y > low && at.Y < high;
     }
+
+    /// <summary>Within its edges, and not under a guest's bar.</summary>
+    internal static bool IsInPicture(Vector3 at) => at is { X: > 0 and < 1, Y: > 0, Z: > 0 } && at.Y < (at.X is > BarLeft and < BarRight ? Name : 1);
 
     private static bool IsSeen(CharacterState unit, Camera camera) => camera.ToViewport(ThirdCamera.FootOf(unit.Object)) is { X: >= 0 and <= 1, Y: >= Buttons and <= 1 };
 

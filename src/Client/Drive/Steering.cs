@@ -11,9 +11,9 @@ namespace Harbour.Client;
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
 /// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do.
-/// One who stands still only walks up to whoever is next, and touches nothing.
+/// One who stands still only walks up to whoever is next, and touches nothing. One who passes plays as the middling one does, but runs past guests and dodges up the picture.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false, bool isStill = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle style = PlayStyle.Middling, bool isReading = false)
 {
     private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f, LooksOn = 3;
 
@@ -32,7 +32,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>The keys of each way, from ahead on to the right.</summary>
     private static readonly Key[][] WayKeys = [[Key.W], [Key.W, Key.D], [Key.D], [Key.D, Key.S], [Key.S], [Key.S, Key.A], [Key.A], [Key.A, Key.W]];
 
-    private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
+    private readonly bool isGood = style == PlayStyle.Good, isIdle = style == PlayStyle.Idle, isMashing = style == PlayStyle.Mashing, isStill = style == PlayStyle.Still, isPassing = style == PlayStyle.Passing;
+    private readonly float seen = style == PlayStyle.Good ? 0.25f : 0.4f, hurt = style == PlayStyle.Good ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private Vector3? refuge, asked;
@@ -47,7 +48,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private bool hasSeenWindUp;
 
     /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
-    private bool PaysAttention => !isIdle && !isCareless && !isMashing && !isStill;
+    private bool PaysAttention => style is PlayStyle.Middling or PlayStyle.Good or PlayStyle.Passing;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -145,7 +146,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
         if (!PaysAttention || !IsMarked(hero, here))
             (markedSince, refuge) = (Time.Seconds, null);
         else if (Time.Seconds - markedSince > seen && (FindRefuge(hero, here) ?? FindShelter(scene, hero)) is { } place)
-            return Towards(here, place);
+            return Dodge(hero, Towards(here, place));
         if (PaysAttention && IsSheltered(hero, here))
             return [];
         if (scene is SceneTowerDefence { newSkillNode: null } && Driver.FreePoint(CampHelp) is not null)
@@ -193,6 +194,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return [];
         if (PaysAttention && scene.ToStrike.Alive() is { } lever)
             return Vector3.Distance(lever.Position, here) < LastSteps ? [Key.Space] : Towards(here, lever.Position);
+        if (StepBeyond(hero, here) is { } step)
+            return Towards(here, step);
         if (PaysAttention && scene.Beckons.Alive() is { } call && Vector3.Distance(call.Position with { Y = 0 }, here with { Y = 0 }) > AtCall)
             return Towards(here, call.Position);
         if (SceneBaseManager.GuestTakesBlows)
@@ -473,9 +476,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     }
 
     /// <summary>How far a place is seen from a little below the middle of the picture, in halves of its height and width.</summary>
-    private static float FromBestView(Vector3 place)
+    private float FromBestView(Vector3 place)
     {
         const float below = 0.4f;
+        if (isPassing)
+            return -Vector3.Dot(place, UpThePicture);
         return Camera.Main is { } camera && camera.ToViewport(place) is var at ? new Vector2(at.X * 2 - 1, at.Y * 2 - 1 + below).Length() : 0;
     }
 

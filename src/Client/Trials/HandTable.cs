@@ -89,8 +89,14 @@ internal static class HandTable
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
         var scene = trial.Scene;
-        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle,
-            hand == Hand.Careless, isReading: hand is Hand.Middling or Hand.Arrival or Hand.Amid, isMashing: hand == Hand.Mashing)
+        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand switch
+        {
+            Hand.Good => PlayStyle.Good,
+            Hand.Idle => PlayStyle.Idle,
+            Hand.Careless => PlayStyle.Careless,
+            Hand.Mashing => PlayStyle.Mashing,
+            _ => PlayStyle.Middling,
+        }, isReading: hand is Hand.Middling or Hand.Arrival or Hand.Amid)
         { LetsGo = () => hand == Hand.Arrival && guest.Stood > 0 || hand == Hand.Amid && guest.IsAmid };
         if (hand == Hand.Auto)
             trial.ToTheEnd(NextFrame);

@@ -29,7 +29,7 @@ public sealed class LeftToAutoTests : IDisposable
     {
         using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
-        new Steering(new Driver(hands, NextFrame, null), hands, isGood: true) { LetsGo = static () => Guest is { IsAway: true } }.Fight(200, isTold: false);
+        new Steering(new Driver(hands, NextFrame, null), hands, PlayStyle.Good) { LetsGo = static () => Guest is { IsAway: true } }.Fight(200, isTold: false);
         Assert.True(Guest?.IsAway);
         host.Run(1); // the keys are up
 

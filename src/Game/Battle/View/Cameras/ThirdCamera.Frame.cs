@@ -7,8 +7,8 @@ namespace Harbour.Game;
 // Everybody has room where they are and where they are about to be, so that the picture sets off before they do. It rests while another one would hardly be better, and then a single spring takes it there.
 public sealed partial class ThirdCamera
 {
-    /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to the panel in the corner and a boss's name, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.68f, FreeBelow = 0.7f;
+    /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up, and down to the buttons.</summary>
+    private const float FreeAside = 0.86f, FreeAbove = 0.82f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
     private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.142f, ForOthers = 1.08f;
@@ -27,6 +27,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
+
+    /// <summary>Of a guest's height so much is above where his head begins.</summary>
+    private const float OverNeck = 0.3f;
 
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
@@ -90,7 +93,7 @@ public sealed partial class ThirdCamera
     private static bool Flies(SceneObject unit) => BodyOf(unit) is { High: > 0.5f };
 
     /// <summary>How far he reaches to each side.</summary>
-    internal static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
+    public static float HalfOf(SceneObject boss) => Math.Max(HeightOf(boss) * BossHalf, (BodyOf(boss)?.Model.Alive()?.Girth ?? 0) * boss.LocalScale.X);
 
     /// <summary>The same with arms and wings.</summary>
     private static float ReachOf(SceneObject guest) => Math.Max(HalfOf(guest), (BodyOf(guest)?.Model.Alive()?.Plain.High.X ?? 0) * guest.LocalScale.X);
@@ -245,6 +248,8 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+            if (BodyOf(guest.Object) is { } body)
+                height = Math.Max(height, body.DrawnAt(Bone.Head).Translation.Y - foot.Y + height * OverNeck); // he stretches, leaps and dances
             if (mind.Alive() is { IsLaidFlat: true })
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
