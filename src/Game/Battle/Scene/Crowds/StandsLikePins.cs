@@ -64,8 +64,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override float Longest => 22;
 
-    /// <summary>He rolls at whoever stands there.</summary>
-    protected override bool Throws => false;
+    /// <summary>Here one has to stand and wait for him: nobody is hurried.</summary>
+    protected override bool IsOptional => true;
 
     protected override bool TakesFeet => true;
 
