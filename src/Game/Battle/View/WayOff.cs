@@ -4,12 +4,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, and stays where it is while another one is hardly shorter.
+/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back, and stays where it is while another one is hardly shorter.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Shorter = 0.35f;
+    private const float Step = 0.15f, Furthest = 6, Shorter = 0.35f, Unseen = 1;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
@@ -25,18 +25,25 @@ internal sealed class WayOff
             return default;
         }
 
-        var (best, nearest) = (-1, float.MaxValue);
-        var to = last < 0 ? null : FarTo(hero, last);
-        if (to is { } kept)
-            (best, nearest) = (last, kept - Shorter);
+        var (best, least, to) = (-1, float.MaxValue, 0f);
         for (var n = 0; n < Ways; n++)
         {
-            if (FarTo(hero, n) is { } far && far < nearest)
-                (best, nearest, to) = (n, far, far);
+            if (FarTo(hero, n) is { } far && far + (IsHidden(hero.Object.Position + Towards(n) * far) ? Unseen : 0) - (n == last ? Shorter : 0) is var cost && cost < least)
+                (best, least, to) = (n, cost, far);
         }
 
         last = best;
-        return to is not { } there ? default : new Vector4(hero.Object.Position + Towards(best) * there, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
+        return best < 0 ? default : new Vector4(hero.Object.Position + Towards(best) * to, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
+    }
+
+    /// <summary>A guest stands between this place and the player.</summary>
+    private static bool IsHidden(Vector3 place)
+    {
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest || ThirdCamera.instance.Alive()?.Object.Forward is not { Y: < 0 } ahead)
+            return false;
+        var (way, into) = (place - ThirdCamera.FootOf(guest.Object), ThirdCamera.Into);
+        var hides = ThirdCamera.HeightOf(guest.Object) * BattleUtil.Flat(ahead).Length() / -ahead.Y;
+        return Vector3.Dot(way, into) is var deep && deep > 0 && deep < hides && Math.Abs(Vector3.Dot(way, Maths.RightOf(into))) < ThirdCamera.HalfOf(guest.Object);
     }
 
     private static Vector3 Towards(int n) => Maths.Towards(n * 360f / Ways, 1);
