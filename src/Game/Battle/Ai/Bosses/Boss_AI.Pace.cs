@@ -31,7 +31,7 @@ public partial class Boss_AI
     private const float WaitsForPlayer = 5;
 
     /// <summary>Whoever has begun a fight with their own hands and leaves him to auto sees all his health last so long: nobody is rid of him sooner by not playing his game.</summary>
-    private const float LastsOnAuto = 80;
+    private const float LastsOnAuto = 50;
 
     /// <summary>When auto took over, and what he had left: that is where his fight goes on.</summary>
     private (float At, float Health)? left;
