@@ -259,8 +259,17 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         };
     }
 
-    /// <summary>Fights with the keys: <c>well</c>, <c>carelessly</c>, <c>idly</c>, <c>mashing</c>, <c>passing</c>, or as most do.</summary>
-    internal void Steer(float seconds, string how = "") => new Steering(this, hands, isGood: how == "well", isIdle: how == "idly", isCareless: how == "carelessly", isMashing: how == "mashing", isPassing: how == "passing").Fight(seconds);
+    /// <summary>Fights with the keys, in the hands that the word names, or as most do.</summary>
+    internal void Steer(float seconds, string how = "") => new Steering(this, hands, how switch
+    {
+        "well" => PlayStyle.Good,
+        "carelessly" => PlayStyle.Careless,
+        "idly" => PlayStyle.Idle,
+        "mashing" => PlayStyle.Mashing,
+        "still" => PlayStyle.Still,
+        "passing" => PlayStyle.Passing,
+        _ => PlayStyle.Middling,
+    }).Fight(seconds);
 
     /// <summary>Passes the time until a blow is foretold where the hero stands, and the moment in which a player sees that.</summary>
     private void Watch(float seconds)

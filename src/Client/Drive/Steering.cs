@@ -10,11 +10,12 @@ namespace Harbour.Client;
 /// what is near, presses one skill after another, leaves marked ground a moment after it was marked, fetches what is lost, and heals between two fights when badly hurt. A good one
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
-/// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do. One who passes plays as the middling one does, but runs past guests and dodges up the picture.
+/// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do.
+/// One who stands still only walks up to whoever is next, and touches nothing. One who passes plays as the middling one does, but runs past guests and dodges up the picture.
 /// </summary>
-public sealed partial class Steering(Driver driver, InputDevice hands, bool isGood = false, bool isIdle = false, bool isCareless = false, bool isReading = false, bool isMashing = false, bool isPassing = false)
+public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle style = PlayStyle.Middling, bool isReading = false)
 {
-    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f;
+    private const float LookPeriod = 0.1f, SkillPeriod = 1.2f, Pace = 0.5f, Arm = 0.15f, AtPost = 1, AtCall = 0.4f, Aside = 1.5f, Relief = 8, Weary = 0.3f, Court = 2, LastSteps = 3.5f, LooksOn = 3;
 
     /// <summary>A good player goes for the third star, a middling one if it is this near.</summary>
     private const float Tempted = 1.8f;
@@ -31,7 +32,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     /// <summary>The keys of each way, from ahead on to the right.</summary>
     private static readonly Key[][] WayKeys = [[Key.W], [Key.W, Key.D], [Key.D], [Key.D, Key.S], [Key.S], [Key.S, Key.A], [Key.A], [Key.A, Key.W]];
 
-    private readonly float seen = isGood ? 0.25f : 0.4f, hurt = isGood ? 0.7f : 0.5f;
+    private readonly bool isGood = style == PlayStyle.Good, isIdle = style == PlayStyle.Idle, isMashing = style == PlayStyle.Mashing, isStill = style == PlayStyle.Still, isPassing = style == PlayStyle.Passing;
+    private readonly float seen = style == PlayStyle.Good ? 0.25f : 0.4f, hurt = style == PlayStyle.Good ? 0.7f : 0.5f;
     private readonly NavigationPath path = new();
     private Key[] held = [];
     private Vector3? refuge, asked;
@@ -46,7 +48,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     private bool hasSeenWindUp;
 
     /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
-    private bool PaysAttention => !isIdle && !isCareless && !isMashing;
+    private bool PaysAttention => style is PlayStyle.Middling or PlayStyle.Good or PlayStyle.Passing;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -56,6 +58,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
 
     private const float OneFall = 5;
 
+    /// <summary>From then on the fight is left to others.</summary>
+    public Func<bool> LetsGo { get; init; } = static () => false;
+
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
 
@@ -64,7 +69,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
     public void Fight(float seconds, bool isTold = true)
     {
         var (waves, sight, knots, bodies, leaps, plates, start) = (new WaveCount(), new SightCount(), new KnotCount(), new BodyCount(), new LeapCount(), new PlateCount(), Time.Seconds);
-        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
+        for (var end = Time.RealSeconds + seconds; Time.RealSeconds < end && !LetsGo() && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } and not SceneMobaBase { IsOver: true } and var scene;)
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
@@ -84,7 +89,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
                 knots.Look(scene, hero);
                 bodies.Look(scene, hero);
                 Crowd.Look(scene, hero);
-                if (!isIdle && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
+                if (!isIdle && !isStill && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
                 Press(PaysAttention && HomeBell.Current is { IsNeeded: true } ? [Key.B] : Decide(scene, hero));
             }
@@ -154,6 +159,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, bool isGo
             return DecideOnCourt(match, hero, here);
         if (isIdle)
             return [Key.Space];
+        if (isStill)
+            return scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, here, LooksOn)) || scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
+                .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).ToArray() is not [var next, ..] ? [] : Towards(here, next);
         if (isMashing && scene.enemy.Where(static foe => foe.IsStanding() && BattleUtil.IsInView(foe.Object.Position)).MinBy(foe => Vector3.Distance(foe.Object.Position, here)) is { } nearest)
             return Vector3.Distance(nearest.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(nearest) ? Towards(here, nearest.Object.Position) : held is [Key.Space] ? [] : [Key.Space];
         if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))

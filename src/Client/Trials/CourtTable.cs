@@ -50,7 +50,7 @@ internal static class CourtTable
         SceneMobaBase match = isTeam ? CourtTrial.BeginTeams(host, seed) : CourtTrial.BeginDuel(host, seed);
         CharacterManager.GetOrCreate().SwitchAutoMode(isGood is null);
         if (isGood is { } well)
-            new Steering(new Driver(hands, host.Frame, null), hands, well).Fight(CourtTrial.Patience, isTold: false);
+            new Steering(new Driver(hands, host.Frame, null), hands, well ? PlayStyle.Good : PlayStyle.Middling).Fight(CourtTrial.Patience, isTold: false);
         else
             host.RunUntil(() => match.IsOver, CourtTrial.Patience);
         return (match.IsWon, $"{(match.IsWon ? "" : "**lost** ")}{match.battleTime} ({match.ScoreBlue}:{match.ScoreRed})");

@@ -12,17 +12,27 @@ internal sealed class GuestCount
     /// <summary>A blow that takes less of all health isn't told.</summary>
     private const float Felt = 0.05f;
 
+    private const float InIt = 5, LongInIt = 15;
+
     private readonly HashSet<CharacterState> met = [];
     private readonly List<int> marks = [];
     private readonly List<string> blows = [];
     private readonly List<(string What, float Seconds)> deeds = [];
     private CharacterState? hero;
+
+    /// <summary>So long he has been fought by now, from the end of his entrance on.</summary>
+    public float Stood { get; private set; }
+
+    /// <summary>His own game is in full swing, and half-way through.</summary>
+    public bool IsAmid => Stood > LongInIt || Stood > InIt && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { hpPercent: < 0.6f };
     private float begun, last, before, after;
     private long all, own;
     private bool isMarked;
 
     public void Look(SceneBaseManager scene)
     {
+        if (!GameLibrary.isBossChuChang && met.Any(static guest => guest != null && !guest.isDie))
+            Stood += Time.Delta;
         foreach (var guest in scene.enemy)
         {
             if (guest == null || !BattleUtil.IsBoss(guest.CharData) || !met.Add(guest))
@@ -60,6 +70,10 @@ internal sealed class GuestCount
         else
             deeds[^1] = now with { Seconds = now.Seconds + Time.Delta };
     }
+
+    /// <summary>What his own game has cost him, in pieces; the rest went to blows.</summary>
+    public string Pieces => string.Join(' ', met.Select(static guest => guest.Alive()?.GetComponent<Boss_AI>().Alive()?.LostByGame ?? []).MaxBy(static pieces => pieces.Sum()) is { } lost
+        ? lost.Where(static piece => piece > 0).Select(static piece => $"{100 * piece:0}").Prepend($"game {100 * lost.Sum():0}% in") : []);
 
     public override string ToString() =>
         $"guest {last - begun:0} s, health {100 * before:0} to {100 * after:0}%, blows {string.Join(' ', blows)}, marks {string.Join(' ', marks)}, own {100 * own / Math.Max(1, all)}%, {string.Join(", ", deeds.Where(static deed => deed.Seconds > 0.3f).Select(static deed => $"{deed.What} {deed.Seconds:0.0}"))}";

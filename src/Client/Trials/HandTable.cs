@@ -9,17 +9,18 @@ namespace Harbour.Client;
 /// its cells how it goes on auto, in the hands of a middling player and of a good one: the seconds of each fight, what was
 /// gathered there, and in brackets how many heroes fell. A percentage is the health left to what was guarded; at a large guest's
 /// it is the damage that counts. With --idle it adds who only holds the attack key, with --careless who
-/// never leaves marked ground; --only middling shows a single column;
+/// never leaves marked ground; --only middling,good shows these columns;
 /// --health adds the least that the steered hero had left, and of who waits at the end the seconds they stood, how often they
 /// marked the ground, and how much of their health the steered hero took, --stars which stars were won and what they count,
 /// --floor 8 lists each blow that took 8 % of all health or more, and how long the ground under the steered hero was red before it (<see cref="FloorCount"/>),
-/// --crowd how often bodies stood over each other in the picture.
+/// --crowd how often bodies stood over each other in the picture. --switch adds who mashes, and who plays a middling hand and leaves the rest to auto
+/// as the guest arrives, or amid his game; with --stands all before him are calm at the first blow, and a cell says for how long he stood.
 /// The last column says how much faster than auto the middling and the good hand are (<see cref="Try"/>). A name ("kinds",
 /// "outings", "all") stands for a whole set of levels.
 /// </summary>
 internal static class HandTable
 {
-    internal enum Hand { Auto, Middling, Good, Idle, Careless }
+    internal enum Hand { Auto, Middling, Good, Idle, Careless, Mashing, Arrival, Amid }
 
     /// <summary>Three who fight, and three who can be called.</summary>
     private const string Usual = "yx_010, yx_009, yx_014, yx_007, yx_012, yx_030";
@@ -42,9 +43,11 @@ internal static class HandTable
         var given = Option(args, "--team");
         Resources.Use(new PackIndex(new Options().Pack));
         Hand[] all = [Hand.Auto, Hand.Middling, Hand.Good, .. args.Contains("--idle") ? [Hand.Idle] : (Hand[])[],
-            .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[]];
+            .. args.Contains("--careless") ? [Hand.Careless] : (Hand[])[],
+            .. args.Contains("--switch") ? [Hand.Mashing, Hand.Arrival, Hand.Amid] : (Hand[])[]];
         if (Option(args, "--only") is { } only)
-            all = [Enum.Parse<Hand>(only, ignoreCase: true)];
+            all = Array.ConvertAll(only.Split(','), static hand => Enum.Parse<Hand>(hand, ignoreCase: true));
+        Steering.HasOnlyGuests = args.Contains("--stands");
         Console.WriteLine($"| level | {string.Join(" | ", all.Select(static hand => hand == Hand.Auto ? "auto" : $"{hand.ToString().ToLowerInvariant()} hand"))} | {Try.Gain} |");
         Console.WriteLine(string.Concat(Enumerable.Repeat("|---", all.Length + 2)) + "|");
         var isAll = args[0] == "all";
@@ -86,15 +89,32 @@ internal static class HandTable
         foreach (var hero in trial.Scene.players)
             hero.OnDead += _ => fallen++;
         var scene = trial.Scene;
-        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand == Hand.Good, hand == Hand.Idle,
-            hand == Hand.Careless, isReading: hand == Hand.Middling);
+        var player = new Steering(new Driver(hands, NextFrame, null), hands, hand switch
+        {
+            Hand.Good => PlayStyle.Good,
+            Hand.Idle => PlayStyle.Idle,
+            Hand.Careless => PlayStyle.Careless,
+            Hand.Mashing => PlayStyle.Mashing,
+            _ => PlayStyle.Middling,
+        }, isReading: hand is Hand.Middling or Hand.Arrival or Hand.Amid)
+        { LetsGo = () => hand == Hand.Arrival && guest.Stood > 0 || hand == Hand.Amid && guest.IsAmid };
         if (hand == Hand.Auto)
             trial.ToTheEnd(NextFrame);
         else
             player.Fight(Patience, isTold: false);
+        if (hand is Hand.Arrival or Hand.Amid && !scene.isDungeonsEnd)
+        {
+            for (var frame = 0; frame < 10; frame++)
+                NextFrame(); // the keys are up: whoever presses one takes over again
+            CharacterManager.GetOrCreate().SwitchAutoMode(true);
+            trial.ToTheEnd(NextFrame);
+        }
+
         var end = !scene.isDungeonsEnd ? "no end" : scene.isWin ? $"{(int)scene.battleTime}" : scene is GuestScene ? ""
             : $"**lost** {(int)scene.battleTime}";
         float seconds = scene.battleTime;
+        if (told.Contains("--stands"))
+            (end, seconds) = ($"{(scene.isWin ? "" : "**lost** ")}{guest.Stood:0} ({guest.Pieces})", guest.Stood);
         if (scene is GuestScene guests)
             (end, seconds) = ($"{guests.GetAllDamage() / 1000:0}k {end}".TrimEnd(), seconds / Math.Max(1, guests.GetAllDamage()));
         else if (scene.GetCollectionCount() is > 0 and var taken)

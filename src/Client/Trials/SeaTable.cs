@@ -67,7 +67,7 @@ internal static class SeaTable
         if (scene is TeamFightScene fight)
             Watch(host, fight, isGood);
         else if (isGood is { } well)
-            new Steering(new Driver(hands, host.Frame, null), hands, well).Fight(Patience, isTold: false);
+            new Steering(new Driver(hands, host.Frame, null), hands, well ? PlayStyle.Good : PlayStyle.Middling).Fight(Patience, isTold: false);
         else
             host.RunUntil(() => scene.isDungeonsEnd, Patience);
         if (scene is SceneEndlessTrial trial)

@@ -61,7 +61,7 @@ public sealed class CarefulHandTests : IDisposable
         using var level = new LevelTrial(host, 109, "yx_010, yx_007");
         level.Scene.RunTime();
         Assert.Equal(0, level.Scene.Hits);
-        new Steering(new Driver(hands, host.Frame, null), hands, isCareless: true).Fight(200, isTold: false);
+        new Steering(new Driver(hands, host.Frame, null), hands, PlayStyle.Careless).Fight(200, isTold: false);
         Assert.True(level.Scene.Hits > 0);
         Assert.Equal(level.Scene.Hits * SceneBaseManager.SecondsPerHit, level.Scene.Clock - level.Scene.battleTime, 3.0);
     }
@@ -75,7 +75,7 @@ public sealed class CarefulHandTests : IDisposable
         using var level = new LevelTrial(host, 410, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
         var (isCheered, isLeftAlone) = (false, false);
-        new Steering(new Driver(hands, Look, null), hands, isGood: !isIdle, isIdle).Fight(200, isTold: false);
+        new Steering(new Driver(hands, Look, null), hands, isIdle ? PlayStyle.Idle : PlayStyle.Good).Fight(200, isTold: false);
         Assert.Equal((!isIdle, !isIdle, isIdle), (level.Scene.isWin, isCheered, isLeftAlone));
 
         void Look()
@@ -202,7 +202,7 @@ public sealed class CarefulHandTests : IDisposable
     {
         using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
-        new Steering(new Driver(hands, host.Frame, null), hands, isIdle: true).Fight(330, isTold: false);
+        new Steering(new Driver(hands, host.Frame, null), hands, PlayStyle.Idle).Fight(330, isTold: false);
         Assert.False(level.Scene.isWin);
         Assert.True(level.Scene.isDungeonsEnd || level.Scene is SceneMobaBase { IsOver: true });
     }
@@ -219,7 +219,7 @@ public sealed class CarefulHandTests : IDisposable
     {
         using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
-        new Steering(new Driver(hands, host.Frame, null), hands, isGood: plays, isIdle: !plays).Fight(200, isTold: false);
+        new Steering(new Driver(hands, host.Frame, null), hands, plays ? PlayStyle.Good : PlayStyle.Idle).Fight(200, isTold: false);
         Assert.Equal((true, plays), (level.Scene.isWin, level.Scene.Condition10()));
     }
 
@@ -233,7 +233,7 @@ public sealed class CarefulHandTests : IDisposable
         level.Scene.RunTime();
         var (met, left, isOpen, wasAway, wasOpen) = (0, new List<string>(), false, false, false);
         (CharacterState Hero, Vector3 Place, (EffectBossWarn Mark, Vector3 Lies)[] Marks)? before = null;
-        new Steering(new Driver(hands, Look, null), hands, isIdle: true).Fight(200, isTold: false);
+        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Idle).Fight(200, isTold: false);
         Assert.True(met > 0);
         Assert.Empty(left);
         Assert.False(isOpen);
@@ -267,7 +267,7 @@ public sealed class CarefulHandTests : IDisposable
         using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
         level.Scene.RunTime();
         var (isCheered, isTender) = (false, false);
-        new Steering(new Driver(hands, Look, null), hands, isGood: true).Fight(200, isTold: false);
+        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Good).Fight(200, isTold: false);
         Assert.True(level.Scene.isWin);
         Assert.Equal((true, true), (isCheered, isTender));
 

@@ -52,7 +52,7 @@ public sealed class LastMomentTests : IDisposable
         level.Scene.ReadTask(task);
         level.Scene.RunTime();
         var (faults, isTold, heard) = (new HashSet<string>(), false, 0);
-        new Steering(new Driver(hands, Look, null), hands, isGood: true).Fight(300, isTold: false);
+        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Good).Fight(300, isTold: false);
         Assert.Equal((true, true), (level.Scene.isWin, isTold));
         Assert.Empty(faults);
 

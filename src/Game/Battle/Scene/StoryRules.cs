@@ -63,6 +63,9 @@ internal static class StoryRules
     /// </summary>
     public static bool MustLead => IsStory && Level >= 107;
 
+    /// <summary>From 1-4 to 2-10 nobody gets past what a crowd is up to by standing there, by a held blow, or with friends alone: it goes on until whoever steers has done what it asks for (CrowdAct.Insists).</summary>
+    public static bool CrowdsInsist => MustLead && IsFirstTwo && IsOrdinary && !GameLibrary.autoMode;
+
     /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
     public static bool HasToHold => IsFirstTwo && Level >= 105;
 
@@ -80,6 +83,9 @@ internal static class StoryRules
 
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
     public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
+
+    /// <summary>Whoever leaves a guest to auto in the midst of a fight is rid of him no sooner than by playing. Where all stars are won nobody has to.</summary>
+    public static bool AutoTakesItsTime => IsStory && IsOrdinary && Level < ThirdChapter + LastOfChapter && GameLibrary.LevelStar(Level) < 3;
 
     /// <summary>There each blow that counts takes something that one sees from a guest's bar, and its number says how much.</summary>
     public static bool BitesAreSeen => GuestsKeepTime || Global.isFightGuide && CharacterManager.IsSteered;

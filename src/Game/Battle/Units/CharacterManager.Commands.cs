@@ -185,7 +185,11 @@ public sealed partial class CharacterManager
     public void SwitchAutoMode(bool isAuto)
     {
         if (GameLibrary.autoMode != isAuto)
+        {
             serverMgr.GetInstance().SetAuto(playerData.GetInstance().selfData.playerId, isAuto);
+            SceneBaseManager.instance.Alive()?.HandOver();
+        }
+
         GameLibrary.autoMode = isAuto;
         if (FightTouch._instance.Alive() is { } controls)
             controls.ShowAuto(isAuto);

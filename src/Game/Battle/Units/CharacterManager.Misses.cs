@@ -14,7 +14,7 @@ public sealed partial class CharacterManager
     private float judgedBlowAt = float.MinValue, missToldAt = float.MinValue, vainBlowAt = float.MinValue;
     private CharacterState? struckInVain;
 
-    /// <summary>For who looks it has struck the guest, who is at a game of his own in which it does nothing: it rings on him as it arrives, and what there is to do instead leaps to the eye.</summary>
+    /// <summary>For who looks it has struck the guest, who is at a game of his own in which it does nothing: it rings on him as it arrives.</summary>
     private void RingInVain(CharacterState hero)
     {
         if (hero.pm!.BlowAt is var blowAt && blowAt > vainBlowAt)
@@ -22,11 +22,7 @@ public sealed partial class CharacterManager
         if (struckInVain == null || Time.Seconds < blowAt + Arrives)
             return;
         if (hero.MetAt < blowAt && struckInVain.IsStanding())
-        {
             struckInVain.Ring(hero);
-            DeedLine.Remind();
-        }
-
         struckInVain = null;
     }
 

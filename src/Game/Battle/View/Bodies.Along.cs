@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Friends play along with a guest's own trick, whichever it is: they cheer after a right answer, can't look after a wrong one, duck where the hero creeps, leap aside when he rushes past,
-// and show whoever doesn't move where they are wanted. None of it changes anything. Where they stand then is in Player_ManyPeopleAI.Along.cs, or his turn says it.
+// Friends play along with whatever is asked, by a guest's own trick or a crowd: they cheer as the player gets one further, can't look as they are hit, duck where the hero creeps, leap aside when he rushes past,
+// step off red ground, and show whoever doesn't move where they are wanted. None of it changes anything. Where they stand then is in Player_ManyPeopleAI.Along.cs, or his turn says it.
 public sealed partial class Bodies
 {
     /// <summary>One after the other they answer, not later than this, and not each time where one right thing follows another.</summary>
@@ -23,21 +23,29 @@ public sealed partial class Bodies
 
     private static readonly string[] Right = ["hurray", "jig", "claps"], Wrong = ["winces"];
 
+    /// <summary>A hit that takes so much of all health is one to wince at.</summary>
+    private const float Felt = 0.04f;
+
+    /// <summary>So far, in steps of that, they look for a place that isn't red, and so much beside the rim.</summary>
+    private const float MostOffRed = 2.1f, OffRedBy = 0.7f, BesideRed = 0.3f;
+
     private readonly HashSet<ModelRenderer> answered = [];
     private (float At, bool IsRight) answer;
     private float pointsAt, leapsAt;
     private int answers;
+    private (CharacterState? Who, float Share) health;
+    private float hitAt;
     private Vector3 guestWas;
 
     /// <summary>His friends have something better to do than to wave.</summary>
     private bool PlayAlong()
     {
         if (Guest.Alive() is not { } guest || guest.GetComponent<Boss_AI>().Alive() is not { } mind)
-            return false;
+            return AnswerTo(default);
         var step = BattleUtil.Flat(guest.Object.Position - guestWas);
         guestWas = guest.Object.Position;
         Creep(mind);
-        if (AnswerTo(mind))
+        if (AnswerTo(mind.Answer))
             return true;
         if (!mind.IsAway)
             return false;
@@ -60,11 +68,23 @@ public sealed partial class Bodies
         }
     }
 
-    private bool AnswerTo(Boss_AI mind)
+    /// <param name="latest">What the guest has felt, or done to them.</param>
+    private bool AnswerTo((float At, bool IsRight) latest)
     {
-        if (mind.Answer != answer && (Time.Seconds > answer.At + BetweenAnswers || answer.IsRight && !mind.Answer.IsRight))
+        if (CharacterManager.Steered is { } hero)
         {
-            answer = mind.Answer;
+            if (health.Who == hero && hero.hpPercent < health.Share - Felt)
+                hitAt = Time.Seconds;
+            health = (hero, hero.hpPercent);
+        }
+
+        if (DeedLine.SteppedAt > latest.At)
+            latest = (DeedLine.SteppedAt, true);
+        if (hitAt > latest.At)
+            latest = (hitAt, false);
+        if (latest.At > answer.At && (Time.Seconds > answer.At + BetweenAnswers || answer.IsRight && !latest.IsRight))
+        {
+            answer = latest;
             answered.Clear();
             answers++;
         }
@@ -79,6 +99,59 @@ public sealed partial class Bodies
         }
 
         return true;
+    }
+
+    /// <summary>Whoever only looks on is seen beside red ground, not in it: they leap off as it appears. For the rules they stand where they stood.</summary>
+    private Vector3 OffRed(ModelRenderer unit, Vector3 place)
+    {
+        if (friends.IndexOf(unit) <= 0 || !IsRed(place) || unit.GetComponent<CharacterState>() is not { mCurSkillStatus: < SkillStatus.attack1 or > SkillStatus.skill4 })
+            return place;
+        for (var far = OffRedBy; far <= MostOffRed; far += OffRedBy)
+        {
+            var (best, least) = (place, float.MaxValue);
+            for (var way = 0; way < WaysAround; way++)
+            {
+                var aside = place + Maths.Towards(way * 360f / WaysAround, far);
+                if (!IsRed(aside) && Navigation.Surface?.Contains(aside) != false && Vector3.Distance(aside, unit.Foot) is var steps && steps < least)
+                    (best, least) = (aside, steps);
+            }
+
+            if (best == place)
+                continue;
+            if (least > OffRedBy / 2 && !unit.IsActing)
+                unit.Act(Dodges, isQuick: true);
+            return best;
+        }
+
+        return place;
+
+        static bool IsRed(Vector3 place)
+        {
+            foreach (var mark in EffectBossWarn.Shown)
+            {
+                if (mark.IsSeen && mark.Covers(place, BesideRed))
+                    return true;
+            }
+
+            return false;
+        }
+    }
+
+    /// <summary>What somebody who looks on shows the player: what there is to go for, else the next foe. Not what one has to guess.</summary>
+    private Vector3? PointsAt(ModelRenderer friend)
+    {
+        if (SceneBaseManager.GuestLetsGuess)
+            return null;
+        if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal)
+            return goal.Position + Vector3.UnitY * LooksUp;
+        var (found, least) = ((Vector3?)null, float.MaxValue);
+        foreach (var (body, foot, _) in crowd)
+        {
+            if ((foot - friend.Foot).Length() is var far && far < least)
+                (found, least) = (body.Face, far);
+        }
+
+        return found ?? Matter;
     }
 
     /// <summary>Where the player's blows are the answer, friends who stand there strike with them.</summary>

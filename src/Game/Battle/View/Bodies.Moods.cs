@@ -13,7 +13,7 @@ public sealed partial class Bodies
     private const float Together = 0.15f, OutOfReach = 0.9f;
 
     /// <summary>So quickly a face changes, and so long one is glad that a wave is over, or that a guest lies open.</summary>
-    private const float Changes = 12, Glad = 2.2f;
+    private const float Changes = 12, Glad = 2.2f, Hurts = 0.7f;
 
     private float gladUntil;
     private bool hadFoes;
@@ -69,6 +69,9 @@ public sealed partial class Bodies
     private string? MoodOf(CharacterState hero) => hero switch
     {
         _ when cheering.ContainsKey(hero.Object) => "beaming",
+        _ when hero == CharacterManager.Steered && Time.Seconds < hitAt + Hurts => "strained",
+        _ when hero == CharacterManager.Steered && IsDodging => "gritted",
+        _ when LooksOn(hero) && Time.Seconds < answer.At + AtTheLatest => answer.IsRight ? "beaming" : "afraid",
         { mCurSkillStatus: SkillStatus.skill4 } => "fierce",
         { mCurSkillStatus: >= SkillStatus.skill1 and < SkillStatus.skill4 } => "gritted",
         _ when EffectBossWarn.Awaits(hero) => "afraid",

@@ -12,7 +12,7 @@ public sealed partial class Bodies
     /// <summary>The player's own hero shows something after so long on one spot, and again so much later, about; a guest sooner.</summary>
     private const float HerosPatience = 0.8f, GuestsPatience = 0.4f, Again = 1.6f;
 
-    private static readonly string[] TakesPart = ["hurray", "claps", "jig", "wave"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
+    private static readonly string[] TakesPart = ["point", "claps", "shout", "hurray", "point", "jig"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
 
     /// <summary>Who makes a gesture while they wait. It ends as soon as they have something to do.</summary>
     private readonly List<(CharacterState Who, ModelRenderer Body, string How)> keen = [];
@@ -53,7 +53,7 @@ public sealed partial class Bodies
         for (var i = 0; i < units.Count; i++)
         {
             var unit = units[(i + shows) % units.Count];
-            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, Guest?.GetComponent<Boss_AI>().Alive()?.Turn?.Along ?? TakesPart))
+            if (unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body) && Show(unit, Guest?.GetComponent<Boss_AI>().Alive()?.Turn?.Along ?? TakesPart, PointsAt(body)))
                 break;
         }
 

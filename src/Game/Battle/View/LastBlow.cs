@@ -49,7 +49,7 @@ internal sealed partial class LastBlow : Component
     /// <summary>So quickly his face clears up, once it is over.</summary>
     private const float ClearsUp = 0.35f;
 
-    /// <summary>So quickly the hero's face changes: fierce until it has landed, then beaming.</summary>
+    /// <summary>So quickly the hero's face changes: fierce until he flies off, then beaming.</summary>
     private const float Changes = 14;
 
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
@@ -313,7 +313,7 @@ internal sealed partial class LastBlow : Component
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
         his.Contour = Colour.Clear;
-        own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
+        own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt + Falls / 2 ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOutStriking);
         own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
         if (deed == null && after > Falls)

@@ -82,12 +82,20 @@ internal sealed class Spill
     /// <summary>One of the things that a guest has with him, if he has any, and how large it is for his size.</summary>
     public static (SceneObject Thing, float Size)? PieceOf(ModelRenderer guest, SceneObject parent)
     {
-        if (guest.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
+        if (ThingOf(guest, ThirdCamera.HeightOf(guest.Object) * Size) is not var (looks, size))
+            return null;
+        var made = new SceneObject(looks.Name, parent) { Layer = guest.Object.Layer };
+        made.AddComponent<ModelRenderer>().Model = looks;
+        return (made, size);
+    }
+
+    /// <summary>What somebody of that look has with them, and how large it has to be to look so wide.</summary>
+    public static (Model Looks, float Size)? ThingOf(ModelRenderer one, float wide)
+    {
+        if (one.Model.Alive() is not { } body || !Things.TryGetValue(body.Name, out var name) || Resources.Load<Model>("models/" + name) is not { } looks)
             return null;
         var extent = looks.Plain.High - looks.Plain.Low;
-        var made = new SceneObject(name, parent) { Layer = guest.Object.Layer };
-        made.AddComponent<ModelRenderer>().Model = looks;
-        return (made, ThirdCamera.HeightOf(guest.Object) * Size / Math.Max(extent.Y * Upright, Math.Max(extent.X, extent.Z)));
+        return (looks, wide / Math.Max(extent.Y * Upright, Math.Max(extent.X, extent.Z)));
     }
 
     private void Pile(ModelRenderer guest, Vector3 way, Vector3 intoPicture)

@@ -39,8 +39,8 @@ internal sealed class TeamGrowth
     /// <summary>Above it: what it is for.</summary>
     public string Promise => gain.TellBoth() is { Length: > 0 } told ? With("TeamCanGrow", told) : "";
 
-    /// <summary>In its place afterwards: what has come of it.</summary>
-    public static string Tell(FightGain gained) => gained.TellBoth() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
+    /// <summary>In its place afterwards: what has come of it, in the same numbers unless it is something else.</summary>
+    public string Tell(FightGain gained) => (gained.IsLike(gain) ? gain : gained).TellBoth() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
 
     private static string With(string text, object part) => string.Format(TI18N.GetLang(text), part);
 
@@ -63,9 +63,10 @@ internal sealed class TeamGrowth
 
     private void Promote(HeroData hero, int level, float[] after)
     {
-        if (HeroNews.PriceOfGrade(hero, level, used) is not { } price || gold + price > Player.baginfo.gold)
-            return;
-        gold += price;
-        FightGain.AddGrade(hero, after);
+        for (var grade = hero.grade; HeroNews.PriceOfGrade(hero, grade, level, used) is { } price && gold + price <= Player.baginfo.gold; grade++)
+        {
+            gold += price;
+            FightGain.AddGrade(hero, grade, after);
+        }
     }
 }

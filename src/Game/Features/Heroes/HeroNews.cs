@@ -46,13 +46,13 @@ public static class HeroNews
         && Player.baginfo.gold >= purse * (long)gold.ElementAtOrDefault(hero.star)
         && Player.GetItemCountById(row.soulGem) >= stones.ElementAtOrDefault(hero.star);
 
-    private static bool CanRiseInGrade(HeroData hero) => PriceOfGrade(hero, hero.lvl) <= Player.baginfo.gold;
+    private static bool CanRiseInGrade(HeroData hero) => PriceOfGrade(hero, hero.grade, hero.lvl) <= Player.baginfo.gold;
 
-    /// <summary>The gold for a hero's next grade; null while a level or a material is missing for it.</summary>
+    /// <summary>The gold for a hero's grade after this one; null while a level or a material is missing for it.</summary>
     /// <param name="spoken">Materials that others of the team will have used by then. Theirs come to it.</param>
-    internal static long? PriceOfGrade(HeroData hero, int level, Dictionary<long, int>? spoken = null)
+    internal static long? PriceOfGrade(HeroData hero, int from, int level, Dictionary<long, int>? spoken = null)
     {
-        if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: > 0 } grade
+        if (!CityWays.IsOpen(GradeFunction) || playerData.GetHeroAttriNode(hero.id, from) is not { next_grade: > 0 } grade
             || Tables.Row<HeroAttrNode>(grade.next_grade) is not { } next || level < next.break_lv)
             return null;
         for (var i = 0; i < (next.material?.GetLength(0) ?? 0); i++)

@@ -69,13 +69,12 @@ public sealed class ShowUpgradeEffectPanel : Singleton<ShowUpgradeEffectPanel>
         .OrderBy(static function => function.condition_parameter);
 
     /// <summary>
-    /// What a new level is good for, in a few words: what has opened with it, or else what the next ones will open. Null when
-    /// everything is open. The player reads it now: only the sign of what has opened will fly to its place.
+    /// What has opened with a new level, in a few words; null when nothing has. What later levels open is no gift of this one. The player reads it now: only the sign will fly to its place.
     /// </summary>
     public (string Icon, string Name, string Words)? Tell()
     {
         if (FindUntold() is not { } opened)
-            return Ahead.FirstOrDefault() is { } next ? (next.icon_name, next.remark, next.limit_Show) : null;
+            return null;
         told = opened.id;
         return (opened.icon_name, Opened + opened.remark, opened.system_des);
     }

@@ -15,6 +15,9 @@ public partial class TDBossAI : Boss_AI
 
     protected override (Vector3 Middle, float Far)? Floor => CharacterManager.IsSteered ? SceneTowerDefence.instance.Alive()?.GuestsFloor : null;
 
+    /// <summary>Around a whole camp, as auto has it, there is none.</summary>
+    protected override bool HasHisGame => Floor != null;
+
     protected override bool MayMark => base.MayMark && CharacterManager.playerCS.Alive() is { } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, InSight);
 
     public void SetAttackType(TDMonsterAttackType type) => attackType = type;

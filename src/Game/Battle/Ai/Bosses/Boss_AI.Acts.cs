@@ -56,8 +56,8 @@ public partial class Boss_AI
     private bool IsMeant(BossActNode act) =>
         act.hands == BossActFor.Everybody ? CharacterManager.IsSteered || act.turn is not (BossTurnKind.Musters or BossTurnKind.WindsUp) : act.hands == BossActFor.Player == HasHisGame;
 
-    /// <summary>Somebody steers, and has done so since the camp was pitched: around a whole one, as auto has it, there is no room for his game.</summary>
-    private bool HasHisGame => CharacterManager.IsSteered && (!HasWard || Floor != null);
+    /// <summary>Somebody steers, and there is room for his game.</summary>
+    protected virtual bool HasHisGame => CharacterManager.IsSteered;
 
     /// <summary>What comes next for whoever fights him.</summary>
     private BossActNode? NextAct

@@ -57,12 +57,22 @@ public partial class Boss_AI
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
         if (isOpened || IsDancing)
             thisCs.Keeps = LastBreath; // what is right always counts
-        thisCs.Hp((int)(share * thisCs.maxHp / thisCs.DamagePercent), number ?? HUDType.DamagePlayer, number != null, hero, false);
+        Take((int)(share * thisCs.maxHp / thisCs.DamagePercent), hero, number ?? HUDType.DamagePlayer, number != null);
         thisCs.Invisible = isHidden;
         if (IsDancing)
             thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
+    }
+
+    /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>
+    public List<float> LostByGame { get; } = [];
+
+    private void Take(int count, CharacterState hero, HUDType number, bool isShown = true)
+    {
+        var before = thisCs.hpPercent;
+        thisCs.Hp(count, number, isShown, hero, false);
+        LostByGame.Add(before - thisCs.hpPercent);
     }
 
     /// <summary>What the player has earned gets through whatever he has buttoned up.</summary>
@@ -77,7 +87,7 @@ public partial class Boss_AI
     {
         Relax();
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
-        thisCs.Hp((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, false, hero, false);
+        Take((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit, isShown: false);
     }
 
     /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>
@@ -117,7 +127,7 @@ public partial class Boss_AI
         var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
         var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - MathF.Max(goal, forBlows) - Barely;
         if (loss > 0)
-            thisCs.Hp((int)(loss * thisCs.maxHp / thisCs.DamagePercent), HUDType.Crit, true, hero, false);
+            Take((int)(loss * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit);
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
             Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
         else if (NextAct == null)

@@ -30,6 +30,12 @@ public partial class Boss_AI
     /// <summary>The last blow is the player's own. Whoever doesn't strike it for so long leaves it to others.</summary>
     private const float WaitsForPlayer = 5;
 
+    /// <summary>Whoever has begun a fight with their own hands and leaves him to auto sees all his health last so long: nobody is rid of him sooner by not playing his game.</summary>
+    private const float LastsOnAuto = 50;
+
+    /// <summary>When auto took over, and what he had left: that is where his fight goes on.</summary>
+    private (float At, float Health)? left;
+
     private BossActNode? part;
     private float atHisEndSince, lastBreathAt, partSince, partFrom, partShownAt;
 
@@ -63,6 +69,13 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
+        left = SceneBaseManager.IsLeftToAuto ? left ?? (Time.Seconds, thisCs.hpPercent) : null;
+        if (left is var (at, health))
+        {
+            (thisCs.EndsBy, thisCs.Paced, thisCs.Keeps) = (null, 1, MathF.Max(0, health - (Time.Seconds - at) / LastsOnAuto));
+            return;
+        }
+
         if (thisCs.hpPercent > 2 * LastBreath)
             atHisEndSince = Time.Seconds;
         thisCs.EndsBy = StoryRules.GuestsKeepTime && Time.Seconds < atHisEndSince + WaitsForPlayer && CharacterManager.Steered is { isDie: false } hero ? hero : null;

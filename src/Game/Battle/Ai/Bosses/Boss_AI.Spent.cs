@@ -130,18 +130,19 @@ public partial class Boss_AI
         PutSign(thisCs.mHeadPoint);
     }
 
-    /// <summary>A blow would meet him now, though he doesn't rest: over whoever it sends there. Asked in each picture.</summary>
+    /// <summary>A blow counts now, though he doesn't rest: over him, or over whoever it sends to him. Asked in each picture.</summary>
     /// <param name="over">None while it wouldn't.</param>
-    internal void ShowSign(SceneObject? over)
+    private void ShowSign(SceneObject? over)
     {
         if (isResting)
             return;
-        if (over == null)
+        var place = over == Object ? thisCs.mHeadPoint : over;
+        if (over == null || place == null)
             TakeSign();
-        else if (openSign.Alive()?.Parent == over)
+        else if (openSign.Alive()?.Parent == place)
             SizeSign();
         else
-            PutSign(over, ThirdCamera.HeightOf(over) / over.LocalScale.Y);
+            PutSign(place, over == Object ? 0 : ThirdCamera.HeightOf(over) / over.LocalScale.Y);
     }
 
     private void PutSign(SceneObject? over, float high = 0)
@@ -185,10 +186,10 @@ public partial class Boss_AI
     {
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
             return;
-        if (isResting && GetComponent<ModelRenderer>().Alive()?.Eyes.At is { } face && thisCs.mHeadPoint.Alive() is { } head)
+        if (thisCs.mHeadPoint.Alive() is { } head && openSign!.Parent == head && GetComponent<ModelRenderer>().Alive()?.Eyes.At is { } face)
             openSign!.Position = face with { Y = Math.Min(head.Position.Y, face.Y + OverFace * ThirdCamera.HeightOf(Object)) };
         looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
-        looks.Left = isResting ? RestLeft : 1;
+        looks.Left = isResting ? RestLeft : Turn?.TimeLeft ?? 1;
         looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
     }
 

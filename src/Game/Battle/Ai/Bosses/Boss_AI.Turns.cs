@@ -132,6 +132,7 @@ public partial class Boss_AI
         {
             Turn.CallBack();
             Turn.Play();
+            ShowSign(Turn.StrikesAt);
             if (Turn.GivesSkillsBack)
                 FightTouch.OfferAgain();
             return;
@@ -139,6 +140,7 @@ public partial class Boss_AI
 
         var (last, isAnswered) = (Turn, Turn.IsAnswered);
         DeedLine.End(last, isAnswered);
+        ShowSign(null);
         if (isAnswered && last.IsTrick && StoryRules.IsStory && !(last.IsWonAtLast && HasEncore))
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // it may be his end, too, and then nothing counts any more
         if (isOpened)

@@ -28,7 +28,7 @@ internal abstract partial class CrowdAct
 
     private void ChargeAt(CharacterState hero)
     {
-        if (crowd.Count == 0 || Time.Seconds > backAt + EvenLongest)
+        if (crowd.Count == 0 || Time.Seconds > backAt + EvenLongest && !Insists)
         {
             Decide(0);
             return;
@@ -54,7 +54,7 @@ internal abstract partial class CrowdAct
 
         if (!charger.IsStanding() || !crowd.Contains(charger) || leapt.Remove(charger))
         {
-            if (turns++ == MostCharges)
+            if (!(Insists && hasMetHero) && turns++ == MostCharges)
             {
                 Array.ForEach(crowd.ToArray(), one => Dismiss(one, hero));
                 Decide(0);

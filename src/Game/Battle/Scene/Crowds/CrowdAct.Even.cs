@@ -78,7 +78,7 @@ internal abstract partial class CrowdAct
 
     private void LeapAt(CharacterState hero)
     {
-        if (crowd.Count == 0 || Time.Seconds > backAt + EvenLongest)
+        if (crowd.Count == 0 || Time.Seconds > backAt + EvenLongest && !Insists)
         {
             Decide(0);
             return;
@@ -108,7 +108,9 @@ internal abstract partial class CrowdAct
         var isHeap = GetsEven == Revenge.Heap && ready.Length > 1;
         var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);
         leapsAt = Time.Seconds + LeapEvery;
-        AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet)), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
+        var since = Engine.Time.Seconds;
+        // Whoever has tried to step aside has them lie there, too.
+        AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet && !(Insists && CharacterManager.SteppedAt > since))), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
         foreach (var (i, one) in next.Index())
         {
             leapt[one] = Time.Seconds + aims + Sticks;
@@ -155,8 +157,15 @@ internal abstract partial class CrowdAct
         if (Time.Seconds < backAt + EvenWait + LeapAims)
             return;
         var isStuck = stuck.Contains(one);
-        if (hero.mCurSkillStatus < SkillStatus.skill1 ? !IsNewBlow() : !isStuck)
-            return; // a skill reaches all of them: it is for those who have missed
+        var isBlow = hero.mCurSkillStatus < SkillStatus.skill1;
+        if (isBlow && !IsNewBlow())
+            return;
+        if (!isStuck && (!isBlow || Insists)) // a skill reaches all of them: it is for those who have missed
+        {
+            DeedLine.Remind();
+            return;
+        }
+
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
         // In a heap all lie in each other's way: a blow takes only a few along, and a skill meets all.
         foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way).Take(GetsEven == Revenge.Heap ? TakesAlongInHeap : crowd.Count) : [])

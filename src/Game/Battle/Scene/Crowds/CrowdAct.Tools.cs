@@ -298,7 +298,7 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>What one sees doesn't vanish from one picture to the next.</summary>
-    private static void PutAway(SceneObject thing)
+    protected static void PutAway(SceneObject thing)
     {
         const float seconds = 0.35f;
         if (thing.Alive()?.GetComponent<ModelRenderer>() == null)

@@ -107,7 +107,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : "LetThemMiss";
+    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : stuck.Count > 0 ? "StrikeTheStuck" : "LetThemMiss";
 
     public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
@@ -173,7 +173,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             one.OnDead += static dead => dead.Lean(Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
-                if (attacker == CharacterManager.Steered)
+                if (attacker == CharacterManager.Steered && !(Insists && (IsOldPress || TakesFeet)))
                     busyAt = Time.Seconds;
                 if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
                     return;
@@ -206,12 +206,22 @@ internal abstract partial class CrowdAct : Trick, IDeed
         crowd.RemoveAll(static one => !one.IsStanding());
         if (crowd.Count > 0)
             stood = Middle;
-        if (CharacterManager.Steered is not { } hero || !IsDecided && !AreBack && (Since > Longest || crowd.Count < Least || IsKeptWaiting(hero)))
+        if (CharacterManager.Steered is not { } hero)
         {
-            DeedLine.End(this, isDone: false);
-            End();
+            if (!Insists)
+                GiveUp();
+            return; // the next one of them takes over
+        }
+
+        var isTooLong = IsKeptWaiting(hero) || Since > Longest;
+        if (!IsDecided && !AreBack && (crowd.Count < Least || isTooLong && !Insists || Since > Longest * MuchLonger))
+        {
+            GiveUp();
             return;
         }
+
+        if (isTooLong && !IsDecided && !AreBack)
+            Urge(hero);
 
         if (!IsSeen && crowd.Exists(one => BattleUtil.ReachPos(one, hero, InSight)))
             seenAt = Time.Seconds;
@@ -253,10 +263,17 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Who stands there, and touches nothing.</summary>
     private bool IsKeptWaiting(CharacterState hero)
     {
-        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < AsksAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true
+        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < AsksAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true && !(Insists && (IsOldPress || TakesFeet))
             || !crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight)))
             busyAt = Time.Seconds;
         return Time.Seconds > busyAt + Patience;
+    }
+
+    /// <summary>Nobody has done anything about it.</summary>
+    private void GiveUp()
+    {
+        DeedLine.End(this, isDone: false);
+        End();
     }
 
     public void End()

@@ -66,6 +66,8 @@ public sealed class FliesOff : Component
         {
             isOff = true;
             unit.Gesture(own.Limbs);
+            if (hero == CharacterManager.Steered && !GameLibrary.CheckSceneType(SceneType.TD) && IsLast)
+                Bang.HoldFrame(CharacterState.LastOfWave);
         }
 
         unit.Pose(Vector3.Transform(to - from, Maths.Turn(begins == 0 ? own.Aside : 0, Vector3.UnitY)), begins + (share > 0 ? (Turns + own.MoreTurns) * share : -LeansBack), 0);
@@ -96,6 +98,9 @@ public sealed class FliesOff : Component
         unit.GetComponent<Monster_AI>()?.StartEscape(null);
         Destroy();
     }
+
+    /// <summary>Nobody is left of their wave: one sees one's best blow land.</summary>
+    private bool IsLast => SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != unit && other.IsStanding() && other.GetComponent<FliesOff>() is not { isOff: true }) == false;
 
     /// <summary>About there, where one sees it: nobody flies out of the picture.</summary>
     private static Vector3 ComesDown(Vector3 place, Vector3 way, Vector3 hero, FliesOff[] others)

@@ -7,14 +7,14 @@ namespace Harbour.Game;
 internal sealed class GoesHome : Component
 {
     private const int Ways = 12;
-    private const float Seconds = 1.4f, Leaves = 0.2f, Pace = 3, Far = 5, WordsSeconds = 1.4f;
+    private const float Seconds = 1.4f, Leaves = 0.2f, Pace = 3, Slower = 0.25f, Far = 5, WordsSeconds = 1.4f;
 
     /// <summary>It waves so far, in degrees, and so fast. Where there is no ground left nobody stands about: who gets on slower than this share of their pace is gone.</summary>
     private const float Waves = 16, WavesFast = 14, Slowest = 0.3f;
 
     private CharacterState unit = null!;
     private Vector3 way;
-    private float until;
+    private float until, pace;
     private SceneObject? flag;
     private bool isLeaving;
 
@@ -27,7 +27,7 @@ internal sealed class GoesHome : Component
         // Away from the hero, as far as there is ground.
         var to = Enumerable.Range(0, Ways).Select(n => Vector3.Transform(away, Maths.Turn(360f * n / Ways, Vector3.UnitY)))
             .MaxBy(way => (Navigation.Ray(from, from + way * Far, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, from) : Far) + Vector3.Dot(way, away) * Far / 2);
-        (made.unit, made.way, made.until, made.isLeaving, made.Enabled) = (unit, to, Time.Seconds + Seconds, false, true);
+        (made.unit, made.way, made.pace, made.until, made.isLeaving, made.Enabled) = (unit, to, Pace * (Slower + Knack.Of(unit).High), Time.Seconds + Seconds, false, true);
         Lofted.SetOutOfReach(unit, true);
         made.flag = new SceneObject("Flag", unit.Object.Parent).LookLike("white_flag");
         made.Wave();
@@ -51,8 +51,8 @@ internal sealed class GoesHome : Component
         {
             var from = Object.Position;
             unit.pm?.RotateTo(from + way);
-            unit.pm?.FastMove(way * (Pace * Time.Delta), false);
-            if (BattleUtil.V3ToV2Dis(Object.Position, from) < Slowest * Pace * Time.Delta)
+            unit.pm?.FastMove(way * (pace * Time.Delta), false);
+            if (BattleUtil.V3ToV2Dis(Object.Position, from) < Slowest * pace * Time.Delta)
                 until = Math.Min(until, Time.Seconds + Leaves);
             Wave();
         }

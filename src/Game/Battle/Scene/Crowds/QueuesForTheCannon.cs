@@ -48,6 +48,8 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
 
     protected override string? Tip => !IsEmpty ? "FireTheCannon" : entry != null ? "ClimbIntoTheCannon" : null;
 
+    protected override bool IsOptional => IsEmpty;
+
     protected override bool IsAnswered => rider != null;
 
     protected override float Longest => rider != null ? float.MaxValue : IsEmpty ? MayWalk : 40;

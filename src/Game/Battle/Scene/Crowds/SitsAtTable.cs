@@ -6,15 +6,18 @@ namespace Harbour.Game;
 /// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends the table off the way they run, and all of them ride along.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
-    private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, SaysEvery = 4;
+    private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, TrolleyWide = 1.05f, SaysEvery = 4;
 
     /// <summary>Whoever comes so close to the trolley, and runs towards it, has run into it: who only brushes past hasn't.</summary>
     private const float Touches = 1.3f, Towards = 0.6f;
 
     /// <summary>The trolley has been pushed; the table shoots off, gathers way up to that pace, and goes so far where there is room: nobody overtakes it, and who has pushed it sees all of it.</summary>
-    private const float Moved = 0.05f, Slow = 3, Fast = 6, Gathers = 5, Goes = 2.6f, Lies = 1.8f;
+    private const float Moved = 0.05f, Slow = 3, Fast = 6, Gathers = 5, Goes = 1.4f, Lies = 1.8f;
 
-    private const float Bobs = 0.06f, BobPace = 18, FliesHigh = 1.3f, FlySeconds = 0.8f, Costs = 0.75f;
+    private const float Bobs = 0.06f, BobPace = 18, Costs = 0.75f;
+
+    /// <summary>They are thrown off high, to both sides, and each pair further back towards whoever has pushed: there one sees them.</summary>
+    private const float FliesHigh = 2.1f, FlySeconds = 1.1f, Spreads = 1.4f, Back = 0.45f;
 
     /// <summary>How much further ahead than aside it goes, if there is room.</summary>
     private static readonly float[] Flights = [4, 2.2f, 1.3f, 0.9f];
@@ -34,9 +37,6 @@ internal sealed class SitsAtTable : CrowdAct
 
     /// <summary>They have waited for an hour.</summary>
     protected override float Patience => 7;
-
-    /// <summary>They are thrown off at its far end, and high up.</summary>
-    public override Vector3 Place => IsDecided ? from + way * (FromTrolley + Length) : base.Place;
 
     public override float RoomAbove => base.RoomAbove + (IsDecided ? FliesHigh : 0);
 
@@ -107,8 +107,17 @@ internal sealed class SitsAtTable : CrowdAct
     {
         var along = Vector3.Dot(hero.Object.Position - table.Position, way);
         hero.pm!.GoRound(table.Position + way * Math.Clamp(along, -Length / 2, Length / 2), Wide);
-        if (IsDecided && trolley != null)
-            hero.pm.GoRound(trolley.Position, Wide);
+        if (IsDecided && trolley.Alive() is { } cart)
+            hero.pm.GoRound(cart.Position, TrolleyWide);
+    }
+
+    /// <summary>Nobody fights in the midst of a cake.</summary>
+    protected override void Finish(CharacterState hero)
+    {
+        if (trolley.Alive() is { } left)
+            PutAway(left);
+        trolley = null;
+        base.Finish(hero);
     }
 
     protected override void OnEnd()
@@ -165,17 +174,18 @@ internal sealed class SitsAtTable : CrowdAct
     {
         hasStopped = true;
         Decide(FlySeconds + Lies);
-        Bang.At(table.Position + way * (Length / 2), 2);
-        FightSounds.Tell("bowled", Crowd[0]);
-        for (var n = 0; n < Crowd.Count; n++)
+        Bang.At(table.Position + way * (Length / 2), 5);
+        Bang.HoldFrame();
+        FightSounds.Say("big-one");
+        foreach (var (n, one) in Crowd.Index())
         {
-            var (one, isFirst) = (Crowd[n], n == 0);
-            var side = Knack.Of(one).Scatter(Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1) + way * 0.4f);
-            Lofted.Begin(one, side * (1 + n / 2 * 0.25f), FliesHigh, FlySeconds, 1, () =>
+            var side = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
+            var flies = Knack.Of(one).Scatter(side * Spreads - way * (Back * (n / 2)));
+            Lofted.Begin(one, flies, FliesHigh, FlySeconds, 1, () =>
             {
                 Daze(one, hero, Costs);
-                Toppled.Begin(one, Vector3.Normalize(side), Lies);
-                if (isFirst)
+                Toppled.Begin(one, Vector3.Normalize(flies), Lies);
+                if (n == 0)
                     Say(one, "SeparateBills", 2.5f);
             });
         }

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Something heavy has come down on somebody: they are flat for a while, and pop up again.</summary>
+/// <summary>Something heavy has come down on somebody: they are flat for a while, and pop up again, each of several at their own moment (<see cref="Knack"/>).</summary>
 internal sealed class Squashed : Component
 {
     private const float Flat = 0.22f, Wide = 1.35f, PressSeconds = 0.08f, PopSeconds = 0.25f, Springs = 0.3f;
@@ -17,7 +17,7 @@ internal sealed class Squashed : Component
         if (unit.GetComponent<Squashed>() != null)
             return;
         var made = unit.Object.AddComponent<Squashed>();
-        (made.unit, made.size, made.since, made.until) = (unit, unit.Object.LocalScale, Time.Seconds, Time.Seconds + seconds);
+        (made.unit, made.size, made.since, made.until) = (unit, unit.Object.LocalScale, Time.Seconds, Time.Seconds + seconds * Knack.Of(unit).Rests);
     }
 
     protected override void OnFrame()

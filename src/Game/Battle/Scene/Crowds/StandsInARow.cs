@@ -10,8 +10,8 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>Between two of them.</summary>
     private const float Gap = 1.1f;
 
-    /// <summary>Each knocks over the next after so long, and so long they lie.</summary>
-    private const float Next = 0.14f, Lies = 2.6f;
+    /// <summary>Each knocks over the next after so long: one sees her meet that one. So far she is pushed on, for so long, and so long they lie.</summary>
+    private const float Next = 0.2f, Pushed = 0.4f, PushSeconds = 0.3f, Lies = 2.6f;
 
     /// <summary>Who hasn't pushed the last has only some of them fall, and they get up again.</summary>
     private const float Costs = 0.4f;
@@ -25,8 +25,9 @@ internal sealed class StandsInARow : CrowdAct
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
 
     private CharacterState[] falling = [];
+    private readonly Dictionary<CharacterState, Vector3> stood = [];
     private SceneObject goal = null!;
-    private Vector3 way, head;
+    private Vector3 way, head, push;
     private float formsUntil, marchesAt;
     private bool hasMet;
 
@@ -52,7 +53,10 @@ internal sealed class StandsInARow : CrowdAct
         Grow(Crowd, Tall);
         WearOak(Crowd);
         for (var n = 0; n < Crowd.Count; n++)
+        {
             Put(Crowd[n], middle + way * ((n - (Crowd.Count - 1) / 2f) * Gap));
+            stood[Crowd[n]] = Crowd[n].Object.Position;
+        }
 
         goal = Mark(middle);
     }
@@ -76,8 +80,8 @@ internal sealed class StandsInARow : CrowdAct
             to = -way;
         }
 
-        one.CallLater(() => one.Stumble(to), 0); // from whatever side the blow came: into the next one
         falling = [.. row.Skip(row.IndexOf(one))];
+        push = to;
         foreach (var other in row.Except(falling))
             LetGo(other);
         var calmAfter = falling.Length * Next + Lies;
@@ -86,6 +90,17 @@ internal sealed class StandsInARow : CrowdAct
         {
             var (next, isFirst) = (falling[n], n == falling.Length - 1);
             next.CallLater(() => Toppled.Begin(next, to, Lies, () => Land(next, hero, to, isFirst)), n * Next);
+        }
+    }
+
+    /// <summary>Into the next one, whichever way the blow would have thrown her.</summary>
+    protected override void GoOn(CharacterState hero)
+    {
+        for (var n = 0; n < falling.Length; n++)
+        {
+            var share = (Gone - n * Next) / PushSeconds;
+            if (share < 1 && falling[n].IsStanding())
+                Put(falling[n], stood[falling[n]] + push * (Pushed * Math.Max(0, share)));
         }
     }
 

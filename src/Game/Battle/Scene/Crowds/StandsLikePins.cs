@@ -64,6 +64,9 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override float Longest => 22;
 
+    /// <summary>Here one has to stand and wait for him: nobody is hurried.</summary>
+    protected override bool IsOptional => true;
+
     protected override bool TakesFeet => true;
 
     protected override int Least => Crowd.Count < pins.Count ? 0 : 3;

@@ -12,6 +12,9 @@ internal sealed class WantsAGroupHug : CrowdAct
     /// <summary>So near is a hug, and so far a bang throws them. The next one goes off a little later.</summary>
     private const float Hug = 0.8f, Reach = 1.9f, Next = 0.2f, Flies = 0.3f;
 
+    /// <summary>From 1-4 on a hug is to be feared: the ground is red for so long before it, and so wide, and there is one every so often.</summary>
+    private const float HugSeconds = 1.2f, HugWide = 1, HugsEvery = 2.2f;
+
     /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
     private const float Tall = 1.35f, Apart = 1.5f, Costs = 0.02f;
 
@@ -27,12 +30,16 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
     private CharacterState? wet;
+    private float hugsAt;
 
     protected override string Tip => "KnockOneOfThem";
 
     protected override int Least => 1;
 
     protected override float Longest => 25;
+
+    /// <summary>They come themselves.</summary>
+    protected override bool Throws => false;
 
     public override float Lingers => 1.2f;
 
@@ -57,12 +64,28 @@ internal sealed class WantsAGroupHug : CrowdAct
             Station(one, hero.Object.Position);
             if (!BattleUtil.ReachPos(one, hero, Hug))
                 continue;
-            SetOff(one, hero);
+            if (Insists)
+                Embrace(one, hero);
+            else
+                SetOff(one, hero);
             return;
         }
 
         if (Speaks(CallsEvery))
             Say(Nearest(Crowd), "GroupHug" + Spoken % 2);
+    }
+
+    /// <summary>Whoever steps aside has them hug each other.</summary>
+    private void Embrace(CharacterState one, CharacterState hero)
+    {
+        if (Time.Seconds < hugsAt || !EffectBossWarn.MayAim)
+            return;
+        hugsAt = Time.Seconds + HugsEvery;
+        AimAt(hero, one, hero.Object.Position, HugSeconds, isMet =>
+        {
+            if (!isMet && !IsDecided && one.IsStanding())
+                SetOff(one, hero);
+        }, new Vector2(HugWide));
     }
 
     protected override void Struck(CharacterState one, CharacterState hero)

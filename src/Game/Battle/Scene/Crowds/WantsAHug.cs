@@ -40,6 +40,9 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override float Longest => 25;
 
+    /// <summary>They throw the lit one.</summary>
+    protected override bool Throws => false;
+
     protected override bool IsAnswered => hasKnocked;
 
     private IEnumerable<CharacterState> Others => Crowd.Where(one => one != lit);
@@ -77,7 +80,9 @@ internal sealed class WantsAHug : CrowdAct
             one.Lean(ahead, Shivers * (1 + MathF.Sin(Time.Seconds * FlickerPace + one.Object.Position.X * 9)));
         }
 
-        if (burnt == 1)
+        if (burnt == 1 && Insists)
+            ThrowAt(hero);
+        else if (burnt == 1)
             GoOff(hero);
         else if (Speaks(SaysEvery))
             Say(Spoken % 2 == 0 ? lit : Others.First(), Spoken % 2 == 0 ? "HugMe" + Spoken / 2 % 2 : "NotYou");
@@ -98,7 +103,16 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override void Finish(CharacterState hero)
     {
-        if (isThrown || !lit.IsStanding() || Nearest(Others, lit) is not { } thrower)
+        if (isThrown)
+            GoOff(hero);
+        else
+            ThrowAt(hero);
+    }
+
+    /// <summary>Nobody else wants it.</summary>
+    private void ThrowAt(CharacterState hero)
+    {
+        if (!lit.IsStanding() || Nearest(Others, lit) is not { } thrower)
         {
             GoOff(hero);
             return;

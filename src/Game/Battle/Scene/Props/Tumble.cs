@@ -19,7 +19,7 @@ internal sealed class Tumble : Component
     private const float StuckFor = 4;
 
     /// <summary>So wide they are on their way, so long a pace takes, and so high they fly.</summary>
-    private const float Width = 0.75f, SecondsOfPace = 0.09f, Shortest = 0.25f, High = 0.35f;
+    private const float Width = 0.75f, SecondsOfPace = 0.09f, Shortest = 0.25f, High = 0.35f, Raised = 0.4f;
 
     /// <summary>Who is thrown while others are goes so much after the last of them: one sees each fly.</summary>
     private const float Next = 0.06f;
@@ -121,7 +121,8 @@ internal sealed class Tumble : Component
             way -= 2 * against * edge.Normal;
         unit.pm?.FastMove(way * (step / seconds), false);
         var share = 1 - left / seconds;
-        unit.Pose(way, share, 4 * share * (1 - share) * High * way.Length() / Far);
+        var own = Knack.Of(unit);
+        unit.Pose(Vector3.Transform(way, Maths.Turn(own.Aside, Vector3.UnitY)), share, 4 * share * (1 - share) * High * (Raised + own.High) * way.Length() / Far);
         foreach (var other in BattleUtil.FoesNear(Object.Position, Width).ToArray())
             Throw(other, hero, Along(BattleUtil.Flat(other.Object.Position - Object.Position) + way, other) * (way.Length() * Passes), met, Share);
         if (left <= 0)

@@ -21,6 +21,13 @@ public partial class SceneBaseManager
     /// <summary>Whoever waits at the end of the level is there, calmed or not.</summary>
     public bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
 
+    /// <summary>Auto has taken over in the midst of a fight in which something is still to be won by playing it.</summary>
+    internal static bool IsLeftToAuto => GameLibrary.autoMode && instance.Alive() is { isHandedOver: true } && StoryRules.AutoTakesItsTime;
+
+    private bool isHandedOver;
+
+    internal void HandOver() => isHandedOver = currntTime > GameLibrary.starTime;
+
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
     /// <summary>What he is about, and asks for. While he has to dance that is nothing: he is a foe like any other.</summary>

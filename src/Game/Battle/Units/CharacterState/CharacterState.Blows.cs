@@ -29,7 +29,7 @@ public sealed partial class CharacterState
     private const float LastThrow = 1.15f, OwnLastThrow = 1.9f;
 
     /// <summary>So much of the last flight of a wave is slow.</summary>
-    private const float LastOfWave = 0.2f;
+    internal const float LastOfWave = 0.2f;
 
     /// <summary>For how much longer than the halt a bright line stands around whoever the player's own hero strikes, and around the hero when they are struck.</summary>
     private const float RimAfter = 0.05f;
@@ -264,7 +264,7 @@ public sealed partial class CharacterState
         ShakeBy(hero, blow, isCritical: false);
     }
 
-    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises.</summary>
+    /// <summary>Somebody has braced himself: the player's blow rings, no number rises, and what there is to do instead leaps to the eye.</summary>
     internal void Ring(CharacterState? attacker)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
@@ -279,7 +279,7 @@ public sealed partial class CharacterState
             screen.HUD(Object, 0, HUDType.Knock, 0, hero);
         }
 
-        if (IsOnGuard && !StoryRules.ExplainsFirstTimes && FirstTimes.IsNew("OnGuard"))
+        if (!DeedLine.Remind() && IsOnGuard)
             DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }));
     }
 

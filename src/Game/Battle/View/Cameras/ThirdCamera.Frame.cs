@@ -16,6 +16,12 @@ public sealed partial class ThirdCamera
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
 
+    /// <summary>A guest stretches for each of his blows: his head keeps the room that it has needed, and gives it back by so much a second.</summary>
+    private const float LowersHead = 0.25f;
+
+    /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost.</summary>
+    private const float LeastBeforeGuest = 0.122f;
+
     /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
     private const float Closely = 0.03f;
 
@@ -25,8 +31,14 @@ public sealed partial class ThirdCamera
     /// <summary>The spring takes so long, less after somebody who flies off, and so far one sees ahead.</summary>
     private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 1.5f;
 
+    /// <summary>Where one has to be further away by more than this one is there as soon, too: somebody draws himself up, or comes.</summary>
+    private const float StepsBack = 0.8f;
+
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
+
+    /// <summary>Of a guest's height so much is above where his head begins.</summary>
+    private const float OverNeck = 0.3f;
 
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
@@ -62,6 +74,7 @@ public sealed partial class ThirdCamera
     private readonly List<(Vector3 From, Vector3 To, float High, float Until)> flights = [];
 
     private Pace herosPace, guestsPace;
+    private float guestsHead;
 
     /// <summary>The picture that the spring goes to: where one looks, and from how far away.</summary>
     private (Vector3 Place, float Far)? resting;
@@ -119,7 +132,7 @@ public sealed partial class ThirdCamera
         }
 
         resting = (place, far);
-        Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
+        Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 || far > _distanceToPlayer + back + StepsBack ? SpringToFlight : SpringSeconds);
         if (Time.Frame > cutUntil)
             KeepHero(player);
     }
@@ -147,7 +160,7 @@ public sealed partial class ThirdCamera
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Crowd ? farthest
-                : farthest * Smallest / Least + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+                : farthest * Smallest / (part <= Part.Guest ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(foot) || part > Part.Crowd || isFull)
                 continue;
             isFull = true;
@@ -249,6 +262,9 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+            if (BodyOf(guest.Object) is { } body)
+                height = Math.Max(height, body.DrawnAt(Bone.Head).Translation.Y - foot.Y + height * OverNeck); // he stretches, leaps and dances
+            height = guestsHead = Math.Max(height, guestsHead - LowersHead * Time.Delta);
             if (mind.Alive() is { IsLaidFlat: true })
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);

@@ -24,6 +24,7 @@ public sealed class ArrowSetting : Component
     private readonly NavigationPath path = new();
     private float ahead = Ahead;
     private float? bearing;
+    private Vector3 size = Vector3.One;
 
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
@@ -48,9 +49,18 @@ public sealed class ArrowSetting : Component
             SceneBaseManager.TurnDirectionArrow(hero, null);
     }
 
+    /// <summary>The player has done something else: that way.</summary>
+    internal void Leap()
+    {
+        const float larger = 1.7f, seconds = 0.35f;
+        if (IsShown)
+            GrowTween.Begin(arrow!, size * larger, size, seconds);
+    }
+
     protected override void OnCreated()
     {
         arrow = ResourceManager.Instance.LoadPrefab(Template).Alive()?.Copy();
+        size = arrow.Alive()?.LocalScale ?? size;
         HideArrow();
     }
 

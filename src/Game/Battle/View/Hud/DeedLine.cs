@@ -73,7 +73,13 @@ public sealed class DeedLine : Component
     private const float BetweenMarks = 1.5f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
-    private const float Leaps = 1.25f;
+    private const float Leaps = 1.1f;
+
+    /// <summary>Who lets go of the key sooner has only pressed it, and needs no word.</summary>
+    private const float Insists = 0.7f;
+
+    /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
+    private const float LeapsAgain = 1.5f;
 
     /// <summary>What is left of its colours while there is something else to do first.</summary>
     private const float Pale = 0.45f;
@@ -87,7 +93,7 @@ public sealed class DeedLine : Component
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil, workedAt = float.MinValue;
+    private float since, tickedUntil, steppedAt, leaptAt, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
@@ -120,12 +126,15 @@ public sealed class DeedLine : Component
                 return null;
             if (IsUrgent && next is null or { IsAboutRed: false } or { NeedsRed: true })
                 return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
-            return next is { IsHeldInVain: true } ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
+            return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
         }
     }
 
     /// <summary>That is what stands there: the arrow that belongs to it leads nobody anywhere while something else does.</summary>
     internal static bool Says(IDeed? deed) => deed is not null && Current is { } line && line.Next() == deed;
+
+    /// <summary>When the player got one further with what stands there, or did all of it.</summary>
+    internal static float SteppedAt => Current?.steppedAt ?? 0;
 
     /// <summary>What stands there is pale: it can't be done just now.</summary>
     internal static bool HasToWait => Current is { shown: { Works: false } };
@@ -139,13 +148,15 @@ public sealed class DeedLine : Component
             line.deeds.Add(deed);
     }
 
-    /// <summary>What the player has pressed does nothing now: what there is to do instead leaps to the eye.</summary>
+    /// <summary>What the player has pressed does nothing now: what there is to do instead leaps to the eye, and where.</summary>
     /// <returns>Something stands there.</returns>
     internal static bool Remind()
     {
         if (Current is not { shown: not null } line || !line.plate.Object.Active)
             return false;
+        line.leaptAt = Time.Seconds;
         GrowTween.Begin(line.plate.Object, new Vector3(Leaps), Vector3.One, PopSeconds);
+        SceneUIManager.instance.Alive()?.guideArrow.Alive()?.Leap();
         return true;
     }
 
@@ -218,6 +229,8 @@ public sealed class DeedLine : Component
         Fill(done);
         if (next.Works)
             workedAt = Time.Seconds;
+        if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
+            Remind();
         plate.Alpha = IsUrgent && next != alarm && !next.IsAboutRed || Time.Seconds > workedAt + Answers ? Pale : 1;
     }
 
@@ -293,6 +306,8 @@ public sealed class DeedLine : Component
 
         if ((int)done == filled)
             return;
+        if ((int)done > filled && Time.Seconds > since)
+            steppedAt = Time.Seconds;
         var n = 0;
         foreach (var pip in pips.Children)
         {
@@ -308,6 +323,7 @@ public sealed class DeedLine : Component
     private void ShowTick()
     {
         Fill(all);
+        steppedAt = Time.Seconds;
         if (plate is Sprite back)
             back.SpriteName = Plain;
         (tickedUntil, text, plate.Alpha) = (Time.Seconds + TickSeconds, null, 1);

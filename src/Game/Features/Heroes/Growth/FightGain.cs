@@ -8,9 +8,12 @@ namespace Harbour.Game;
 public readonly record struct FightGain(int Harder, int Longer)
 {
     /// <summary>Who hits or lasts so many percent more notices it.</summary>
-    private const int Felt = 3;
+    private const int Felt = 3, ByFriends = 5;
 
     public bool IsFelt => Math.Max(Harder, Longer) >= Felt;
+
+    /// <summary>What lies between the two is what friends have of each other's growth: only the server reckons that.</summary>
+    public bool IsLike(FightGain other) => Math.Max(Math.Abs(Harder - other.Harder), Math.Abs(Longer - other.Longer)) <= ByFriends;
 
     /// <summary>What a hero gains by something that changes their attributes.</summary>
     /// <param name="hero">Somebody who is on the List.</param>
@@ -25,7 +28,7 @@ public readonly record struct FightGain(int Harder, int Longer)
     public static FightGain OfLevel(HeroData hero, int levels = 1) => Of(hero, attributes => AddLevels(hero, levels, attributes));
 
     /// <summary>What the next grade brings; nothing at the highest.</summary>
-    public static FightGain OfGrade(HeroData hero) => Of(hero, attributes => AddGrade(hero, attributes));
+    public static FightGain OfGrade(HeroData hero) => Of(hero, attributes => AddGrade(hero, hero.grade, attributes));
 
     /// <summary>What the next star brings: every level that the hero has counts for more.</summary>
     public static FightGain OfStar(HeroData hero) => Of(hero, attributes =>
@@ -49,10 +52,10 @@ public readonly record struct FightGain(int Harder, int Longer)
         return new(Percent(before.Strength, harder), Percent(before.Endurance, longer));
     }
 
-    internal static void AddGrade(HeroData hero, float[] attributes)
+    internal static void AddGrade(HeroData hero, int from, float[] attributes)
     {
-        if (playerData.GetHeroAttriNode(hero.id, hero.grade) is not { next_grade: not 0 } now
-            || playerData.GetHeroAttriNode(hero.id, hero.grade + 1) is not { } next)
+        if (playerData.GetHeroAttriNode(hero.id, from) is not { next_grade: not 0 } now
+            || playerData.GetHeroAttriNode(hero.id, from + 1) is not { } next)
             return;
         for (var i = 0; i < Math.Min(attributes.Length, next.base_Propers.Length); i++)
             attributes[i] += next.base_Propers[i] - now.base_Propers[i];

@@ -27,7 +27,7 @@ public sealed class UIUpgrade : GUIBase
     public Label m_CurEnergyLabel;
 
     /// <summary>
-    /// All that is shown between a fight and the next thing: the level, and what the hero learns in the next fight, else what opens.
+    /// All that is shown between a fight and the next thing: the level, and what the hero learns in the next fight, else what has opened, else how far they can grow now.
     /// </summary>
     public SceneObject strip;
     public Label stripTitle, stripLevel, stripName, stripOpens;
@@ -168,6 +168,11 @@ public sealed class UIUpgrade : GUIBase
         {
             stripIcon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
             words = (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
+        }
+        else if (words == null && GearFinds.Team.FirstOrDefault() is { heroSkin: { } looks, node: { } row } lead && !HeroUpgrade.IsAtTop(lead))
+        {
+            stripIcon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
+            words = (looks.iconName ?? "", row.name(), string.Format(TI18N.GetLang("HeroMayGrow"), m_CurLevel.Text));
         }
 
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = words != null;

@@ -282,7 +282,8 @@ public sealed partial class UISceneEntry
 
     private void OnGrowClick()
     {
-        if (!NextStep.TakeAll(OnGrown))
+        var growth = new TeamGrowth();
+        if (!NextStep.TakeAll(gain => OnGrown(growth.Tell(gain))))
             return;
         (isGrowing, LaGrowth.Text) = (true, "");
         ShowGrowth();
@@ -291,12 +292,12 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>Tells what has come of it; what is still to be had is offered again.</summary>
-    private void OnGrown(FightGain gain)
+    private void OnGrown(string told)
     {
         isGrowing = false;
         if (instance.Alive() != this)
             return;
-        LaGrowth.Text = TeamGrowth.Tell(gain);
+        LaGrowth.Text = told;
         ShowGrowth();
     }
 }

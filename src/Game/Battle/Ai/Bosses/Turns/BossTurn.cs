@@ -64,7 +64,13 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual bool Works => true;
 
-    public float? TimeLeft => guest.IsOpen && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash" ? mind.RestLeft : null;
+    /// <summary>He doesn't rest, and for a moment the player's own blows count all the same: so much of it is left, as a share. One sees it run out, in the corner and over him.</summary>
+    protected virtual float? OpenLeft => null;
+
+    /// <summary>Over whom there is a sign to strike.</summary>
+    public virtual SceneObject? StrikesAt => OpenLeft > 0 ? guest.Object : null;
+
+    public float? TimeLeft => OpenLeft ?? (guest.IsOpen && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash" ? mind.RestLeft : null);
 
     public virtual bool IsAboutRed => SaysWayOut(Tip);
 

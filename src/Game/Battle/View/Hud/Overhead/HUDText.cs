@@ -27,6 +27,9 @@ public sealed partial class HUDText : Component
     /// <summary>So soon a number has sprung from where the blow has met to where it stands, and so quickly it follows a body that flies.</summary>
     private const float Springs = 0.1f, Follows = 20;
 
+    /// <summary>No wider than a body, however much it tells.</summary>
+    private const float Widest = 220;
+
     /// <summary>What is left of one that lies on the hero or on a guest's face.</summary>
     private const float ShinesThrough = 0.35f;
 
@@ -91,6 +94,7 @@ public sealed partial class HUDText : Component
         Dress(label, kind, NumberOf(count), isOnOpen);
         if (usual > 0)
             label.FontSize = (int)(label.FontSize * Math.Clamp((kind == HUDType.DamageEnemy ? 1 : OfPlainBlow) + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
+        label.FontSize = (int)(label.FontSize * Math.Min(1, Widest / Math.Max(1, label.PrintedSize.X)));
         label.Alpha = 0;
         label.Object.Active = true;
         var (place, from) = places?.Find(Unit, Follow(), label, kind, by) ?? default;
@@ -132,7 +136,7 @@ public sealed partial class HUDText : Component
             var size = label.PrintedSize * scale;
             var seen = NumberPlaces.Keep(middle + Vector2.Lerp(entry.From, entry.Place, sprung * (2 - sprung)) + way, size);
             label.Object.Position = ScreenSpace.ToWorld(seen) with { Z = Object.Position.Z };
-            if (IsBlow(entry.Kind) && sprung >= 1 && NumberPlaces.Hides(Unit, seen, size))
+            if (IsBlow(entry.Kind) && (sprung >= 1 || Time.Factor < 1) && NumberPlaces.Hides(Unit, seen, size))
                 label.Alpha *= ShinesThrough;
             if (places?.IsCovered(label) == true)
                 label.Alpha = 0;

@@ -12,8 +12,8 @@ internal sealed class NumberPlaces
     /// <summary>Whoever looks taller than this has numbers at their edge, all others over their head, and so far above it.</summary>
     private const float Large = 170, Gap = 4;
 
-    /// <summary>Between these shares of a body's height a blow meets it, and so much of a number lies on the body from which it falls.</summary>
-    private const float Hip = 0.3f, Chest = 0.6f, Overlap = 0.15f;
+    /// <summary>Between these shares of a body's height a blow meets it, so much of a number lies on the body from which it falls, and so much on a large one that was struck.</summary>
+    private const float Hip = 0.25f, Chest = 0.45f, Overlap = 0.15f, OnLarge = 0.7f;
 
     /// <summary>Half a guest's face, as a share of his height.</summary>
     private const float HalfFace = 0.2f;
@@ -50,9 +50,9 @@ internal sealed class NumberPlaces
         var side = (striker.Low.X + striker.High.X) / 2 > middle.X ? -1 : 1; // away from whoever struck
         var (half, over) = ((body.High.X - body.Low.X) / 2, body.High.Y + Gap + size.Y / 2);
         var isLarge = unit.GetComponent<CharacterState>() is { state: not Modestatus.Player } one && (one.state == Modestatus.Boss || tall > Large);
-        var beside = half + size.X * (0.5f - Overlap);
+        var (beside, edge) = (half + size.X * (0.5f - Overlap), Math.Max(0, half - size.X * (OnLarge - 0.5f)));
         ReadOnlySpan<Vector2> places = kind == HUDType.DamageEnemy ? [new(middle.X + side * beside, middle.Y), new(middle.X - side * beside, middle.Y)]
-            : isLarge ? [new(middle.X - side * half, met.Y), new(middle.X - side * half, body.Low.Y + Hip * tall), new(middle.X + side * half, met.Y), new(middle.X, body.Low.Y + Hip * tall), new(middle.X, over)]
+            : isLarge ? [new(middle.X - side * edge, met.Y), new(middle.X - side * edge, body.Low.Y + Hip * tall), new(middle.X + side * edge, met.Y), new(middle.X, body.Low.Y + Hip * tall), new(middle.X, over)]
             : [new(middle.X, over), new(middle.X + side * size.X / 2, over), new(middle.X, over + size.Y), new(middle.X + side * beside, middle.Y), new(middle.X + side * size.X / 2, over + size.Y)];
         var (best, least) = (places[0], int.MaxValue);
         foreach (var place in places)

@@ -24,8 +24,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>From the middle of the lane, where one is wanted: where he waits, and where the first pin stands. So far they stand from each other, and he knocks over what is so near.</summary>
     private const float Waits = 2.9f, First = 1.1f, Gap = 0.95f, Catches = 1.2f, PinSize = 1.45f, RingSize = 1.6f, OverGround = 0.05f;
 
-    /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast.</summary>
-    private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 3.5f;
+    /// <summary>Anywhere between him and the pins one stands before them, so far to either side. He takes aim then: so far he sidles, and so fast, for so long at most.</summary>
+    private const float Wide = 1.8f, BeforePin = 0.4f, Sidles = 2, SidlePace = 3.5f, AimsAtMost = 2;
 
     /// <summary>What his way leads over shines, before he sets out.</summary>
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
@@ -213,16 +213,18 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     }
 
     /// <summary>He sidles until whoever stands before the pins is in one line with him and their middle.</summary>
-    private void TakeAim(Vector3 hero)
+    /// <returns>He has them in one line.</returns>
+    private bool TakeAim(Vector3 hero)
     {
         const float middleOfPins = First + Gap;
         var (far, aside) = (Vector3.Dot(hero - Middle, along), Vector3.Dot(hero - Middle, IntoPicture));
         var sidles = IsBeforePins(hero) ? Math.Clamp(aside * (Waits + middleOfPins) / (middleOfPins - far), -Sidles, Sidles) : 0;
         var step = BattleUtil.Flat(Start + IntoPicture * sidles - Guest.Object.Position);
         if (step.Length() < BeforePin)
-            return;
+            return true;
         Guest.pm!.FastMove(Vector3.Normalize(step) * (SidlePace * Time.Delta), false);
         Repeat(Guest.Object, "run");
+        return false;
     }
 
     private void BounceOff(CharacterState hero)
@@ -246,9 +248,9 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private void Await(CharacterState hero)
     {
         Guest.Object.FaceTo(hero.Object.Position);
-        if (Mind.LandsAt == null)
-            TakeAim(hero.Object.Position);
         nearSince = !IsBeforePins(hero.Object.Position) ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
+        if (Mind.LandsAt == null && !TakeAim(hero.Object.Position) && nearSince > 0 && Time.Seconds < nearSince + AimsAtMost)
+            return; // whoever stands there rightly has him meet the pins
         if (comesBack && Mind.LandsAt != null || Time.Seconds < (nearSince > 0 ? nearSince + (throws == 0 ? ReadsFirst : SteeringKeys.Way == Vector2.Zero ? Ready : Reads) : readySince + (comesBack ? WaitsForThem : Patience)))
             return;
         if (!comesBack && nearSince == 0 && comings++ < MostComings)

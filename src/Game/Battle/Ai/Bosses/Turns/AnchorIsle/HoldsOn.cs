@@ -5,13 +5,13 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
-/// side, to the other, and at last from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
+/// side, to the other, keep away until he is thrown at them (HoldsOn.Throws.cs), and at last come from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
 /// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, which one sees coming around their feet, and then they all come. In the end he lies there, and is the player's own to strike.
 /// </summary>
-internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
+internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     /// <summary>So many come at a time. The last ones close in around the hero.</summary>
-    private static readonly int[] Rows = [3, 4, 5, 7];
+    private static readonly int[] Rows = [3, 4, 5, 6, 6, 7];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -52,7 +52,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
-    private const int Stretches = 4;
+    private const int Stretches = 24;
 
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
     private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
@@ -83,7 +83,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    protected override string Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : AreAway ? "TurnHoldsOnThrow" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override float ForBlows => 0.25f;
 
@@ -96,14 +96,19 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     public override float? HeroesPace => 1;
 
     /// <summary>Once he goes round fast enough, that will do.</summary>
-    public override bool? WantsBlow => !isGiddy;
+    public override bool? WantsBlow => !isGiddy && !PointsAtPins;
+
+    public override bool IsHeldInVain => PointsAtPins;
+
+    /// <summary>He will fly there.</summary>
+    public override IEnumerable<SceneObject> Company => AreAway ? people : [];
 
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
     /// <summary>Nobody is led on who has to leave red ground first.</summary>
-    public override SceneObject? Beckons => HasFlown || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
+    public override SceneObject? Beckons => HasFlown || isThrown || AreAway && FightTouch.HeldFor > 0 || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
 
     private bool IsRing => row == Rows.Length - 1;
 
@@ -146,6 +151,12 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         SkipOver(hero);
+        if (isThrown)
+        {
+            Fly(hero, Guest.Object.Position);
+            return;
+        }
+
         if (people.Count == 0 && row < Rows.Length - 1)
             Call(hero);
         if (Strikes(hero) || FightTouch.HeldFor > 0)
@@ -160,11 +171,21 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
             hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
         Reel(hero);
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
-        turn += pace * Time.Delta;
+        if (AreAway)
+            pace = Math.Min(pace, Aims);
+        turn += pace * Time.Delta * (PointsAtPins ? Lingers : 1);
         ComeAlong(hero);
         Hang(hero);
         if (IsRing)
             CloseIn(hero);
+        if (AreAway && people.Count > 0)
+        {
+            KeepAway(hero);
+            WatchKey(hero);
+            if (isThrown)
+                return;
+        }
+
         if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
@@ -178,6 +199,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
     public override void End()
     {
         chain?.LetGo();
+        Guest.Object.GetComponent<Tossed>().Alive()?.Destroy();
         goal.Destroy();
         Array.ForEach(dots, static dot => dot.Destroy());
         CharacterManager.Steered?.Lean(Vector3.UnitZ, 0);
@@ -225,14 +247,14 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
         for (var n = 0; n < Rows[row]; n++)
         {
-            var place = IsRing ? InRing(hero, n) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
+            var place = IsRing ? InRing(hero, n) : AreAway ? Pin(n, side) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
             var one = Show(HisPeople, place + BattleUtil.Flat(place - Middle) / Aside * Comes, Tall);
             one.LookAt(hero.Object.Position);
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
             people.Add(one);
         }
 
-        FightWords.Say(people[0], TI18N.GetLang(IsRing ? "SwungRing" : "MeToo"), WordsSeconds);
+        FightWords.Say(people[0], TI18N.GetLang(IsRing ? "SwungRing" : AreAway ? "SwungFarAway" : "MeToo"), WordsSeconds);
     }
 
     /// <summary>From all sides on which there is ground: nobody stands in the water, or in a boat.</summary>
@@ -412,7 +434,7 @@ internal sealed class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Roll(-Out, Flat * stretched + 0.0001f, high);
         if (pace > Bowls)
             Repeat(Guest.Object, "swung");
-        chain!.Span(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm, Slack * (1 - stretched), Middle.Y);
+        chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm], Slack * (1 - stretched), Middle.Y);
     }
 
     /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>

@@ -11,13 +11,16 @@ internal sealed partial class LooksAhead
 
     /// <summary>So near to the middle somebody is wanted, for so long. Whoever doesn't come has them come to them; and who has been run over so often needn't do it any more.</summary>
     private const float Near = 1, Reads = 0.4f, WaitsAtMost = 5, FromMiddle = 1.6f;
-    private const int MostMisses = 3, Freely = 2;
+    private const int MostMisses = 3, Freely = 3;
+
+    /// <summary>She is in the picture before one reads of her.</summary>
+    private const float ComesFrom = 1.5f;
 
     /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
-    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.1f, StuckSeconds = 5.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
+    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.2f, StuckSeconds = 6.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
     /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long, or until whoever has outwitted them has been there to strike, if that doesn't take too long.</summary>
-    private const float ThrownBack = 1.15f, OnTheirBacks = 1.3f, Awaited = 3.2f;
+    private const float ThrownBack = 1.15f, OnTheirBacks = 1.3f, Awaited = 4.2f;
 
     private SceneObject? rival;
     private Vector3 rivalFrom, rivalTo, spot;
@@ -29,19 +32,24 @@ internal sealed partial class LooksAhead
 
     protected override string? Tip => does switch
     {
-        Does.Gathers or Does.Waits => "TurnBetweenLadies",
+        Does.Gathers => "", // first one sees both
+        Does.Waits => "TurnBetweenLadies",
         Does.Charges => "TurnStepAside",
         Does.IsStuck when areDown => "TurnNowYou",
         _ => null,
     };
 
-    private void SeeRival()
+    protected override float? OpenLeft => does == Does.IsStuck && areDown ? Math.Clamp(1 - Gone / DownFor, 0, 1) : null;
+
+    private float DownFor => struck < Freely ? Awaited : OnTheirBacks;
+
+    private void SeeRival(CharacterState hero)
     {
         hasMet = true;
         var right = Maths.RightOf(IntoPicture);
-        rival = Call(Middle + right * (Vector3.Dot(Guest.Object.Position - Middle, right) < 0 ? Away + Comes : -Away - Comes));
+        rival = Call(Middle + right * (Vector3.Dot(Guest.Object.Position - Middle, right) < 0 ? Away + ComesFrom : -Away - ComesFrom));
         Say("SeesAnotherLady", WordsSeconds);
-        Gather(Middle);
+        Gather(Maths.MoveTowards(Middle, hero.Object.Position, Math.Clamp(Between(Middle, hero.Object.Position) - FromMiddle, 0, FromMiddle))); // one sees both
     }
 
     /// <summary>To both sides of a place, as one sees it.</summary>
@@ -88,7 +96,7 @@ internal sealed partial class LooksAhead
                     RunInto(hero);
                 break;
             case Does.IsStuck when areDown:
-                if (Gone < (struck < Freely ? Awaited : OnTheirBacks))
+                if (Gone < DownFor)
                     return;
                 areDown = false;
                 Bang.GetUp(Guest.Object, to);

@@ -18,7 +18,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>With so little left she has had enough.</summary>
     private const float Sliver = 0.08f;
 
-    /// <summary>From so near one reaches her, or with a bow; whoever is behind her leaps at her from a step or two further, to so near. So far round one has to be.</summary>
+    /// <summary>From so near one reaches her, or with a bow; whoever strikes from a step or two further leaps at her, to so near: in front of her, too, and learns that it slides off. So far round one has to be.</summary>
     private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
 
     /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
@@ -141,7 +141,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             }
         }
 
-        if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom && IsBehind(hero))
+        if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
         {
             hero.Object.FaceTo(Guest.Object.Position);
             hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta), false);
@@ -158,7 +158,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         switch (does)
         {
             case Does.Stands when !hasMet && Guest.hpPercent < MeetsBelow:
-                SeeRival();
+                SeeRival(hero);
                 return;
             case Does.Stands when struck >= Feeling || Gone > (turns == 0 ? FirstStands : Math.Max(LeastStands, Stands - turns * Sooner)):
                 TurnAbout(hero);

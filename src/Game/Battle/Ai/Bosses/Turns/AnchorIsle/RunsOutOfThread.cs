@@ -14,17 +14,20 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const int Stretches = 8;
 
     /// <summary>So many half rounds wind all of him up, and after these he turns round.</summary>
-    private const int Halves = 8;
+    private const int Halves = 9;
     private static readonly int[] TurnsAfter = [3, 6];
 
     /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
-    private const float Long = 2.9f, Short = 1.7f, Left = 0.5f;
+    private const float Long = 2.4f, Short = 1.6f, Left = 0.5f;
 
     /// <summary>How fast he runs at first and in the end, and heroes before him. He begins when one has seen him tug.</summary>
     private const float Slow = 2.7f, Fast = 3.7f, HeroRuns = 1.15f, Tugs = 1.2f;
 
     /// <summary>Whoever runs he hardly gets nearer to, and nearer than so many degrees not at all: only who stops or turns is caught.</summary>
     private const float KeepsOff = 50;
+
+    /// <summary>Further behind than so many degrees he never falls: nobody laps him.</summary>
+    private const float KeepsUp = 130;
 
     /// <summary>Whoever he reaches he hugs where they stand, himself so far from the middle of the red, comes undone by what he has wound since his last half round, and lets them go further on after a moment. Then he has to get his breath.</summary>
     private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 1.1f;
@@ -211,9 +214,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         var ran = float.IsNaN(heroWas) ? 0 : MathF.IEEERemainder(Maths.Bearing(off) - heroWas, 360) * way;
         heroWas = Maths.Bearing(off);
         var isBeside = MathF.Abs(ahead) < 20;
-        way = way == 0 || isBeside ? ahead < 0 ? -1 : 1 : way;
+        if (way == 0)
+            way = ahead < 0 ? -1 : 1;
+        else if (isBeside && ran < -Runs * Time.Delta)
+            (way, ran) = (-way, -ran); // whichever way they run from him
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
-        ranAt = ran > 0 ? Time.Seconds : ranAt;
+        var pace = Maths.Lerp(Slow, Fast, Share);
+        if (ran > 0)
+            (ranAt, wound) = (Time.Seconds, wound + Math.Min(ran, pace / far * Time.Delta / Maths.Radians)); // whoever runs sees the bar go, whatever he is about
         PointAlong(hero);
         Drop(Maths.Bearing(off));
         if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 || IsAtBall(hero, Swats)) || IsAtBall(hero, Kicks))
@@ -253,14 +261,13 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         }
 
         var toGo = way * ahead < -20 ? 360 + way * ahead : MathF.Abs(ahead);
-        var pace = Maths.Lerp(Slow, Fast, Share);
         far += Math.Clamp(Math.Clamp(heroFar, AtPost + 0.3f, Length) - far, -pace * Time.Delta, pace * Time.Delta);
         var step = Math.Min(toGo, pace / far * Time.Delta / Maths.Radians);
         if (ran > 0 && toGo < KeepsOff)
             step = Math.Min(step, ran);
+        if (toGo > KeepsUp)
+            step = Math.Max(step, ran);
         angle += way * step;
-        if (ran > 0)
-            wound += step; // whoever stops has him come, and no thread run out
         Guest.Object.Position = At(angle, far);
         if (step > 0.05f)
             Guest.Object.FaceTo(At(angle + way * 20, far));

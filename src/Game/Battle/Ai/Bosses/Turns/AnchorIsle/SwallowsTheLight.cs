@@ -50,10 +50,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private bool isHelped, isCalledOut;
 
     /// <summary>Out of his way until he comes, and then into it.</summary>
-    public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && IsInLane(hero) != IsNear(hero) ? goal.Alive() : null;
+    public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && (IsSeen(hero) || IsInLane(hero) != IsNear(hero)) ? goal.Alive() : null;
 
     /// <summary>First the one, then the other, in its moment.</summary>
-    protected override string Tip => IsOut || IsStopped || !float.IsNaN(hopsFrom) ? "" : CharacterManager.Steered is { } hero && IsNear(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
+    protected override string Tip => IsOut || IsStopped || !float.IsNaN(hopsFrom) ? "" : CharacterManager.Steered is { } hero && IsNear(hero) && !IsSeen(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
 
     protected override string? Cry => Tip == "TurnSwallowsNow" && CharacterManager.Steered is { } hero && !IsInLane(hero) ? "CallNow" : null;
 
@@ -145,6 +145,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     private bool IsInLane(CharacterState hero) => MathF.Abs(Between(hero.Object.Position, Middle) - Far) < Lane;
 
+    /// <summary>They stand in his way as they have all the time: whoever isn't back at the lamp when he comes surprises nobody.</summary>
+    private bool IsSeen(CharacterState hero) => IsInLane(hero) && Time.Seconds > inLaneSince + SeesThem;
+
     /// <summary>Round and round, as fast as he can.</summary>
     private void Flee(CharacterState hero)
     {
@@ -163,7 +166,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         }
         else if (IsInLane(hero) && Ahead(hero) is > Passes and < Brakes)
         {
-            if (Time.Seconds > inLaneSince + SeesThem)
+            if (IsSeen(hero))
                 HopOver(hero);
             else
                 Stop();
@@ -229,7 +232,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             lamp.Alive()?.Dye(Night, 0.7f);
         }
 
-        if (isCalledOut != IsNear(hero)) // they lie still until something else is wanted
+        if (isCalledOut != (IsNear(hero) && !IsSeen(hero))) // they lie still until something else is wanted
         {
             isCalledOut = !isCalledOut;
             var here = Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));

@@ -70,6 +70,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : phase == Phase.Writes && Time.Seconds >= turnedAway ? "TurnCreepUp" : looks == 0 ? "" : "TurnStandStill";
 
+    public override SceneObject? StrikesAt => IsBehindHer ? Guest.Object : null;
+
     public override (float Done, int All) Progress => (frights + blows, Frights + Blows);
 
     public override bool IsThere => IsRock && !isHidden && blows < Blows;

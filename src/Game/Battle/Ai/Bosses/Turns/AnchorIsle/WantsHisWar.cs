@@ -24,7 +24,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const float OutOfTheWay = 3.4f;
 
     /// <summary>So many degrees beside him are a hit, and after each miss so many more. The arrow leads to a place behind it from which it is one.</summary>
-    private const float Hits = 16, Kinder = 8, Stands = 1.5f, StandsAtMost = 3.4f;
+    private const float Hits = 16, Kinder = 8, Stands = 1.5f;
 
     /// <summary>What shows where it points: so many, so far apart, from its muzzle on.</summary>
     private const int Dots = 5;
@@ -86,6 +86,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool TakesBlows => blownUpAt == 0;
 
+    public override SceneObject? StrikesAt => blownUpAt == 0 && isOn && IsLoaded ? sailor : null;
+
     public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
 
     private Vector3 Foot => Beyond(Behind) + right * at;
@@ -102,7 +104,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         heap.ForEach(static barrels => barrels.LocalScale = new Vector3(1, 0.6f, 1));
         cannon = SailorCannon.Begin(Show("sailor_cannon", Beyond(Nearer)), IntoPicture);
         Rolling.Dust(cannon.Place);
-        goal = Goal(cannon.Place);
+        goal = ShowRing(cannon.Place);
         for (var n = 0; n <= Dots; n++)
         {
             dots[n] = Show("ring_help", cannon.Place);
@@ -152,7 +154,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
-        Mind.ShowSign(null);
         heap.ForEach(static barrels => barrels.Destroy());
         Array.ForEach(dots, static dot => dot.Destroy());
         goal.Destroy();
@@ -222,9 +223,8 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             cannon.Way = Maths.Towards(turned);
         }
 
-        var far = Math.Clamp(way.Length(), Stands, StandsAtMost);
-        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * far, 1, cannon.Place);
-        Mind.ShowSign(isOn && IsLoaded ? sailor : null);
+        goal.Position = Ground(cannon.Place - Vector3.Normalize(him) * Stands, 1, cannon.Place) + Vector3.UnitY * OverGround;
+        goal.Active = !isOn;
         var from = cannon.Place + cannon.Way * (DotsFrom * cannon.Reach.Far);
         var long_ = him.Length() - DotsFrom * cannon.Reach.Far;
         foreach (var (n, dot) in dots.Index())
@@ -299,7 +299,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private void BlowUp()
     {
         (blownUpAt, flownFrom) = (Time.Seconds, Guest.Object.Position);
-        Mind.ShowSign(null);
         Mind.Fizzle(); // nobody looks at their feet now
         Array.ForEach(dots, static dot => dot.Active = false);
         heap.ForEach(static barrels => barrels.Active = false);

@@ -25,16 +25,16 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>So long he shows off what he has got, or lies there.</summary>
     private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.6f, Grabs = 0.12f;
 
-    /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what.</summary>
-    private const int HoldsOn = 3, BarHoldsOn = 60;
-    private const float BetweenBlows = 0.35f;
+    /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what. His bar holds on longer, and on his feet he hides behind it: so little a blow does there.</summary>
+    private const int HoldsOn = 3;
+    private const float BetweenBlows = 0.35f, BarHoldsOn = 6, BehindHisBar = 0.1f, BarRocks = 0.12f, RockSeconds = 0.3f;
 
-    /// <summary>What it costs him: a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
-    private const float ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
+    /// <summary>What it costs him: to run aground because one has stepped aside, a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
+    private const float FallCosts = 0.1f, ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
     private const int Swoops = 4;
 
     /// <summary>So often he runs somebody over with it before he falls over it himself.</summary>
-    private const int WearsHimOut = 2;
+    private const int WearsHimOut = 3;
 
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
@@ -43,7 +43,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float Bumps = 0.14f;
 
     /// <summary>The bar flies up so high, comes down on him, and lies there while one strikes it empty: so much of it is left for that, and he holds out a little longer.</summary>
-    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, GetsUp = 0.9f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = 0.34f, HoldsOut = 3.5f;
+    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = 0.34f, HoldsOut = 3.5f;
 
     private const float WordsSeconds = 1.9f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
@@ -61,9 +61,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
     private float until, flewAt = -1, struckAt, letGoAt, aims;
-    private int worn, shaken, barShaken, carried, taken, grounded, swoops, bolts;
-    private float boltsAt = -1;
-    private bool isAiming, hasRoom, isAground, hasMissed, hasBar, isHeldFast, fliesBack;
+    private int worn, shaken, carried, taken, grounded, swoops, bolts;
+    private float boltsAt = -1, barShaken;
+    private bool isAiming, hasRoom, isAground, hasMissed, hasBar, fliesBack;
 
     public override bool IsThere => true;
 
@@ -73,10 +73,13 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => 90;
 
-    protected override string? Tip => isAground ? "TurnNowYou" : hasBar ? "TurnHisOwnBar" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming ? "TurnOffTheRed" : worn == 0 ? "" : null;
+    protected override string? Tip =>
+        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "TurnOffTheRed" : hasBar ? "TurnBehindHisBar" : worn == 0 ? "" : null;
+
+    protected override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
     /// <summary>How loose it is what he has on.</summary>
-    public override (float Done, int All) Progress => worn > 0 && Tip == null && !Guest.IsOpen ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
+    public override (float Done, int All) Progress => Guest.IsOpen ? default : hasBar ? (Math.Min(1, barShaken / BarHoldsOn), 1) : worn > 0 && Tip == null ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
 
     public override string HitIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
 
@@ -146,8 +149,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (AISkillHandler.GetNode(RedLane) is not { } row)
             return;
         if (isAground)
-            Mind.Lie(Vector3.UnitZ, 0);
-        isAground = false;
+            GetUp();
         if (!hasBar && (Guest.hpPercent < TakesBarAt || swoops >= Swoops))
         {
             TakeBar();
@@ -176,6 +178,14 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         fliesBack = swoops % 3 == 2;
         TakeAim(row, hero, hasRoom ? AimsAfterLeap : AimSeconds);
+    }
+
+    private void GetUp()
+    {
+        isAground = false;
+        Mind.Lie(Vector3.UnitZ, 0);
+        if (barShaken >= 1)
+            Mind.Speak(words[4], WordsSeconds); // it hangs by a thread
     }
 
     private void TakeAim(SkillNode row, CharacterState hero, float seconds)
@@ -228,6 +238,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         if (hasMissed)
         {
+            Charge(FallCosts);
             RunAground(Vector3.Normalize(BattleUtil.Flat(to - from)), words[Grounded[grounded++ % Grounded.Length]]);
             return;
         }
@@ -295,6 +306,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         EffectPool.Instance.Show(own, Guest.Object.Position, BoltShows);
+        Charge(FallCosts);
         ThirdCamera.Shake(2);
         RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[12]);
     }
@@ -336,7 +348,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         get
         {
             if (letGoAt == 0)
-                return On(0, BarHangs);
+                return On(BarRocks * MathF.Sin(Since * 40) * Math.Max(0, 1 - (Since - struckAt) / RockSeconds), BarHangs);
             var head = Guest.GetComponent<ModelRenderer>().Alive() is { } body ? body.DrawnAt(Bone.Head).Translation : Guest.Object.Position;
             return Maths.Arc(letGo, head + Vector3.UnitY * OnHead, BarHigh, Math.Min(1, (Since - letGoAt) / BarSeconds));
         }
@@ -354,12 +366,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)
             Spill(hero);
-        barShaken += hasBar ? 1 : 0;
-        if (hasBar && (isAground || barShaken >= BarHoldsOn))
+        if (hasBar)
         {
-            if (!isHeldFast && barShaken < BarHoldsOn)
-                HoldFast();
-            else
+            barShaken += !isAground ? BehindHisBar : hero.mCurSkillStatus >= SkillStatus.skill1 ? 2 : 1;
+            if (barShaken >= BarHoldsOn)
                 (letGo, letGoAt) = (Bar, Since);
             return;
         }
@@ -371,21 +381,13 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             if (!isAground)
                 Mind.Speak(words[4], WordsSeconds);
         }
-        else if (!HoldsBar)
+        else
         {
             Charge(isAground ? SpillCosts : BlowCosts);
         }
 
-        if (isAground && !hasBar && Guest.hpPercent < TakesBarAt)
+        if (isAground && Guest.hpPercent < TakesBarAt)
             until = Math.Min(until, Since + 0.5f);
-    }
-
-    /// <summary>The first time he gets up with it, and is off again.</summary>
-    private void HoldFast()
-    {
-        (isHeldFast, until) = (true, Since + GetsUp);
-        Rolling.Startle(Guest);
-        Mind.Speak(words[4], WordsSeconds);
     }
 
     /// <summary>Never his end: that is his bar's.</summary>

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The tide is there, and he is a pier again: he wants people on him. One hops on, sails him to one's friends, and with everybody aboard he goes under, has never been happier, and has
+/// The tide is there, and he is a pier again: he wants people on him. One hops on, sails him to one's friends, and with everybody aboard he dives, comes up again with all of them, has never been happier, and has
 /// nothing left to fight for.
 /// </summary>
 /// <param name="tide">In which he floats already.</param>
@@ -21,8 +21,10 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>He swims as fast as heroes run in a fight, and turns slowly.</summary>
     private const float Swims = 1.1f, Turns = 5;
 
-    /// <summary>With everybody aboard: so long he still holds, and so deep he goes.</summary>
-    private const float HoldsSeconds = 0.7f, SinkSeconds = 1.3f, Deep = 1.1f;
+    /// <summary>With everybody aboard: so long he still holds, so long he is under, and so deep he goes.</summary>
+    private const float HoldsSeconds = 0.5f, DiveSeconds = 1.5f, Deep = 0.9f;
+
+    private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
 
@@ -47,7 +49,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override float Waits => 20;
 
-    protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + SinkSeconds;
+    protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + DiveSeconds;
 
     public override bool Carries(SceneObject who) => aboard.Count > 0 && (who == Guest.Object || aboard.Exists(one => one.Object == who));
 
@@ -119,7 +121,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         ComeBack();
         if (IsDone)
-            tide.Float(Guest, -Deep); // nobody pops up again before the next picture
+            Bang.At(Guest.Object.Position, 2, Splash);
         else
             aboard.ForEach(Tide.PutAshore);
         boards.Alive()?.Destroy();
@@ -188,7 +190,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         heading = FromTheSide(heading); // he swims sideways and backwards, too, and one sees how he likes it
         Guest.Object.Position = here + heading * BehindFace;
         Guest.Object.LookAt(here + heading);
-        var sinks = fullAt == 0 ? 0 : -Deep * Maths.Smooth(Math.Clamp((Time.Seconds - fullAt - HoldsSeconds) / SinkSeconds, 0, 1));
+        var sinks = fullAt == 0 ? 0 : -Deep * MathF.Sin(MathF.PI * Math.Clamp((Time.Seconds - fullAt - HoldsSeconds) / DiveSeconds, 0, 1));
         tide.Float(Guest, sinks);
         for (var n = 0; n < aboard.Count; n++)
         {

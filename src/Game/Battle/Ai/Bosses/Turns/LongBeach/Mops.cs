@@ -23,8 +23,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>A print costs him so much, and a fall.</summary>
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
 
-    /// <summary>He hurries more and more, wipes what he reaches, and is ever more upset.</summary>
-    private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Red = 0.9f;
+    /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
+    private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.9f;
 
     /// <summary>Whom he reaches is in his way: that costs them so much of all health, more each time, and not again so soon.</summary>
     private const float Touches = 0.85f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
@@ -311,7 +311,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (HasCaught(hero, Touches, isNear && Since > scrubbedAt + BetweenScrubs))
             Scrub(hero);
         to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
-        if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Reach))
+        if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Time.Seconds > wipesUntil + Stuck ? Stretches : Reach))
             return;
         Mop();
         prints[0].Destroy(WipeSeconds);

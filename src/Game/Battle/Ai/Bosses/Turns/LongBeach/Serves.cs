@@ -101,7 +101,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
     /// <summary>Nothing rings on him while the lump that they have just met is on its way.</summary>
-    public override bool IsInVain(CharacterState hero) => ball is not (Ball.Struck or Ball.Goes) && base.IsInVain(hero);
+    public override bool IsInVain(CharacterState hero) => ball is not (Ball.Struck or Ball.Goes) && !(ball == Ball.Comes && lands - Time.Seconds <= MetFrom) && base.IsInVain(hero);
 
     /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
     public override bool IsHeldInVain => FightTouch.HeldFor > 1;

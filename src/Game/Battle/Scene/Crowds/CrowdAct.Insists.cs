@@ -1,0 +1,38 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// From 1-4 to 2-10 they have time. Whoever only stands there, holds a key or doesn't find out has what they have at hand come down on them, again and again, and nobody falls until what they ask for was done.
+internal abstract partial class CrowdAct
+{
+    /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs.</summary>
+    private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCosts = 0.16f, ThingWide = 0.42f;
+
+    /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find.</summary>
+    private const int MuchLonger = 3;
+
+    private float urgesAt;
+
+    /// <summary>It only ends as it is told.</summary>
+    protected bool Insists => StoryRules.CrowdsInsist && !IsOptional && !BattleKind.Running.HasWard;
+
+    /// <summary>Whoever doesn't want to may leave it.</summary>
+    protected virtual bool IsOptional => false;
+
+    /// <summary>Whoever waits isn't in trouble anyway.</summary>
+    protected virtual bool Throws => true;
+
+    private void Urge(CharacterState hero)
+    {
+        if (!Throws || Time.Seconds < urgesAt || !EffectBossWarn.MayAim || Nearest(crowd, hero) is not { } thrower)
+            return;
+        urgesAt = Time.Seconds + UrgesEvery;
+        var here = hero.Object.Position;
+        Rolling.Startle(thrower);
+        DeedLine.Remind();
+        (string Name, float Size) thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
+        Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: UrgeAims - Falling.Seconds);
+        AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: UrgeCosts);
+    }
+}
