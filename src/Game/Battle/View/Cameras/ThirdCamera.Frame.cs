@@ -262,14 +262,20 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+            var ahead = guestsPace.Way * SpringSeconds;
             if (BodyOf(guest.Object) is { } body)
-                height = Math.Max(height, body.DrawnAt(Bone.Head).Translation.Y - foot.Y + height * OverNeck); // he stretches, leaps and dances
-            height = guestsHead = Math.Max(height, guestsHead - LowersHead * Time.Delta);
+            {
+                var head = body.DrawnAt(Bone.Head).Translation;
+                var high = head.Y - foot.Y + height * OverNeck; // he stretches, leaps and dances
+                guestsHead = Math.Max(high, guestsHead - LowersHead * Time.Delta);
+                Want(Part.Head, head with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
+                height = Math.Max(height, high);
+            }
+
             if (mind.Alive() is { IsLaidFlat: true })
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
-            Want(Part.Head, foot + guestsPace.Way * SpringSeconds, height * HalfHead, height);
-            Want(Part.Guest, foot + guestsPace.Way * SpringSeconds, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
+            Want(Part.Guest, foot + ahead, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
             if (mind.Alive()?.LandsAt is { } place)
                 Want(Part.Guest, place, half, height);
             if (turn?.ReachesTo is { } end)
