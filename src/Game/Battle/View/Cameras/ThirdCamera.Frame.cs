@@ -161,18 +161,18 @@ public sealed partial class ThirdCamera
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Crowd ? farthest
                 : farthest * Smallest / (part <= Part.Guest ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
-            if (Takes(foot) || part > Part.Crowd || isFull)
+            if (Takes(1) || part > Part.Crowd || isFull)
                 continue;
             isFull = true;
             if (part is not (Part.Head or Part.Guest or Part.Goal))
                 most = farthest; // nobody grows small for what isn't seen whole all the same
             for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
-                share += Takes(foot * share) ? step : -step;
+                share += Takes(share) ? step : -step;
 
-            bool Takes(Vector3 there)
+            bool Takes(float share)
             {
                 var count = corners.Count;
-                Add(there, wideness, height);
+                Add(foot * share, wideness, height * share);
                 if (Eye() is var wider && Depth(wider) <= most)
                 {
                     eye = wider;
