@@ -231,9 +231,11 @@ public sealed class CarefulHandTests : IDisposable
     {
         using var level = new LevelTrial(host, which, hero + ", yx_014, yx_009");
         level.Scene.RunTime();
+        foreach (var one in level.Scene.players)
+            one.maxHp = one.currentHp = 10_000_000; // who only strikes doesn't get past a crowd's joke for long
         var (met, left, isOpen, wasAway, wasOpen) = (0, new List<string>(), false, false, false);
         (CharacterState Hero, Vector3 Place, (EffectBossWarn Mark, Vector3 Lies)[] Marks)? before = null;
-        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Idle).Fight(200, isTold: false);
+        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Idle).Fight(400, isTold: false);
         Assert.True(met > 0);
         Assert.Empty(left);
         Assert.False(isOpen);

@@ -15,7 +15,9 @@ public sealed class TeamworkTests : IDisposable
     public void Foes_share_themselves_out_among_the_team()
     {
         using var level = Begin(119, isAuto: false);
-        Assert.True(host.RunUntil(() => level.Scene.enemy.Count(static foe => foe.attackTarget != null) >= 3, 20));
+        foreach (var one in level.Scene.players)
+            one.maxHp = one.currentHp = 10_000_000; // until their joke is over
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Count(static foe => foe.attackTarget != null) >= 3, 90));
         Assert.InRange(level.Scene.enemy.GroupBy(static foe => foe.attackTarget).Max(static after => after.Count()), 1, level.Scene.enemy.Count - 1);
     }
 

@@ -78,7 +78,7 @@ internal abstract partial class CrowdAct
 
     private void LeapAt(CharacterState hero)
     {
-        if (crowd.Count == 0 || Time.Seconds > backAt + EvenLongest && !Insists)
+        if (crowd.Count == 0 || Time.Seconds > backAt + EvenLongest * (Insists ? Longer : 1))
         {
             Decide(0);
             return;

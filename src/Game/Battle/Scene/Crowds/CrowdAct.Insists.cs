@@ -10,7 +10,7 @@ internal abstract partial class CrowdAct
     private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCosts = 0.16f, ThingWide = 0.42f;
 
     /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find.</summary>
-    private const int MuchLonger = 3;
+    private const int Longer = 2;
 
     private float urgesAt;
 

@@ -214,7 +214,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         }
 
         var isTooLong = IsKeptWaiting(hero) || Since > Longest;
-        if (!IsDecided && !AreBack && (crowd.Count < Least || isTooLong && !Insists || Since > Longest * MuchLonger))
+        if (!IsDecided && !AreBack && (crowd.Count < Least || isTooLong && !Insists || Since > Longest * Longer))
         {
             GiveUp();
             return;

@@ -31,9 +31,6 @@ public sealed partial class ThirdCamera
     /// <summary>The spring takes so long, less after somebody who flies off, and so far one sees ahead.</summary>
     private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 1.5f;
 
-    /// <summary>Where one has to be further away by more than this one is there as soon, too: somebody draws himself up, or comes.</summary>
-    private const float StepsBack = 1.6f;
-
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
 
@@ -132,7 +129,7 @@ public sealed partial class ThirdCamera
         }
 
         resting = (place, far);
-        Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 || far > _distanceToPlayer + back + StepsBack ? SpringToFlight : SpringSeconds);
+        Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
         if (Time.Frame > cutUntil)
             KeepHero(player);
     }
