@@ -29,36 +29,49 @@ public sealed partial class WorldRenderer
 
     private const float Diagonal = 0.75f;
 
-    /// <summary>Around a silhouette there is ink. It is paler than its line would be: the way off red ground is green, too.</summary>
-    private static readonly Colour Ink = new(0.1f, 0.08f, 0.2f);
-    private const float Pale = 0.4f;
-
-    /// <summary>From one stroke of a silhouette to the next, in pixels: half of that is free.</summary>
-    private const float Hatching = 6;
+    /// <summary>Whoever is behind somebody is seen on them as a thin smooth rim, and as a breath of its colour within, paler than the line itself.</summary>
+    private const float RimWidth = 2.2f, Rim = 0.9f, Tone = 0.22f, Pale = 0.5f;
 
     private Outliner? outliner;
 
     /// <summary>
-    /// Whoever must be seen shows through all bodies so far, which stay whole: hatched, in one tone, so that one sees a guest's face, too. Their own
-    /// bodies come afterwards.
+    /// Whoever must be seen shows through all bodies so far, which stay whole, and keep their faces: a rim, and an even tone in it. A blade or
+    /// a shield behind somebody doesn't hide its bearer, and isn't shown. Their own bodies come afterwards.
     /// </summary>
     private void ShowThrough(int first, View view)
     {
-        SetDepthTest(Behind);
         Rlgl.DisableDepthMask();
-        var last = first;
-        while (last + 1 < seenCount && seen[last + 1].Outline.A > 0 && seen[last + 1].Tint.A >= 1)
-            last++;
-        for (var i = last; i >= first; i--) // a hero lies over their ring
+        for (var i = first; i < seenCount && seen[i].Outline.A > 0 && seen[i].Tint.A >= 1; i++)
         {
-            if (!MayBeHidden(seen[i], first, view))
-                continue;
-            Silhouette(seen[i], Ink, OutlineWidth, Through, view, Hatching);
-            Silhouette(seen[i], Colour.Lerp(seen[i].Outline, Colour.White, Pale), 0, Through, view, Hatching);
+            if (MayBeHidden(seen[i], first, view))
+                ShowHidden(seen[i], view);
         }
 
         Rlgl.EnableDepthMask();
+    }
+
+    /// <summary>
+    /// A body's triangles lie over each other, and the tone would be deeper there. So they only write into the picture's alpha how much is to be left of
+    /// what is there, and then all of it is coloured at once; alpha is whole again after that.
+    /// </summary>
+    private void ShowHidden(DrawItem item, View view)
+    {
+        SetDepthTest(Behind);
+        Rlgl.ColorMask(false, false, false, true);
+        Silhouette(item, Colour.Clear.WithAlpha(1 - Rim), RimWidth, Through, view, isBare: true);
+        Silhouette(item, Colour.Clear.WithAlpha(1 - Tone), 0, Through, view, isBare: true);
+        Rlgl.ColorMask(true, true, true, true);
         SetDepthTest(NotBehind);
+
+        const int zero = 0, one = 1, left = 0x0304, gone = 0x0305, add = 0x8006;
+        Rlgl.DisableDepthTest();
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendFactorsSeparate(gone, left, one, zero, add, add);
+        Rlgl.SetBlendMode(BlendMode.CustomSeparate);
+        outliner!.Fill(item, Colour.Lerp(item.Outline, Colour.White, Pale), view, viewRows);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        Rlgl.DisableColorBlend();
+        Rlgl.EnableDepthTest();
     }
 
     /// <summary>One of the first bodies reaches into the line from the eye to it.</summary>
@@ -83,10 +96,10 @@ public sealed partial class WorldRenderer
         Rlgl.EnableDepthMask();
     }
 
-    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view, float gaps = 0)
+    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view, bool isBare = false)
     {
-        (outliner ??= new Outliner()).Begin(viewRows, view.Position, colour, gaps);
-        outliner.Draw(item, item.Mesh, Wide(wider, nearer, view));
+        (outliner ??= new Outliner()).Begin(viewRows, view.Position, colour);
+        outliner.Draw(item, item.Mesh, Wide(wider, nearer, view), isBare);
     }
 
     /// <summary>A line around a body that has just been drawn.</summary>
@@ -116,29 +129,30 @@ public sealed partial class WorldRenderer
     /// <summary>Draws units in outline.</summary>
     private sealed class Outliner
     {
-        private readonly Shader hidden = new("hidden", "MOVING");
-        private readonly int view, eye, edge, gaps, wide, mesh, bones;
+        private readonly Shader hidden = new("hidden", "MOVING"), whole = new("filled");
+        private readonly int view, eye, edge, wide, mesh, bones;
+        private readonly uint nothing = Rlgl.LoadVertexArray();
 
         public Outliner() =>
-            (view, eye, edge, gaps, wide, mesh, bones) =
-                (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("gaps"), hidden.Find("wide"), hidden.Find("mesh"),
-                    hidden.Find("bones"));
+            (view, eye, edge, wide, mesh, bones) =
+                (hidden.Find("view"), hidden.Find("eye"), hidden.Find("edge"), hidden.Find("wide"), hidden.Find("mesh"), hidden.Find("bones"));
 
-        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour, float gaps = 0)
+        public void Begin(ReadOnlySpan<Vector4> viewRows, Vector3 from, Colour colour)
         {
             hidden.Use();
             Shader.Set(view, viewRows);
             Shader.Set(eye, from);
             Shader.Set(edge, colour.ToVector());
-            Shader.Set(this.gaps, gaps);
         }
 
-        public void Draw(DrawItem item, Mesh body, Vector4 width)
+        public void Draw(DrawItem item, Mesh body, Vector4 width, bool isBare = false)
         {
             Shader.Set(wide, width);
             Shader.Set(bones, item.Rows);
             Draw(body);
             Draw(item.Trim);
+            if (isBare)
+                return;
             foreach (var worn in item.Worn)
                 Draw(worn);
 
@@ -151,6 +165,27 @@ public sealed partial class WorldRenderer
             }
         }
 
-        public void Free() => hidden.Free();
+        /// <summary>Colours the part of the picture in which somebody is.</summary>
+        public void Fill(DrawItem item, Colour colour, View from, ReadOnlySpan<Vector4> rows)
+        {
+            const float around = 1.5f;
+            whole.Use();
+            Shader.Set(whole.Find("view"), rows);
+            Shader.Set(whole.Find("middle"), item.Middle);
+            Shader.Set(whole.Find("right"), from.Right * item.Radius * around);
+            Shader.Set(whole.Find("up"), from.Up * item.Radius * around);
+            Shader.Set(whole.Find("colour"), colour.ToVector());
+            Rlgl.DisableBackfaceCulling();
+            Rlgl.EnableVertexArray(nothing);
+            Rlgl.DrawVertexArray(0, 3);
+            Rlgl.EnableBackfaceCulling();
+        }
+
+        public void Free()
+        {
+            hidden.Free();
+            whole.Free();
+            Rlgl.UnloadVertexArray(nothing);
+        }
     }
 }

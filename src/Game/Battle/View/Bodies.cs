@@ -231,6 +231,8 @@ public sealed partial class Bodies : Component
             seen += way;
         else if (far > 0)
             seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
+        if (!isCaught && !cheering.ContainsKey(who) && friends.IndexOf(unit) > 0)
+            seen = OffSight(seen, friends[0].Foot);
         var aside = SceneBaseManager.IsCarried(who) ? default : OnGround(isCaught || cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
         if (aside == unit.Aside && aside == default)
             return;
@@ -240,6 +242,21 @@ public sealed partial class Bodies : Component
             if (child.GetComponent<Stuck>() == null && child.GetComponent<ModelRenderer>() is { } carried) // the arrow at the player's feet, which forgets it while people talk
                 carried.Aside = aside;
         }
+    }
+
+    /// <summary>
+    /// However fast the player's hero runs, nobody is seen in them, nor between them and the eye: friends are pushed round them. One looks from above, so that they need
+    /// more room before and behind them than beside them.
+    /// </summary>
+    private static Vector3 OffSight(Vector3 place, Vector3 hero)
+    {
+        const float beside = 0.75f, deeper = 1.5f;
+        var into = ThirdCamera.Into;
+        var right = Maths.RightOf(into);
+        var way = place - hero;
+        var (side, deep) = (Vector3.Dot(way, right), Vector3.Dot(way, into));
+        var far = new Vector2(side, deep / deeper).Length();
+        return far >= beside ? place : far < Touch ? place + right * beside : place + (right * side + into * deep) * (beside / far - 1);
     }
 
     /// <summary>The player's hero stands on red ground, and would be seen off it: then they are drawn where they are, whoever stands there, or the red would lie.</summary>

@@ -220,7 +220,6 @@ public partial class SceneBaseManager
         if (Resource.CreatPrefabs(DirectionArrow, hero, BeforeHero, "Prefab/Character/") is not { } arrow)
             return;
         (arrow.LocalAngles, arrow.LocalScale) = (new Vector3(90, 0, 0), new Vector3(0.3f));
-        arrow.GetComponent<ModelRenderer>().Alive()?.Outline = ThirdCamera.Edge;
     }
 
     /// <summary>It is at the feet of whoever is steered now, also where they weren't before, and of nobody else.</summary>

@@ -192,7 +192,7 @@ public sealed partial class ThirdCamera
     /// <summary>Whom the hero talks to in town.</summary>
     internal static partial SceneObject? Speaker();
 
-    /// <summary>No body hides the player's hero, with the ring at their feet, or whom they strike. After a fight, and in talks, nobody shows through anybody.</summary>
+    /// <summary>No body hides the player's hero, or whom they strike. After a fight, and in talks, nobody shows through anybody.</summary>
     private void ShowThrough(SceneObject player)
     {
         var isPlaying = talkers.Count == 0 && !isPraising && Fallen == null && SceneBaseManager.instance.Alive() is not { isFinish: true } && Control.GetUIObject(UIPanelID.UIDialogue) == null;
