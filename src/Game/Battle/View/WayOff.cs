@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back, and stays where it is while another one is hardly shorter.
+/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back, and stays where it is while another one is hardly shorter. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
 {
@@ -19,7 +19,7 @@ internal sealed class WayOff
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
+        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero) || DeedLine.LeadsOffRed)
         {
             last = -1;
             return default;
