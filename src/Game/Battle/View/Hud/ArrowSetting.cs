@@ -159,8 +159,8 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (DeedLine.IsUrgent && !(DeedLine.LeadsOffRed && !BattleUtil.IsInView(scene.Beckons!.Position)) || DeedLine.HasToWait)
-            HideArrow(); // the ground shows the way off it, or the golden place to be safe at; or what is asked for has to wait itself
+        if (DeedLine.IsUrgent && !DeedLine.LeadsOffRed || DeedLine.HasToWait)
+            HideArrow(); // the ground shows the way off it, or what is asked for has to wait itself
         else if (HomeBell.IsDance && !DeedLine.AsksForHelp)
             ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
         else if (LostCart(scene) is { } cart)
