@@ -26,6 +26,9 @@ internal sealed class SignCount
     /// <summary>Half a head, on the screen.</summary>
     private const float Head = 14;
 
+    /// <summary>What has faded more than this isn't read.</summary>
+    private const float Seen = 0.5f;
+
     private readonly Dictionary<string, float> seconds = [];
     private readonly Dictionary<string, int> silent = [];
     private float lookedAt, blowAt, answeredAt;
@@ -48,6 +51,8 @@ internal sealed class SignCount
             Judge(line, isOnRed, scene, passed);
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
+        if (isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line.plate is { Object.ActiveInTree: true, Alpha: > Seen }) is { } other)
+            Add("two voices", other.words.Text, passed);
         if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
             Add("red for nothing", "called", passed);
         if (Camera.Main is { } camera)

@@ -202,6 +202,7 @@ public partial class SceneUIManager : Component
         Object.AddComponent<FightSounds>();
         Plates = Object.AddComponent<PlateRoom>();
         Headlines = Object.AddComponent<Headlines>();
+        Object.AddComponent<ClearFaces>();
         scoreCD = Object.Find(Effects + "ScoreAndCD")?.GetComponent<BattleCDandScore>();
         bossWarning = Object.Find(Effects + "Warning")?.GetComponent<BossWarning>();
         bloodScreen = Object.Find(Effects + "GamePromptPanel/UIBloodScreen");

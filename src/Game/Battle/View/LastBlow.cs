@@ -191,6 +191,8 @@ internal sealed partial class LastBlow : Component
             Speak(camera, guest);
         if (age < Swing + Halt && deed == null)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
+        else if (age > Swing + Halt)
+            GameLibrary.bossBlood.Alive()?.Clear();
         if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back, and stays where it is while another one is hardly shorter.
+/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons, and stays where it is while another one is hardly shorter. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
 {
@@ -19,7 +19,7 @@ internal sealed class WayOff
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
+        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero) || DeedLine.LeadsOffRed)
         {
             last = -1;
             return default;
@@ -36,9 +36,11 @@ internal sealed class WayOff
         return best < 0 ? default : new Vector4(hero.Object.Position + Towards(best) * to, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
     }
 
-    /// <summary>A guest stands between this place and the player.</summary>
+    /// <summary>A guest stands between this place and the player, or it lies below buttons or outside the picture.</summary>
     private static bool IsHidden(Vector3 place)
     {
+        if (Camera.Main is { } camera && camera.ToScreen(place) is var at && (at.X < 0 || at.X > Input.ScreenWidth || at.Y < FightTouch.BandHeight || at.Y > Input.ScreenHeight))
+            return true;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest || ThirdCamera.instance.Alive()?.Object.Forward is not { Y: < 0 } ahead)
             return false;
         var (way, into) = (place - ThirdCamera.FootOf(guest.Object), ThirdCamera.Into);

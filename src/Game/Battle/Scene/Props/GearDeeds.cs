@@ -243,7 +243,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>The first time that a new piece does its part one sees it beside the hero's bar, and reads what it has done: one piece in each fight, or nobody reads any. From then on its spark is enough.</summary>
     private void Explain(CharacterState hero, ItemData piece)
     {
-        if (hasExplained || scene.Sight != null || !StoryRules.ExplainsGear || GameLibrary.isBossChuChang || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
+        if (hasExplained || scene.Sight != null || !StoryRules.ExplainsGear || !FightWords.IsCalm || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
             return;
         hasExplained = true;
         HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);

@@ -216,7 +216,7 @@ public partial class SceneBaseManager
             if (line.plotType != InBubble)
                 break;
             if (line.place == HeroHurt)
-                FightWords.Ask(Speaker.Read(line.Content), line.intervaltime, static () => !CharacterManager.IsSteered || FightTouch.CanCall); // it says what to do
+                FightWords.Ask(Speaker.Read(line.Content), line.intervaltime, () => !CharacterManager.IsSteered || FightTouch.CanCall && Sight is not { IsAnsweredNow: true } && enemy.Exists(static foe => foe.IsStanding())); // it says what to do
             else
                 FightWords.Say(SetTarget(line), Speaker.Read(line.Content), line.intervaltime);
             yield return Wait.Seconds(line.intervaltime);

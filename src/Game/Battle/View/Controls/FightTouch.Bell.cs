@@ -29,7 +29,7 @@ public sealed partial class FightTouch
             deed.SpriteName = BellDeed.Icon(bell.Next);
         Fade(bellBtn, isReady ? 1 : Waiting);
         bellBtn!.Object.Find("Ready")!.Active = isReady;
-        if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree)
+        if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree && !SceneBaseManager.GuestBeginsWithTrick)
             TellOfBell(toldOf = bell.Next);
         if (!isUrged && bell.IsNeeded)
             Urge(bell.Next);

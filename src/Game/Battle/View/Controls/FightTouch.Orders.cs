@@ -52,6 +52,13 @@ public sealed partial class FightTouch
     {
         if (starMissed == null || missedWords == null || SceneBaseManager.instance.Alive() is not { isFinish: false })
             return;
+        if (DeedLine.IsUrgent)
+        {
+            const float later = 0.2f;
+            CallLater(() => ShowOfStar(text, seconds, isLost), later);
+            return;
+        }
+
         starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
         missedWords.Text = text;
         SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.HideStar(); // it isn't true any more

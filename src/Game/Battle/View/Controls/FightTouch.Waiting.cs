@@ -228,7 +228,7 @@ public sealed partial class FightTouch
             ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, button.IsEnabled && !HasToWait(skill.site));
             button.IsOrdered = orders.Contains(skill.site);
             button.ShowWaiting(button.IsOrdered && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
-                saves && RedLeft.IsTaught && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
+                saves && DeedLine.LeavesItToGround && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
         }
 
         if (skillRestore != null)

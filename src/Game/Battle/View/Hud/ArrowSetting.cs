@@ -159,9 +159,9 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (DeedLine.CalledOut is { IsRed: true } || DeedLine.HasToWait)
-            HideArrow(); // first one leaves that, whichever way, or what is asked for has to wait itself
-        else if (HomeBell.IsDance)
+        if (DeedLine.IsUrgent && !DeedLine.LeadsOffRed || DeedLine.HasToWait)
+            HideArrow(); // the ground shows the way off it, or what is asked for has to wait itself
+        else if (HomeBell.IsDance && !DeedLine.AsksForHelp)
             ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
         else if (LostCart(scene) is { } cart)
             ShowArrow(cart);

@@ -84,6 +84,13 @@ public partial class BossBlood : Component
     /// <param name="share">Of that.</param>
     internal void RunOut(float share) => Draw(Math.Min(lastLeft, Sliver) * share);
 
+    /// <summary>It has run out, and one looks at him. Where he has it with him it stays there.</summary>
+    internal void Clear()
+    {
+        if (taken == null)
+            HideRoot();
+    }
+
     private void Draw(float left)
     {
         if (goRoot.Alive() is not { } bar)

@@ -46,7 +46,8 @@ public interface IDeed
 /// <summary>
 /// The one place that says what to do: the upper left corner, where neither heroes nor guests nor buttons are, so that it never has to move, and nothing else ever takes its place. A line stands there from the moment in which the
 /// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red.
-/// What belongs to a moment stands at the hero (<see cref="MomentCall"/>), and while that is to leave red ground all else is pale.
+/// What belongs to a moment stands at the hero (<see cref="MomentCall"/>).
+/// On red ground one voice speaks (<see cref="Speaks"/>), and all others are silent.
 /// </summary>
 public sealed class DeedLine : Component
 {
@@ -81,8 +82,8 @@ public sealed class DeedLine : Component
     /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
     private const float LeapsAgain = 1.5f;
 
-    /// <summary>What is left of its colours while there is something else to do first.</summary>
-    private const float Pale = 0.45f;
+    /// <summary>What is left of its colours where it has to wait, and where it would lie on a guest's face: it has been read by then. It comes and goes so fast, in shares of a second.</summary>
+    private const float Pale = 0.45f, OnFace = 0.15f, Fades = 6;
 
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
@@ -111,8 +112,24 @@ public sealed class DeedLine : Component
     /// <summary>There is something to do: what is only good to know waits.</summary>
     internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
 
-    /// <summary>The hero stands on red ground: nobody asks for anything else.</summary>
+    /// <summary>The hero stands on red ground: nobody asks for anything else. Its green edge is safe, and needs no word.</summary>
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
+
+    /// <summary>
+    /// The one voice on red ground. An order that says itself what to do there comes first. Else the ground speaks, with its green way out; whoever is still learning is called off it at their hero, and where that would hide
+    /// a face, or isn't needed any more, an order to leave it may stand in its corner.
+    /// </summary>
+    private static Voice Speaks(IDeed? next) => !IsUrgent ? Voice.All : next is { IsAboutRed: true, NeedsRed: false } ? Voice.Order : RedLeft.IsTaught && !MomentCall.IsInTheWay ? Voice.Call : next is { NeedsRed: true } ? Voice.Order : Voice.Ground;
+
+    /// <summary>Not a word is said on the red ground on which the hero stands.</summary>
+    internal static bool LeavesItToGround => Current is { } line && Speaks(line.Next()) == Voice.Ground;
+
+    /// <summary>An order leads to a place where one is safe: the ground shows no other.</summary>
+    internal static bool LeadsOffRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false } && CharacterManager.Steered is { } hero
+        && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && !EffectBossWarn.IsMarkedFor(hero, goal.Position, isSeen: true);
+
+    /// <summary>The player's own hero lies there: that comes before whoever dances.</summary>
+    internal static bool AsksForHelp => Current is { } line && line.Next() is { ComesFirst: true };
 
     /// <summary>Whoever is told that they have got away has done something for it.</summary>
     internal static bool HasGotAway => Current is not { } line || line.red.HasGotAway;
@@ -124,7 +141,7 @@ public sealed class DeedLine : Component
         {
             if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
                 return null;
-            if (IsUrgent && next is null or { IsAboutRed: false } or { NeedsRed: true })
+            if (IsUrgent && next is not { IsAboutRed: true, NeedsRed: false })
                 return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
             return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
         }
@@ -224,14 +241,16 @@ public sealed class DeedLine : Component
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
         var (done, of) = next.TimeLeft is { } left ? (left, 1) : next.Progress;
-        if (next != shown || next.Asks != text || of != all)
+        var isNew = next != shown || next.Asks != text || of != all;
+        if (isNew)
             Show(next, of);
         Fill(done);
         if (next.Works)
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        plate.Alpha = IsUrgent && next != alarm && !next.IsAboutRed || Time.Seconds > workedAt + Answers ? Pale : 1;
+        var seen = next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(since, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
+        plate.Alpha = isNew ? seen : Maths.MoveTowards(plate.Alpha, seen, Fades * Time.Delta);
     }
 
     /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
@@ -239,7 +258,7 @@ public sealed class DeedLine : Component
     {
         if (!CharacterManager.IsSteered)
             return null;
-        if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard)
+        if (!GameLibrary.isBossChuChang && HomeBell.Current is { Asks: not null } heard && !deeds.Exists(deed => deed.ComesFirst && IsTrue(deed)))
             return heard;
         var next = GameLibrary.isBossChuChang ? null : deeds.Where(IsTrue).Reverse().MaxBy(static deed => !deed.Works ? -1 : deed.IsAboutRed ? 2 : deed.ComesFirst ? 1 : 0);
         if (Time.Seconds >= alarmUntil)
@@ -259,7 +278,7 @@ public sealed class DeedLine : Component
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
-        CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.Awaits(hero);
+        CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, -EffectBossWarn.Foot, isSeen: true);
 
     private void Show(IDeed deed, int of)
     {
@@ -339,6 +358,9 @@ public sealed class DeedLine : Component
         sign.SpriteName = Tick;
         GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
     }
+
+    /// <summary>Who has the word.</summary>
+    private enum Voice { All, Order, Call, Ground }
 
     /// <summary>Nothing else matters as long as it stands there.</summary>
     private sealed class Urgent : IDeed

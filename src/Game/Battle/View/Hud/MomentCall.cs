@@ -25,9 +25,13 @@ public sealed class MomentCall : Component
 
     private float trueSince = float.MaxValue;
     private int place;
+    private bool isInTheWay;
 
     public Widget plate;
     public Label words;
+
+    /// <summary>Wherever it stood it would hide a face: the red ground says it alone.</summary>
+    internal static bool IsInTheWay => SceneUIManager.instance.Alive()?.Calls.Alive() is { isInTheWay: true };
 
     /// <summary>What is called out just now, and where it lies: nothing else is written there.</summary>
     internal static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Calls.Alive() is { plate: { Object.ActiveInTree: true } plate }
@@ -38,7 +42,7 @@ public sealed class MomentCall : Component
         var hero = CharacterManager.Steered;
         if (hero == null || DeedLine.CalledOut is not var (text, isRed) || text is null)
         {
-            trueSince = float.MaxValue;
+            (trueSince, isInTheWay) = (float.MaxValue, false);
             plate.Object.Active = false;
             return;
         }
@@ -55,12 +59,13 @@ public sealed class MomentCall : Component
             ((Sprite)plate).SpriteName = isRed ? DeedLine.Red : DeedLine.Plain;
         }
 
-        Put(hero);
-        plate.Object.Active = true;
+        isInTheWay = Put(hero) is >= OnFace and < OnScreen && isRed;
+        plate.Object.Active = !isInTheWay;
     }
 
     /// <summary>It stays where it is as long as nowhere else is clearly better: a little more red below it moves it nowhere.</summary>
-    private void Put(CharacterState hero)
+    /// <returns>What it lies on there.</returns>
+    private int Put(CharacterState hero)
     {
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, size, half) = ((body.Low + body.High) / 2, body.High - body.Low, new Vector2(plate.Width, plate.Height) / 2);
@@ -75,6 +80,8 @@ public sealed class MomentCall : Component
         var (low, high) = (half + new Vector2(Gap), new Vector2(Input.ScreenWidth, Input.ScreenHeight) - half - new Vector2(Gap));
         plate.Object.Position = ScreenSpace.ToWorld(Vector2.Clamp(At(Places[place]), low, Vector2.Max(low, high))) with { Z = plate.Object.Position.Z };
 
+        return least;
+
         Vector2 At(Vector2 way) => middle + way * (size / 2 + half + new Vector2(Gap));
     }
 
@@ -86,10 +93,12 @@ public sealed class MomentCall : Component
             return lies;
         if (IsRed(middle) || IsRed(middle - half with { Y = 0 }) || IsRed(middle + half with { Y = 0 }))
             lies += OnRed;
+        if (PlateRoom.HidesFace(room))
+            lies += OnFace;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
             return lies;
         var body = PlateRoom.BodyOf(guest.Object);
-        lies += room.Meets(PlateRoom.FaceOf(guest.Object, body), 0) ? OnFace : room.Meets(body, 0) ? OnGuest : 0;
+        lies += lies < OnFace && room.Meets(body, 0) ? OnGuest : 0;
         if (guest.GetComponent<Boss_AI>()?.Turn?.BlowsAt(hero) is not { } thing)
             return lies;
         var seen = camera.ToScreen(thing);

@@ -63,12 +63,47 @@ internal sealed class PlateRoom : Component
                 return true;
         }
 
-        if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is not { } goal || goal == speaker || Camera.Main is not { } camera)
+        if (Camera.Main is not { } camera)
+            return false;
+        if (SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true, arrow: { } arrow } && Around(arrow.Position).Meets(new Area(low, high), 0))
+            return true;
+        if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is not { } goal || goal == speaker)
             return false;
         if (goal.GetComponent<CharacterState>() is { } one)
             return one.state != Modestatus.Boss && BodyOf(goal).Meets(new Area(low, high), 0);
-        var (seen, half) = (camera.ToScreen(goal.Position), new Vector2(HalfThing));
-        return new Area(new Vector2(seen.X, seen.Y) - half, new Vector2(seen.X, seen.Y) + half).Meets(new Area(low, high), 0);
+        return Around(goal.Position).Meets(new Area(low, high), 0);
+
+        Area Around(Vector3 place)
+        {
+            var (seen, half) = (camera.ToScreen(place), new Vector2(HalfThing));
+            return new Area(new Vector2(seen.X, seen.Y) - half, new Vector2(seen.X, seen.Y) + half);
+        }
+    }
+
+    /// <summary>Whether somebody's face is there who fights the player: one looks at it to know what comes.</summary>
+    public static bool HidesFace(Area room)
+    {
+        foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
+        {
+            if (foe.IsStanding() && !foe.Invisible && FaceOf(foe.Object, BodyOf(foe.Object)).Meets(room, 0))
+                return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Whether a part of the screen lies on the guest's face, on what he carries, or on what one has to keep one's eyes on.</summary>
+    public static bool HidesGuest(Widget part)
+    {
+        if (GameLibrary.isBossChuChang || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest)
+            return false;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        part.WorldCorners(corners);
+        var (low, high) = (ScreenSpace.FromWorld(corners[0]), ScreenSpace.FromWorld(corners[0]));
+        foreach (var corner in corners)
+            (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
+        var room = new Area(low, high);
+        return FaceOf(guest.Object, BodyOf(guest.Object)).Meets(room, 0) || SceneBaseManager.GuestsWatched.Any(thing => ThingsRoom(thing).Meets(room, 0));
     }
 
     /// <summary>All that a thing takes of the picture.</summary>

@@ -221,7 +221,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         endsAt = Time.Seconds + Shoots;
         FightSounds.Say("big-one");
         ThirdCamera.Shake(1);
-        if (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position))
+        if (Engine.Time.Seconds >= hero.SavedUntil && (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position)))
         {
             BePlug(hero);
             return;
