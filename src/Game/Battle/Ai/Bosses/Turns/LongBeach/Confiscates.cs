@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// All of Officer Gull's fight is one inspection. He swoops along a marked lane, and whoever still stands on it loses a skill, button and all: he wears them like medals. Blows knock them out
-/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him.
+/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him; but his back is open.
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -38,6 +38,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
+
+    /// <summary>With it he turns so slowly, in degrees a second, that one gets round him; and so far behind his shoulders his back is open.</summary>
+    private const float TurnsWithBar = 120, AtBack = -0.2f;
 
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
@@ -76,7 +79,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override string? Tip =>
         isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "TurnOffTheRed" : hasBar ? "TurnBehindHisBar" : worn == 0 ? "" : null;
 
-    protected override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
+    public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
     /// <summary>How loose it is what he has on.</summary>
     public override (float Done, int All) Progress => Guest.IsOpen ? default : hasBar ? (Math.Min(1, barShaken / BarHoldsOn), 1) : worn > 0 && Tip == null ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
@@ -120,7 +123,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         else if (isAiming && Since > until + aims - FlySeconds)
             TakeOff();
         else if (!isAground)
-            Guest.Object.FaceTo(hero.Object.Position);
+            Face(hero);
     }
 
     public override void End()
@@ -141,6 +144,31 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Outwit("outwitted", Lies, forBlows: ForBlows);
         Mind.HoldOut(HoldsOut);
         Mind.Speak(words[6], WordsSeconds);
+    }
+
+    private void Face(CharacterState hero)
+    {
+        var way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
+        if (HoldsBar)
+        {
+            var (now, most) = (Maths.Bearing(Guest.Object.Forward), TurnsWithBar * Time.Delta);
+            way = Maths.Towards(now + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - now, 360), -most, most));
+        }
+
+        Guest.Object.FaceTo(Guest.Object.Position + way);
+    }
+
+    /// <summary>He has only one bar, and holds it before his belly.</summary>
+    private bool IsAtBack(CharacterState hero) => Vector3.Dot(Guest.Object.Forward, Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward)) < AtBack;
+
+    /// <summary>Struck from behind he falls over what he hides behind.</summary>
+    private void FallOverBar(CharacterState hero)
+    {
+        lane!.Cancel();
+        isAiming = false;
+        Charge(FallCosts);
+        ThirdCamera.Shake(2);
+        RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[14]);
     }
 
     /// <summary>Off it one is safe, and he has to fly along it all the same.</summary>
@@ -362,6 +390,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("bump", Guest);
         if (boltsAt >= 0 && Since < boltsAt + BoltSeconds)
             return; // first one sees what the button does
+        if (HoldsBar && IsAtBack(hero))
+        {
+            FallOverBar(hero);
+            return;
+        }
+
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)
