@@ -40,7 +40,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float BehindBar = 0.1f;
 
     /// <summary>With it he turns so slowly, in degrees a second, that one gets round him; and so far behind his shoulders his back is open.</summary>
-    private const float TurnsWithBar = 120, AtBack = -0.2f;
+    private const float TurnsWithBar = 60, AtBack = -0.2f;
 
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
