@@ -40,7 +40,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float BehindBar = 0.1f;
 
     /// <summary>With it he turns so slowly, in degrees a second, that one gets round him; and so far behind his shoulders his back is open.</summary>
-    private const float TurnsWithBar = 60, AtBack = -0.2f;
+    private const float TurnsWithBar = 60, AtBack = -0.2f, Sees = 0.7f;
 
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
@@ -159,7 +159,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     }
 
     /// <summary>He has only one bar, and holds it before his belly.</summary>
-    private bool IsAtBack(CharacterState hero) => Vector3.Dot(Guest.Object.Forward, Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward)) < AtBack;
+    private bool IsAtBack(CharacterState hero) => Facing(hero) < AtBack;
+
+    private float Facing(CharacterState hero) => Vector3.Dot(Guest.Object.Forward, Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward));
 
     /// <summary>Struck from behind he falls over what he hides behind.</summary>
     private void FallOverBar(CharacterState hero)
@@ -182,6 +184,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         {
             TakeBar();
             until = Since + WordsSeconds;
+            return;
+        }
+
+        if (HoldsBar && !hasRoom && Facing(hero) < Sees)
+        {
+            Face(hero); // first he has to find whoever goes round him
             return;
         }
 
@@ -289,6 +297,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private void ShowOff()
     {
         until = Since + ShowsOff;
+        if (CharacterManager.Steered is { } hero)
+            Guest.Object.FaceTo(hero.Object.Position); // whom he has run over isn't behind him
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
     }
