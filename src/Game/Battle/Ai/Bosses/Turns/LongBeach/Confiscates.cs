@@ -39,8 +39,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
 
-    /// <summary>With it he turns so slowly, in degrees a second, that one gets round him; and so far behind his shoulders his back is open.</summary>
-    private const float TurnsWithBar = 60, AtBack = -0.2f, Sees = 0.7f;
+    /// <summary>So far behind his shoulders his back is open, and so long he looks for whoever is there before he leaps away.</summary>
+    private const float AtBack = 0.3f, LooksFor = 2.5f;
 
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
@@ -63,7 +63,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float until, flewAt = -1, struckAt, letGoAt, aims;
+    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims;
     private int worn, shaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1, barShaken;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar, fliesBack;
@@ -92,7 +92,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>On his feet, with his own bar before him: blows ring.</summary>
     private bool HoldsBar => hasBar && !isAground;
 
-    public override bool GivesSkillsBack => HoldsBar;
+    public override bool GivesSkillsBack => HoldsBar && !TakesBlows;
+
+    public override bool TakesBlows => HoldsBar && CharacterManager.Steered is { } hero && IsAtBack(hero);
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
@@ -113,7 +115,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
-        Guest.Braced = HoldsBar ? BehindBar : 1;
+        Guest.Braced = HoldsBar && !TakesBlows ? BehindBar : 1;
         if (flewAt >= 0)
             Fly(hero);
         else if (boltsAt >= 0)
@@ -123,7 +125,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         else if (isAiming && Since > until + aims - FlySeconds)
             TakeOff();
         else if (!isAground)
-            Face(hero);
+            Guest.Object.FaceTo(hero.Object.Position);
     }
 
     public override void End()
@@ -146,22 +148,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Speak(words[6], WordsSeconds);
     }
 
-    private void Face(CharacterState hero)
-    {
-        var way = Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward);
-        if (HoldsBar)
-        {
-            var (now, most) = (Maths.Bearing(Guest.Object.Forward), TurnsWithBar * Time.Delta);
-            way = Maths.Towards(now + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - now, 360), -most, most));
-        }
-
-        Guest.Object.FaceTo(Guest.Object.Position + way);
-    }
-
-    /// <summary>He has only one bar, and holds it before his belly.</summary>
-    private bool IsAtBack(CharacterState hero) => Facing(hero) < AtBack;
-
-    private float Facing(CharacterState hero) => Vector3.Dot(Guest.Object.Forward, Way(Guest.Object.Position, hero.Object.Position, Guest.Object.Forward));
+    /// <summary>He shows the player his face and holds his only bar before it: whoever stands beyond him as one sees it has his back before them, unless he has just run them over.</summary>
+    private bool IsAtBack(CharacterState hero) => Since > gloatsUntil && Vector3.Dot(ThirdCamera.Into, Way(Guest.Object.Position, hero.Object.Position, -ThirdCamera.Into)) > AtBack;
 
     /// <summary>Struck from behind he falls over what he hides behind.</summary>
     private void FallOverBar(CharacterState hero)
@@ -187,12 +175,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (HoldsBar && !hasRoom && Facing(hero) < Sees)
-        {
-            Face(hero); // first he has to find whoever goes round him
+        if (HoldsBar && !hasRoom && IsAtBack(hero) && Since < until + LooksFor)
             return;
-        }
-
         if (Between(Guest.Object.Position, hero.Object.Position) < RunUp && !hasRoom)
         {
             Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
@@ -296,9 +280,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private void ShowOff()
     {
-        until = Since + ShowsOff;
-        if (CharacterManager.Steered is { } hero)
-            Guest.Object.FaceTo(hero.Object.Position); // whom he has run over isn't behind him
+        until = gloatsUntil = Since + ShowsOff;
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
     }
