@@ -168,7 +168,7 @@ public sealed partial class SceneTowerDefence
     /// <summary>It is a fire that one looks after here.</summary>
     private static bool HasFire => Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) && fireside.Flames != null;
 
-    /// <summary>First one sees what there is to keep, and then one is asked how.</summary>
+    /// <summary>First one sees what there is to keep, and who wants it. Only then one is asked what shall help.</summary>
     private void OpenOnFire()
     {
         DrawTogether();
@@ -180,7 +180,7 @@ public sealed partial class SceneTowerDefence
         {
             ThirdCamera.instance.Alive()?.LookOnlyAt(null);
             UIFubenTaskDialogue.SetControls(true);
-            Screen.Enter();
+            StartFirstWave();
         }, OpeningSeconds);
     }
 
@@ -277,6 +277,16 @@ public sealed partial class SceneTowerDefence
             if (words.Length > 0)
                 campers.Alive()?.Call(words, SpeechSeconds);
         }, AnswersAfter);
+        if (newSkillNode is null)
+        {
+            CallLater(() =>
+            {
+                currentWaveId++;
+                Screen.Enter(); // who has chosen lets them come
+            }, SpeechSeconds);
+            return;
+        }
+
         CallLater(() => StartWave(currentWaveId + 1), currentWaveId + 1 < maxWaveId ? Between : BeforeGuest);
         if (currentWaveId + 1 == maxWaveId)
             CallLater(LookOut, HearsGuest);

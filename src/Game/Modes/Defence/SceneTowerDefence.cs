@@ -138,8 +138,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
             Screen.view?.HideLines();
     }
 
-    /// <summary>Nobody comes before the player has chosen.</summary>
-    protected override bool IsWaiting => base.IsWaiting || newSkillNode is null;
+    /// <summary>The player has to choose first, unless somebody is there already.</summary>
+    protected override bool IsWaiting => base.IsWaiting || newSkillNode is null && monsterList.Count == 0;
 
     protected override void OnFrame()
     {

@@ -92,11 +92,19 @@ internal sealed class CartRide
     /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
     public bool MayThrow => Time.Seconds > ballAt + BallEvery;
 
+    /// <summary>Where whoever drives is after so long, if they go straight on: nearer than the road's end.</summary>
+    public Vector3 In(float seconds)
+    {
+        var (here, there) = (at, at + heading * (pace * seconds));
+        return Navigation.Ray(here, there, out var edge) ? edge.Position : there;
+    }
+
+    /// <param name="isPassed">It is thrown after the cart.</param>
     /// <returns>What is said with it: nobody tells a joke a third time.</returns>
-    public string? NoteBall()
+    public string? NoteBall(bool isPassed)
     {
         ballAt = Time.Seconds;
-        return balls++ switch { 0 => "CartForgot", 1 => "CartForgotMore", _ => null };
+        return !isPassed ? null : balls++ switch { 0 => "CartForgot", 1 => "CartForgotMore", _ => null };
     }
 
     /// <summary>Somebody drives it, and has stopped.</summary>

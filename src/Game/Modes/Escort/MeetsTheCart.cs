@@ -28,7 +28,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
 
-    /// <summary>Whom it has passed throw something after it, as long as one sees who does: it is on its way for so long, and they reach so far. It comes down where the cart was, on red ground so wide: who drives on is missed.</summary>
+    /// <summary>Whom it has passed throw something after it, as long as one sees who does: it is on its way for so long, and they reach so far. It comes down where the cart will be if it goes straight on, on red ground so wide: who steers round it is missed. Those who go for its wheels throw one before it is there, too.</summary>
     private const float ThrowSeconds = 1.2f, ThrowsHigh = 2.6f, Reaches = 12, BallSize = 0.8f, BallWide = 1.3f, BallCosts = 0.1f, BallBruises = 0.05f;
     private const string Ball = "beach_ball";
 
@@ -90,8 +90,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             ComeUpAgain(hero);
         else
             IsPassed |= IsSeen && isBehind;
-        if (IsPassed)
-            ThrowAfter(hero);
+        if (IsPassed || gate == Fight && IsSeen && !IsMet || ball.Alive() != null)
+            ThrowAt(hero);
         stands = ride.HasStopped && hasSpoken ? stands + Time.Delta : 0;
         if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles || stands > SeesItStand))
         {
@@ -144,8 +144,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         Say(Crowd[Crowd.Count / 2], "CartNotReady");
     }
 
-    /// <summary>Nobody drives past a crowd for nothing.</summary>
-    private void ThrowAfter(CharacterState hero)
+    /// <summary>Nobody drives past a crowd for nothing, nor straight at one that is ready.</summary>
+    private void ThrowAt(CharacterState hero)
     {
         if (ball.Alive() is { } flies)
         {
@@ -162,10 +162,10 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         if (!ride.IsOn || !ride.MayThrow || Crowd.Except(flown).FirstOrDefault(one => one.IsStanding() && !threw.Contains(one) && BattleUtil.ReachPos(one, hero, Reaches) && BattleUtil.IsInView(one.Object.Position)) is not { } next)
             return;
         threw.Add(next);
-        (thrownAt, ballFrom, ballTo) = (Time.Seconds, next.Object.Position + Vector3.UnitY, hero.Object.Position);
+        (thrownAt, ballFrom, ballTo) = (Time.Seconds, next.Object.Position + Vector3.UnitY, ride.In(ThrowSeconds));
         ball = Show(Ball, ballFrom, BallSize);
         next.GetComponent<ModelRenderer>()?.Act("attack1");
-        if (ride.NoteBall() is { } word)
+        if (ride.NoteBall(IsPassed) is { } word)
             Say(next, word, ThrowSeconds);
         AimAt(hero, next, ballTo, ThrowSeconds, isMet =>
         {

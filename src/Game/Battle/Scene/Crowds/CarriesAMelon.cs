@@ -182,11 +182,13 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         Leap(Crowd.Count * Next);
     }
 
-    /// <summary>While they come up to it nobody needs to be struck.</summary>
+    /// <summary>A skill sends off whom it meets. While they come up to it a plain blow only rings.</summary>
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {
-        if (rollsAt < float.MaxValue && IsNewBlow())
+        if (hero.mCurSkillStatus >= SkillStatus.skill1 || rollsAt < float.MaxValue && IsNewBlow())
             SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
+        else if (rollsAt == float.MaxValue)
+            one.Ring(hero);
     }
 
     private void Aim(CharacterState hero)

@@ -8,7 +8,7 @@ internal enum Revenge
 {
     None,
 
-    /// <summary>One after another leaps, and sticks in the ground if it has missed: a blow knocks it into whoever stands beyond it.</summary>
+    /// <summary>One after another leaps, and sticks in the ground if it has missed: a blow knocks it into whoever stands beyond it. After three of them all who are left leap at once.</summary>
     Leaps,
 
     /// <summary>All leap at once. Whoever has stepped aside has them in one heap, and a skill meets all.</summary>
@@ -31,7 +31,7 @@ internal abstract partial class CrowdAct
     private static float LeapCosts => StoryRules.MustLead ? 0.16f : 0.09f;
 
     /// <summary>So many want to; the others have had enough. A heap takes more of them.</summary>
-    private const int MostGetEven = 4, MostInHeap = 6;
+    private const int MostGetEven = 4, MostInHeap = 6, OneByOne = 3;
 
     /// <summary>A heap is so wide, and so is the red where it comes down; one has longer to leave that.</summary>
     private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.4f;
@@ -59,6 +59,7 @@ internal abstract partial class CrowdAct
     private readonly HashSet<CharacterState> stuck = [];
     private CharacterState[] meant = [];
     private float backAt, leapsAt;
+    private int leapsSoFar;
 
     /// <summary>They don't leave it at that.</summary>
     public Revenge GetsEven { get; init; }
@@ -75,6 +76,9 @@ internal abstract partial class CrowdAct
         if (Nearest(crowd) is { } first && FirstTimes.IsNew($"{nameof(GetsEven)} {GameLibrary.dungeonId}"))
             FightWords.Say(first.Object, TI18N.GetLang("GetsEven_" + first.GetMobaName()), 1.8f);
     }
+
+    /// <summary>Nobody sees the same leap for long.</summary>
+    private bool AreTogether => GetsEven == Revenge.Heap || leapsSoFar >= OneByOne;
 
     private void LeapAt(CharacterState hero)
     {
@@ -103,9 +107,10 @@ internal abstract partial class CrowdAct
 
         ShowMeant(stuck.Count > 0 && Nearest(stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
         var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
-        if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || GetsEven == Revenge.Heap && ready.Length < crowd.Count)
+        if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || AreTogether && ready.Length < crowd.Count)
             return;
-        var isHeap = GetsEven == Revenge.Heap && ready.Length > 1;
+        var isHeap = AreTogether && ready.Length > 1;
+        leapsSoFar++;
         var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);
         leapsAt = Time.Seconds + LeapEvery;
         var since = Engine.Time.Seconds;

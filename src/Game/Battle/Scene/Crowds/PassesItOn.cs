@@ -17,7 +17,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
     private readonly List<CharacterState> row = [];
     private Vector3 way;
     private float struckAt = float.NegativeInfinity;
-    private int all;
+    private int all, first;
 
     public override (float Done, int All) Progress => (all - row.Count, all);
 
@@ -46,7 +46,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
         row.RemoveAll(static one => one == null || one.isDie);
         for (var n = 0; n < row.Count; n++)
         {
-            var share = (Time.Seconds - struckAt - n * Next) / NudgeSeconds;
+            var share = (Time.Seconds - struckAt - (n - first) * Next) / NudgeSeconds;
             row[n].pm?.RotateTo(fire);
             row[n].Lean(way, share is > 0 and < 1 ? Nudge * MathF.Sin(share * MathF.PI) : 0);
         }
@@ -56,10 +56,10 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
     {
         if (Time.Seconds < struckAt + row.Count * Next + Next || !row.Contains(one))
             return;
-        struckAt = Time.Seconds;
+        (struckAt, first) = (Time.Seconds, row.IndexOf(one));
         FightSounds.Tell("bump", one);
         var last = row[^1];
-        last.CallLater(() => Send(last, hero), (row.Count - 1) * Next);
+        last.CallLater(() => Send(last, hero), (row.Count - 1 - first) * Next);
     }
 
     protected override void OnEnd()

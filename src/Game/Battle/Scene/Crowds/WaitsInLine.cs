@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They have all run into each other, and wait in line to be patched up. Whoever gives the first-aid box a push has it slide along the whole line, and everybody is next.</summary>
+/// <summary>They have all run into each other, and wait in line to be patched up. Whoever gives the first-aid box a push has it slide along the whole line, and everybody is next. Who strikes one of those who wait has them all push forward, until the first bumps into the box.</summary>
 internal sealed class WaitsInLine : CrowdAct
 {
     private const string Chest = "gw_047";
@@ -17,16 +17,21 @@ internal sealed class WaitsInLine : CrowdAct
 
     private const float SaysEvery = 2.4f, Costs = 0.7f;
 
+    /// <summary>A push goes from one to the next in so long, and each leans on them so far.</summary>
+    private const float Next = 0.09f, Leans = 0.09f, LeanSeconds = 0.25f;
+
     private readonly List<CharacterState> line = [];
     private CharacterState box = null!;
     private Vector3 middle, way;
     private float gone, pushedFor;
     private bool hasStopped;
+    private float shovedAt = float.MaxValue;
+    private int shoved;
 
     protected override SceneObject? Goal => Beside(box);
 
-    public override CharacterState? Named => Beckons != null ? box : null;
-
+    /// <summary>Whoever stands at one of them strikes that one: it does as well.</summary>
+    public override CharacterState? Named => Beckons != null && CharacterManager.Steered is { } hero && !line.Exists(one => one.IsStanding() && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one))) ? box : null;
 
     protected override string Tip => "PushTheBox";
 
@@ -61,10 +66,11 @@ internal sealed class WaitsInLine : CrowdAct
         {
             Station(line[n], middle + way * ((n + 1) * Gap - Half));
             line[n].pm?.RotateTo(box.Object.Position);
-            line[n].Lean(way, 0, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
+            var share = (Time.Seconds - shovedAt - (shoved - n) * Next) / LeanSeconds;
+            line[n].Lean(-way, share is > 0 and < 1 ? Leans * MathF.Sin(share * MathF.PI) : 0, Hops * Math.Max(0, MathF.Sin(Time.Seconds * HopPace + n)));
         }
 
-        if (Since >= Reads && IsPushed(hero))
+        if (Since >= Reads && (IsPushed(hero) || Time.Seconds > shovedAt + (shoved + 1) * Next))
         {
             Struck(box, hero);
             return;
@@ -96,8 +102,10 @@ internal sealed class WaitsInLine : CrowdAct
             ThirdCamera.Shake(1);
             Say(box, "NextNextNext");
         }
-        else if (Speaks(1))
+        else if (shovedAt == float.MaxValue && line.Contains(one))
         {
+            (shovedAt, shoved) = (Time.Seconds, line.IndexOf(one));
+            FightSounds.Tell("bump", one);
             Say(one, "ThereIsALine");
         }
     }

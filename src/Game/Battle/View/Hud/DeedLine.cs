@@ -12,13 +12,10 @@ public interface IDeed
     /// <summary>Whoever does it now gets what it promises. It is said for exactly as long as that is so: whatever has to load, to come or to be in reach first belongs here.</summary>
     bool Works => true;
 
-    /// <summary>The share that is left of the time in which it can be done, where that is short: one sees it run out.</summary>
-    float? TimeLeft => null;
-
     /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
     bool ComesFirst => false;
 
-    /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway.</summary>
+    /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway. It only ever fills: what is left of a short chance is seen over whom it is about.</summary>
     (float Done, int All) Progress => default;
 
     /// <summary>Whoever does it has the third star.</summary>
@@ -76,8 +73,8 @@ public sealed class DeedLine : Component
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
 
-    /// <summary>Who lets go of the key sooner has only pressed it, and needs no word.</summary>
-    private const float Insists = 0.7f;
+    /// <summary>Who lets go of the key sooner has only pressed it, and needs no word. Who has held it since before this stood there did right until then: they read it first, and nothing calls at them for so long.</summary>
+    private const float Insists = 0.7f, LetsRead = 2.6f;
 
     /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
     private const float LeapsAgain = 1.5f;
@@ -143,7 +140,7 @@ public sealed class DeedLine : Component
                 return null;
             if (IsUrgent && next is not { IsAboutRed: true, NeedsRed: false })
                 return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
-            return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
+            return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists && (FightTouch.PressedAt > line.since || Time.Seconds > line.since + LetsRead) ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
         }
     }
 
@@ -240,7 +237,7 @@ public sealed class DeedLine : Component
         var colour = next == alarm || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
-        var (done, of) = next.TimeLeft is { } left ? (left, 1) : next.Progress;
+        var (done, of) = next.Progress;
         var isNew = next != shown || next.Asks != text || of != all;
         if (isNew)
             Show(next, of);
@@ -375,9 +372,8 @@ public sealed class DeedLine : Component
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
 /// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
-/// <param name="left">What is left of the time for it, as a share.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null, Func<float>? left = null) : IDeed
+    Func<bool>? works = null) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -392,8 +388,6 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
     }
 
     public bool Works => works?.Invoke() != false;
-
-    public float? TimeLeft => left?.Invoke();
 
     public bool IsAboutRed => isAboutRed;
 

@@ -64,13 +64,18 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual bool Works => true;
 
-    /// <summary>He doesn't rest, and for a moment the player's own blows count all the same: so much of it is left, as a share. One sees it run out, in the corner and over him.</summary>
-    protected virtual float? OpenLeft => null;
+    /// <summary>He doesn't rest, and for a moment the player's own blows count all the same: so much of it is left, as a share. One sees it run out over him.</summary>
+    public virtual float? OpenLeft => null;
 
     /// <summary>Over whom there is a sign to strike.</summary>
     public virtual SceneObject? StrikesAt => OpenLeft > 0 ? guest.Object : null;
 
-    public float? TimeLeft => OpenLeft ?? (guest.IsOpen && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash" ? mind.RestLeft : null);
+    /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
+    private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
+
+    (float Done, int All) IDeed.Progress => AsksToStrike ? default : Progress;
+
+    bool IDeed.IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All;
 
     public virtual bool IsAboutRed => SaysWayOut(Tip);
 

@@ -57,13 +57,11 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>Everybody has to dance.</summary>
     public bool IsHeard { get; private set; }
 
-    /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do. Its bar runs out with it.</summary>
+    /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do.</summary>
     public string? Asks => !IsHeard || !isShown ? null
         : StoryRules.BellIsTasted ? TI18N.GetLang("BellIsTasted")
         : sounds > StoryRules.BellsAwake && !StoryRules.BellIsAsked && Dancer is not { IsWithinReach: false } ? TI18N.GetLang("BellHelpsOnce")
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Dancer is { } guest ? guest.InDance : "BellStrike"), BellDeed.Tell(sounds));
-
-    public (float Done, int All) Progress => (Math.Clamp((until - Time.Seconds) / Math.Max(until - since, 0.1f), 0, 1), 1);
 
     bool IDeed.IsDone => false;
 

@@ -39,7 +39,7 @@ internal sealed partial class LooksAhead
         _ => null,
     };
 
-    protected override float? OpenLeft => does == Does.IsStuck && areDown ? Math.Clamp(1 - Gone / DownFor, 0, 1) : null;
+    public override float? OpenLeft => does == Does.IsStuck && areDown ? Math.Clamp(1 - Gone / DownFor, 0, 1) : null;
 
     private float DownFor => struck < Freely ? Awaited : OnTheirBacks;
 

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// All of Officer Gull's fight is one inspection. He swoops along a marked lane, and whoever still stands on it loses a skill, button and all: he wears them like medals. Blows knock them out
-/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him.
+/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him; but his back is open.
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -39,6 +39,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>What is left of a blow that meets the bar in his wings.</summary>
     private const float BehindBar = 0.1f;
 
+    /// <summary>So far behind his shoulders his back is open, and so long he looks for whoever is there before he leaps away.</summary>
+    private const float AtBack = 0.3f, LooksFor = 2.5f;
+
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
 
@@ -60,7 +63,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float until, flewAt = -1, struckAt, letGoAt, aims;
+    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims;
     private int worn, shaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1, barShaken;
     private bool isAiming, hasRoom, isAground, hasMissed, hasBar, fliesBack;
@@ -76,7 +79,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override string? Tip =>
         isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "TurnOffTheRed" : hasBar ? "TurnBehindHisBar" : worn == 0 ? "" : null;
 
-    protected override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
+    public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
     /// <summary>How loose it is what he has on.</summary>
     public override (float Done, int All) Progress => Guest.IsOpen ? default : hasBar ? (Math.Min(1, barShaken / BarHoldsOn), 1) : worn > 0 && Tip == null ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
@@ -89,7 +92,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>On his feet, with his own bar before him: blows ring.</summary>
     private bool HoldsBar => hasBar && !isAground;
 
-    public override bool GivesSkillsBack => HoldsBar;
+    public override bool GivesSkillsBack => HoldsBar && !TakesBlows;
+
+    public override bool TakesBlows => HoldsBar && CharacterManager.Steered is { } hero && IsAtBack(hero);
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
@@ -110,7 +115,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
-        Guest.Braced = HoldsBar ? BehindBar : 1;
+        Guest.Braced = HoldsBar && !TakesBlows ? BehindBar : 1;
         if (flewAt >= 0)
             Fly(hero);
         else if (boltsAt >= 0)
@@ -143,6 +148,19 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Speak(words[6], WordsSeconds);
     }
 
+    /// <summary>He shows the player his face and holds his only bar before it: whoever stands beyond him as one sees it has his back before them, unless he has just run them over.</summary>
+    private bool IsAtBack(CharacterState hero) => Since > gloatsUntil && Vector3.Dot(ThirdCamera.Into, Way(Guest.Object.Position, hero.Object.Position, -ThirdCamera.Into)) > AtBack;
+
+    /// <summary>Struck from behind he falls over what he hides behind.</summary>
+    private void FallOverBar(CharacterState hero)
+    {
+        lane!.Cancel();
+        isAiming = false;
+        Charge(FallCosts);
+        ThirdCamera.Shake(2);
+        RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[14]);
+    }
+
     /// <summary>Off it one is safe, and he has to fly along it all the same.</summary>
     private void Aim(CharacterState hero)
     {
@@ -157,6 +175,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
+        if (HoldsBar && !hasRoom && IsAtBack(hero) && Since < until + LooksFor)
+            return;
         if (Between(Guest.Object.Position, hero.Object.Position) < RunUp && !hasRoom)
         {
             Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
@@ -260,7 +280,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private void ShowOff()
     {
-        until = Since + ShowsOff;
+        until = gloatsUntil = Since + ShowsOff;
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
     }
@@ -362,6 +382,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("bump", Guest);
         if (boltsAt >= 0 && Since < boltsAt + BoltSeconds)
             return; // first one sees what the button does
+        if (HoldsBar && IsAtBack(hero))
+        {
+            FallOverBar(hero);
+            return;
+        }
+
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)

@@ -20,6 +20,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private const float OneBlow = 0.3f;
     private const int UnderWay = 2;
 
+    /// <summary>While somebody steers one sees them run together and stand on each other, one after another, before that is him.</summary>
+    private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.75f, ComesFrom = 2.6f;
+
     /// <summary>So far from whoever struck the last one he puts himself together, in one of these ways, in degrees from the one into the picture.</summary>
     private const float FarOff = 3.4f;
     private static readonly float[] Aside = [40, -40, 65, -65, 90, -90];
@@ -38,15 +41,27 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     /// <summary>Where those who run are bound for. While somebody steers the others only stand there: none strikes but who leaps, and one sees that coming.</summary>
     private readonly List<(float Turn, SceneObject Goal, CharacterState One)> runs = [];
+    private readonly List<SceneObject> tower = [];
     private CharacterState? leaps;
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
+    private Vector3 stands;
     private int counted, blows;
+    private string cups = "";
+    private float cupSize;
     private float struckAt = float.MinValue, blowAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
     private bool areMine;
 
     private static bool AreDancing => HomeBell.IsDance;
 
-    protected override bool IsDone => counted == InAll && Since > struckAt + LastWord;
+    protected override bool IsDone => counted == InAll && Since > struckAt + (tower.Count > 0 ? GatherSeconds : LastWord);
+
+    /// <summary>One looks at where he comes from.</summary>
+    public override IEnumerable<SceneObject> Company => tower;
+
+    /// <summary>One has a look at him first.</summary>
+    public override float Calm => tower.Count > 0 ? 1.2f : 0;
+
+    public override bool IsSeenAsThing => tower.Count > 0;
 
     protected override float Longest => CharacterManager.IsSteered ? ChaseSeconds : base.Longest;
 
@@ -66,6 +81,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     public override void Play()
     {
+        if (counted == InAll && tower.Count == 0 && CharacterManager.Steered is { } last)
+            Gather(BesideOf(last.Object.Position));
         if (CharacterManager.Steered is { } hero)
         {
             areMine = true;
@@ -119,9 +136,38 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         if (areMine)
             ComeBack();
         GameLibrary.SetCsInvisible(Guest, false);
-        if (CharacterManager.Steered is { } hero) // the last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red
+        if (tower.Count > 0)
+            Mind.Move(stands);
+        else if (CharacterManager.Steered is { } hero)
             Mind.Move(BesideOf(hero.Object.Position));
+        tower.ForEach(static cup => cup.Destroy());
         Mind.Rise();
+    }
+
+    /// <summary>The last cup was anywhere: he comes back beyond and beside whoever struck it, and hides neither them nor what is red. The picture goes there with him, and the cups before him.</summary>
+    private void Gather(Vector3 place)
+    {
+        stands = Guest.Object.Position = place;
+        var high = 0f;
+        foreach (var (n, one) in others.Index())
+        {
+            var from = Ground(place + Maths.Towards(TurnOf(n), ComesFrom), 1, place);
+            if (one != null)
+            {
+                from = Between(one.Object.Position, place) < 2 * ComesFrom ? one.Object.Position with { Y = place.Y } : from;
+                GameLibrary.SetCsInvisible(one, true);
+            }
+
+            var cup = Show(cups, from, cupSize);
+            tower.Add(cup);
+            var top = place + Vector3.UnitY * high;
+            high += ThirdCamera.HeightOf(cup) * OnEachOther;
+            Mind.CallLater(() =>
+            {
+                if (cup.Alive() != null)
+                    Tossed.Begin(cup, () => top, HopHigh, RunSeconds, 1, () => FightSounds.Tell("bump", Guest));
+            }, n * Next);
+        }
     }
 
     /// <summary>Of the places that lie on his floor the one nearest to its middle.</summary>
@@ -150,6 +196,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     protected override void Join(CharacterState one)
     {
         one.Heeds = Counts;
+        (cups, cupSize) = (one.GetMobaName(), one.Object.LocalScale.X);
         one.OnBeAttack += attacker => Take(one, attacker);
         var stands = others.Count % 2 != 0;
         if (stands && !CharacterManager.IsSteered || one.GetComponent<Monster_AI>() is not { } legs)

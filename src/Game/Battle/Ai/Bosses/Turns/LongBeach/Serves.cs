@@ -22,9 +22,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, EndSeconds = 0.7f;
 
-    /// <summary>For who still holds the key he waits so long before the first.</summary>
-    private const float LetsGo = 2.5f;
-
     /// <summary>Whoever has got so far from their place on the court is back there before the next one.</summary>
     private const float OffCourt = 2.4f;
 
@@ -50,6 +47,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>So much of him is left when he has lost, for the player's own blows, and for so long he lies on his back. The four returns of the last ball take this share of what he has, each its part.</summary>
     private const float ForBlows = 0.25f, OpenSeconds = 10, OfLast = 0.5f;
+
+    /// <summary>What a point is worth from a full bar.</summary>
+    private const float EachPoint = (1 - ForBlows) / Points, Rounds = 0.1f;
 
     /// <summary>Whoever has missed so often is shown when to strike.</summary>
     private const int Shown = 2;
@@ -138,7 +138,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override void Begin()
     {
         base.Begin();
-        (worth, pressedAt) = (isLastBall ? Guest.hpPercent * OfLast / Points : Math.Max(0, Guest.hpPercent - ForBlows) / Points, FightTouch.SwungAt);
+        var left = Math.Max(0, Guest.hpPercent - ForBlows);
+        mine = isLastBall ? Points - 1 : Points - Math.Clamp((int)MathF.Ceiling(left / EachPoint - Rounds), 1, Points); // a second match goes on where the first has ended: a point takes as much as before
+        (worth, pressedAt) = (isLastBall ? Guest.hpPercent * OfLast / Points : left / (Points - mine), FightTouch.SwungAt);
         Mind.LeapTo(Beyond(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
             HopTo(hero, Beyond(Before));
@@ -146,10 +148,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         gull = Show(Gull, chair.Position + Vector3.UnitY * ChairHigh, GullSize);
         gull.LookAt(gull.Position - IntoPicture - Maths.RightOf(IntoPicture));
         gull.GetComponent<ModelRenderer>()!.Play("idle");
-        if (!isLastBall)
-            return;
-        mine = Points - 1;
-        TellScore();
+        if (mine > 0)
+            TellScore();
     }
 
     public override void Play()
@@ -168,7 +168,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
                 hero.Hp(0, HUDType.TooLate, true, null, false);
             }
 
-            if (Since >= nextAt && overAt == float.MaxValue && !(IsHeldInVain && mine + his == 0 && Since < nextAt + LetsGo) && !ComesBackToCourt(hero))
+            if (Since >= nextAt && overAt == float.MaxValue && !ComesBackToCourt(hero))
                 Serve(hero);
             return;
         }
