@@ -141,7 +141,7 @@ public sealed class CrowdActTests
         Assert.True(host.RunUntil(() => scene.enemy.Exists(IsDown), 6));
     }
 
-    private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
+    private static bool IsDown(CharacterState foe) => foe == null || foe.isDie || foe.GetComponent<FliesOff>() != null || foe.DamagePercent > 1 || !GameLibrary.CanControlSwitch(foe.pm);
 
     /// <summary>The first ones of the first night share a bed: two knocks don't get them out of it, however many feel them, and they have all night.</summary>
     [Fact]

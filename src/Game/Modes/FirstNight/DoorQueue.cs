@@ -93,7 +93,7 @@ internal sealed class DoorQueue : Component
         if (Vector3.Dot(hero.Object.Position - speaker.Object.Position, ahead) < -Hears)
             return;
         speaker.Act("shrug");
-        FightWords.Say(speaker.Object, TI18N.GetLang("QueueWaits" + said++), WordsSeconds);
+        FightWords.Say(speaker.Object, TI18N.GetLang("QueueWaits" + said++), WordsSeconds, static () => !GameLibrary.isBossChuChang);
     }
 
     private void Run(CharacterState door)

@@ -4,6 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // The Coat Stand has forty hats, and tries them on whoever he meets: one after the other flies at the player's hero, and stays on their head if they stay where the ground is red.
+// Who steps off it sends it back: it comes down over his own eyes, and while he looks for the way out he is open.
 public partial class SceneNewbieGuide
 {
     private const string Hat = "gw_287";
@@ -18,19 +19,37 @@ public partial class SceneNewbieGuide
     /// <summary>With all of them on their head whoever plays is a coat stand, too: they stand there for so long, and then the pile comes down.</summary>
     private const float StandsThere = 2.4f;
 
+    /// <summary>So long it takes back to him, and so long he sees nothing; meanwhile each blow takes so many times as much.</summary>
+    private const float HatReturns = 0.5f, HatBlinds = 2;
+
+    private const int OpenTakes = 2;
+    private static readonly Vector3 OverEyes = new(0, 0.02f, 0.06f);
+
+    private float blindUntil;
+
+    /// <summary>He is about to throw the first one: one learns to step aside before there is anybody to help.</summary>
+    private bool isFirstHatDue;
+
+    private bool IsBlind => Time.Seconds < blindUntil;
+
     private readonly List<SceneObject> hats = [];
     private SceneObject? thrown;
 
     private void TryHats(CharacterState thief)
     {
+        isFirstHatDue = true;
         thief.CallLater(Throw, FirstHat);
 
         void Throw()
         {
             if (thief.isDie || !CharacterManager.IsSteered || player is not { isDie: false } hero)
+            {
+                isFirstHatDue = false;
                 return;
+            }
+
             thief.CallLater(Throw, isGrateful ? OftenHat : EveryHat);
-            if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging && hats.Count < MostHats)
+            if (thief.GetComponent<ModelRenderer>() is { Stone: 0 } body && !isTaskDialoging && !IsBlind && hats.Count < MostHats)
                 ThrowHat(thief, body, hero);
         }
     }
@@ -51,12 +70,11 @@ public partial class SceneNewbieGuide
             ground.Destroy(1);
             if (hero.isDie || !mark.Covers(hero.Object.Position))
             {
-                Tossed.Begin(hat, () => place, HatHigh, HatGoes);
-                hat.Destroy(HatWords);
-                FightWords.Say(thief.Object, TI18N.GetLang("HatMisses"), HatWords);
+                Tossed.Begin(hat, () => place, HatHigh, HatGoes, lands: () => SendBack(hat, thief));
                 return;
             }
 
+            isFirstHatDue = false;
             Stuck.On(hero, Bone.Head, hat, new Vector3(0, OnHead + HatHigh * hats.Count, 0));
             var words = TI18N.GetLang("HatsFit").Split('|');
             FightWords.Say(thief.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
@@ -67,6 +85,35 @@ public partial class SceneNewbieGuide
                 return;
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, StandsThere, hero, thief, null, 1, true);
             CallLater(TakeOffHats, StandsThere);
+        });
+    }
+
+    /// <summary>It has met nobody, and springs back onto the head that it came from.</summary>
+    private void SendBack(SceneObject hat, CharacterState thief)
+    {
+        FightSounds.Tell("spring", thief);
+        Tossed.Begin(hat, () => thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), HatFlown, HatReturns, 1, () =>
+        {
+            isFirstHatDue = false;
+            if (thief.isDie)
+            {
+                hat.Destroy();
+                return;
+            }
+
+            Stuck.On(thief, Bone.Head, hat, OverEyes);
+            hat.Destroy(HatBlinds);
+            blindUntil = Time.Seconds + HatBlinds;
+            var takes = thief.RecieveControl;
+            thief.RecieveControl = true; // also once no paint holds on him
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, HatBlinds, thief, player, null, 1, true);
+            thief.RecieveControl = takes;
+            Rolling.Dust(thief.Object.Position);
+            ThirdCamera.Shake(1);
+            FightSounds.Tell("bowled", thief);
+            Endure(thief);
+            thief.Hp((int)StrongestBlow, HUDType.DamagePlayer, true, player, false);
+            FightWords.Say(thief.Object, TI18N.GetLang("HatMisses"), HatWords);
         });
     }
 

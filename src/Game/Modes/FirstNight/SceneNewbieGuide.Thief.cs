@@ -8,7 +8,7 @@ public partial class SceneNewbieGuide
     private const int Calls = 3, Itches = 3;
     private const int Flees = 42;
 
-    private const float AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, LostPatience = 12, ItchSeconds = 1.4f, Itch = 0.1f;
+    private const float AutoCallSeconds = 1.5f, LateCallSeconds = 7, PoseSeconds = 2.5f, PosesFor = 1.2f, BetweenCalls = 2, LastWord = 2.6f, LostPatience = 12, ItchSeconds = 1.1f, Itch = 0.1f;
 
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
@@ -54,7 +54,7 @@ public partial class SceneNewbieGuide
 
     private void AskForHelp()
     {
-        if (call < 0 && elite.Count > 0)
+        if (call < 0 && elite.Count > 0 && !isFirstHatDue && !IsBlind)
             NextCall();
     }
 
@@ -63,7 +63,7 @@ public partial class SceneNewbieGuide
     {
         if (elite.Exists(IsNear))
             AskForHelp();
-        else if (call < 0 && elite.Count > 0)
+        if (call < 0 && elite.Count > 0)
             CallLater(AskOnceNear, AskAgain);
     }
 
@@ -106,7 +106,7 @@ public partial class SceneNewbieGuide
             return;
         var isLeftToPlayer = CharacterManager.IsSteered;
         var floor = isLeftToPlayer ? thief.maxHp * Lowest[answered] : thief.maxHp * (Calls - answered) / (Calls + 1f);
-        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * (isLeftToPlayer && answered > 1 ? OfPainted : MostOfBlow) / StrongestBlow;
+        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * (isLeftToPlayer && answered > 1 ? OfPainted : MostOfBlow) * (IsBlind ? OpenTakes : 1) / StrongestBlow;
     }
 
     /// <summary>Who is painted has to hold still, and minds.</summary>
@@ -142,6 +142,7 @@ public partial class SceneNewbieGuide
         FightSounds.Tell("bowled", thief);
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefThaws"), ItchSeconds);
         isGrateful = true;
+        thief.RecieveControl = false; // nobody paints him twice: the rest of him fights
     }
 
     /// <summary>Whoever has come to help has gone again.</summary>

@@ -25,7 +25,7 @@ internal static class CrowdActs
     /// <param name="wave">From 1 on, as they stand in <c>level_ideas.txt</c>.</param>
     public static (CrowdAct Act, string Who)? Of(int level, int wave) => (level, wave) switch
     {
-        (101, 1) => (new PlaysBall(), Crab),
+        (101, 1) => (new PlaysBall { GetsEven = Revenge.Charges }, Crab),
         (101, 3) => (new MakesAWall(), Crab + Gull),
         (103, 1 or 2) => (new FearsRain(holdsOn: wave == 2) { GetsEven = wave == 1 ? Revenge.Leaps : Revenge.None }, Umbrella),
         (105, 1) => (new CarriesAMelon(), Ant),

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A free kick: they make a wall behind the ball, hop, and keep between it and wherever it could go. Whoever sends the ball has it run them all over, and the gull gives the goal.</summary>
+/// <summary>A free kick: they make a wall behind the ball, hop, and keep between it and wherever it could go. Whoever sends the ball has it send them off, one after the other, and the gull gives the goal.</summary>
 internal sealed class MakesAWall : CrowdAct
 {
     private const string Gull = "gw_003";
@@ -14,22 +14,24 @@ internal sealed class MakesAWall : CrowdAct
     /// <summary>A ball that has met nobody is thrown back from so far off.</summary>
     private const float Lost = 4, Flies = 0.8f, High = 1.8f;
 
-    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.09f, Lies = 2.2f, Held = 0.4f, Costs = 0.75f, SaysEvery = 3;
+    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.12f, Watches = 1.4f, Held = 0.4f, Forgives = 1.2f, SaysEvery = 3;
 
     private readonly List<CharacterState> wall = [];
     private CharacterState? referee;
     private Plaything? ball;
     private Vector3 way, spot, lost;
-    private float flownSince = float.MinValue;
+    private float flownSince = float.MinValue, heldInVain;
 
     protected override SceneObject? Goal => ball.Alive()?.Object;
 
-    /// <summary>A held key leads to the ball, but the shot is the player's own press.</summary>
+    /// <summary>A held key leads to the ball, but the shot is the player's own press. Who goes on holding it has their shot all the same, a little later.</summary>
     public override SceneObject? ToStrike => IsDecided ? null : Goal;
 
     protected override bool TakesFeet => true;
 
-    public override bool IsHeldInVain => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.HeldFor > Held;
+    public override bool IsHeldInVain => IsHeld && heldInVain < Forgives;
+
+    private bool IsHeld => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.HeldFor > Held;
 
     protected override string Tip => "BallAtTheWall";
 
@@ -67,6 +69,8 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
+        heldInVain = IsHeld ? heldInVain + Time.Delta : 0;
+        ball.WantsPress = heldInVain < Forgives;
         if (IsThrownBack(ball.Object) || ball.IsRolling)
             return;
         var place = ball.Object.Position;
@@ -124,19 +128,17 @@ internal sealed class MakesAWall : CrowdAct
 
     private Vector3 PlaceOf(int n) => ball!.Object.Position + way * Behind + Maths.RightOf(way) * ((n - (wall.Count - 1) / 2f) * Gap);
 
-    /// <summary>Whoever stands beside the first goes down after them, and so on to both ends.</summary>
+    /// <summary>Whoever stands beside the first flies after them, and so on to both ends.</summary>
     private void Fall(CharacterState first, CharacterState hero)
     {
-        Decide(Lies);
+        Decide(Watches);
         ThirdCamera.Shake(2);
         foreach (var (n, one) in wall.Index())
         {
             one.CallLater(() =>
             {
-                if (IsOver || one.isDie)
-                    return;
-                Daze(one, hero, Costs);
-                Toppled.Begin(one, way, Lies);
+                if (!IsOver && !one.isDie)
+                    SendOff(one, hero, way);
             }, Math.Abs(n - wall.IndexOf(first)) * Ripples);
         }
 

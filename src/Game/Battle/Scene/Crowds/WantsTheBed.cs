@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A bed has come down among them, and each wants it. One great skill puts all of them into it: there was room for everybody. They sleep at once, and it floats off with them.</summary>
+/// <summary>
+/// A bed has come down among them, and each wants it. Whomever a great skill meets flies into it. The others come running at the player's hero, who turns to them one by one; whoever is left at last doesn't want to be the only one up.
+/// There was room for everybody: they sleep at once, and it floats off with them.
+/// </summary>
 internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 {
     /// <summary>Whoever doesn't find the skill needs so many blows.</summary>
@@ -13,23 +16,28 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     private static readonly (float Right, float Ahead)[] Places = [(0, -2.1f), (-1.5f, -1.9f), (1.5f, -1.9f), (-2.4f, -0.5f), (2.4f, -0.5f)];
 
     /// <summary>Where they lie in it, and how high: two on top of three.</summary>
-    private static readonly (float Right, float Ahead, float High)[] Pillows = [(-0.95f, 0.25f, 0.55f), (0.95f, 0.25f, 0.55f), (-0.5f, -0.35f, 0.95f), (0.5f, -0.35f, 0.95f), (0, 0.3f, 0.55f)];
+    private static readonly (float Right, float Ahead, float High)[] Pillows = [(-0.95f, -0.45f, 0.55f), (0.95f, -0.45f, 0.55f), (0, -0.4f, 0.55f), (-0.5f, -0.8f, 0.95f), (0.5f, -0.8f, 0.95f)];
 
     /// <summary>They pull it to and fro.</summary>
     private const float Larger = 1.2f, Pulls = 7, PullPace = 7, Far = 0.16f, SpeaksAt = 0.6f, SpeaksEvery = 1.5f;
 
-    private const float FliesHigh = 2.4f, FlySeconds = 0.8f, Between = 0.07f, LeansBack = -0.2f, Breath = 0.05f, BreathPace = 2.4f;
+    private const float FliesHigh = 2.4f, FlySeconds = 0.8f, Between = 0.3f, LeansBack = -0.2f, Breath = 0.05f, BreathPace = 2.4f;
 
     /// <summary>They lie there for so long, then they rise, faster and faster.</summary>
     private const float Sleeps = 1.3f, Floats = 2, Rises = 2.4f, Rocks = 4;
 
+    /// <summary>So near the others come, and so long they keep it up.</summary>
+    private const float Comes = 1.7f, KeepsUp = 2.6f;
+
+    private readonly List<CharacterState> called = [];
     private readonly Dictionary<CharacterState, int> asleep = [];
     private readonly Climb climb = new();
     private Vector3 middle, ahead;
     private int blows;
+    private float nextAt;
 
     /// <summary>They are on their way into it.</summary>
-    public bool IsMadeUp => IsDecided;
+    public bool IsMadeUp => called.Count > 0;
 
     /// <summary>The lesson says what to do.</summary>
     protected override string? Tip => null;
@@ -58,6 +66,12 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     protected override void Play(CharacterState hero)
     {
         climb.Over(bed, hero);
+        if (called.Count > 0)
+        {
+            Fill(hero);
+            return;
+        }
+
         var pull = MathF.Sin(Time.Seconds * PullPace);
         bed.Position = middle + Maths.RightOf(ahead) * (Far * pull);
         bed.LocalAngles = bed.LocalAngles with { Z = Pulls * pull / 2 };
@@ -67,8 +81,8 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (IsNewBlow() && (one.LastBlow is { site: > 0 } || ++blows == Blows))
-            PutToBed(hero);
+        if (called.Count > 0 || one.LastBlow is { site: > 0 } || IsNewBlow() && ++blows == Blows)
+            Call(one);
     }
 
     protected override void GoOn(CharacterState hero)
@@ -102,22 +116,42 @@ internal sealed class WantsTheBed(SceneObject bed) : CrowdAct
     }
 
     /// <summary>The last one is in it.</summary>
-    private float Lands => FlySeconds + (Places.Length - 1) * Between;
+    private const float Lands = FlySeconds;
 
     private Vector3 At(float right, float up) => middle + Maths.RightOf(ahead) * right + ahead * up;
 
-    private void PutToBed(CharacterState hero)
+    /// <summary>Who lies in it already sleeps. Who is left comes at the hero, each from their own side, and in the end follows by themselves.</summary>
+    private void Fill(CharacterState hero)
     {
-        Decide(Lands + Sleeps + Floats);
-        (bed.Position, bed.LocalAngles) = (middle, bed.LocalAngles with { Z = 0 });
-        ThirdCamera.Shake(2);
-        FightSounds.Tell("spring", Crowd[0]);
-        foreach (var (n, one) in Crowd.Index())
+        var here = hero.Object.Position;
+        foreach (var (one, n) in asleep)
+            Lie(one, n, 0);
+        foreach (var one in Crowd.Where(one => !called.Contains(one)))
+            Station(one, Maths.MoveTowards(here, one.Object.Position, Comes));
+        if (Time.Seconds >= nextAt && Crowd.FirstOrDefault(one => !called.Contains(one)) is { } left)
         {
-            var (right, up, high) = Pillows[n % Pillows.Length];
-            Station(one, At(right, up)); // nobody strikes on the way there
-            Lofted.Begin(one, At(right, up) - one.Object.Position, FliesHigh, FlySeconds + n * Between, 1, () => FallAsleep(one, n), high);
+            Call(left);
+            nextAt = Time.Seconds + Between;
         }
+
+        if (Crowd.All(called.Contains))
+            Decide(Lands + Sleeps + Floats);
+    }
+
+    private void Call(CharacterState one)
+    {
+        if (called.Contains(one))
+            return;
+        if (called.Count == 0)
+            (bed.Position, bed.LocalAngles) = (middle, bed.LocalAngles with { Z = 0 });
+        var n = called.Count;
+        called.Add(one);
+        nextAt = Time.Seconds + KeepsUp;
+        ThirdCamera.Shake(1);
+        FightSounds.Tell("spring", one);
+        var (right, up, high) = Pillows[n % Pillows.Length];
+        Station(one, At(right, up)); // nobody strikes on the way there
+        Lofted.Begin(one, At(right, up) - one.Object.Position, FliesHigh, FlySeconds, 1, () => FallAsleep(one, n), to: high);
     }
 
     private void FallAsleep(CharacterState one, int n)
