@@ -22,8 +22,8 @@ public abstract partial class HeroTeamScene
 
     private float nextThreat;
 
-    /// <summary>One at a time threatens whoever steers, and each time they have a breath before.</summary>
-    internal bool MayThreaten => Time.Seconds > nextThreat && EffectBossWarn.MayAim;
+    /// <summary>One at a time threatens whoever steers, while nothing else does.</summary>
+    internal bool MayThreaten => Time.Seconds > nextThreat && EffectBossWarn.IsFreeToAim;
 
     internal void NoteThreat(float next) => nextThreat = next;
 
