@@ -150,7 +150,12 @@ public sealed class EffectBossWarn : EffectBase
     }
 
     /// <summary>The same, and they aren't where they are wanted.</summary>
-    internal static bool MayAim => HasBreath && !(StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
+    internal static bool MayAim => HasBreath && !IsWantedElsewhere;
+
+    /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
+    internal static bool IsFreeToAim => !IsWantedElsewhere && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
+
+    private static bool IsWantedElsewhere => (StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
 
     private static void NoteBusy()

@@ -20,6 +20,13 @@ public abstract partial class HeroTeamScene
 
     internal bool HasCompany => StoryRules.IsEarlyOrdinary && CharacterManager.IsSteered && !BattleKind.Running.HasWard && !isDungeonsEnd;
 
+    private float nextThreat;
+
+    /// <summary>One at a time threatens whoever steers, while nothing else does.</summary>
+    internal bool MayThreaten => Time.Seconds > nextThreat && EffectBossWarn.IsFreeToAim;
+
+    internal void NoteThreat(float next) => nextThreat = next;
+
     private void ShareTurns()
     {
         if (!HasCompany)

@@ -28,7 +28,10 @@ public abstract partial class HeroTeamScene
             .OrderBy(foe => foe.GetMobaName() == lastRush).ThenByDescending(static foe => foe.currentHp).FirstOrDefault(); // not always the same kind
         if (runner == null)
             nextRush = Math.Max(nextRush, Time.Seconds + FirstRush);
-        if (runner == null || Time.Seconds < nextRush || !EffectBossWarn.MayAim)
+        if (runner == null || Time.Seconds < nextRush)
+            return;
+        NoteThreat(Time.Seconds + FirstRush); // all others wait for that
+        if (!EffectBossWarn.MayAim)
             return;
         nextRush = Time.Seconds + BetweenRushes;
         lastRush = runner.GetMobaName();

@@ -48,6 +48,9 @@ internal static class StoryRules
     /// <summary>In 1-1 one has just learnt to walk and to strike: nobody runs at who shoots yet, and nobody's glow is explained.</summary>
     public static bool IsFirstLevel => Level == 101;
 
+    /// <summary>No ordinary foe strikes whoever steers without having threatened (Monster_AI.Threat), from the first night on.</summary>
+    public static bool FoesThreaten => CharacterManager.IsSteered && (Global.isFightGuide || IsFirstTwo && IsOrdinary);
+
     /// <summary>In the first two levels nobody is beaten: whoever has nothing left is helped up, at the cost of a star (HelpingHand).</summary>
     public static bool IsHelpedUp => IsEarlyOrdinary && Level < 105 && CharacterManager.IsSteered;
 

@@ -186,6 +186,12 @@ public partial class SceneNewbieGuide : HeroTeamScene
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst) =>
         struck == CharacterManager.Steered && attacker.Alive() is { } foe && foe.groupIndex != struck.groupIndex ? isFirst ? (int)(Bite * struck.maxHp) : 0 : damage;
 
+    /// <summary>A plain blow is felt, and no more: whoever steers reads it for the first time.</summary>
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) =>
+        base.WorthOf(struck, attacker, blow) * (struck == CharacterManager.Steered && blow.alertedType == 0 && attacker.Alive() is { state: Modestatus.Monster } ? Softly : 1);
+
+    private const float Softly = 0.4f;
+
     private void Welcome(SceneObject go, CharacterData data)
     {
         if (go.GetComponent<CharacterState>() is not { } guest)

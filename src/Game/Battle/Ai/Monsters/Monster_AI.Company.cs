@@ -45,7 +45,7 @@ public partial class Monster_AI
     internal float HadTurn { get; private set; } = float.NegativeInfinity;
 
     /// <summary>It has drawn back, and its blow hasn't fallen yet.</summary>
-    private bool IsAboutToStrike => isStriking && Time.Seconds < strikesSince + Arrives / Math.Max(thisCs.attackSpeed, 0.1f);
+    private bool IsAboutToStrike => IsDrawingBack || isStriking && Time.Seconds < strikesSince + Arrives / Math.Max(thisCs.attackSpeed, 0.1f);
 
     private bool IsInCompany => targetCs != null && Team is { HasCompany: true } && !BattleUtil.IsBoss(thisCs.CharData);
 
@@ -77,7 +77,7 @@ public partial class Monster_AI
         isTrick = strikes && thisCs.mCurSkillNode is { alertedType: > 0 };
         if (!isInCompany)
             return;
-        if (IsAboutToStrike)
+        if (IsAboutToStrike && !Warned)
             Glow();
         else if (Time.Seconds < leapsUntil && thisCs.pm is { } motion && motion.CanMoveState() && BattleUtil.ReachPos(thisCs, targetCs!, FriendsRing))
             motion.FastMove(AwayFrom(targetCs!) * (LeapPace * Time.Delta), false);
@@ -134,6 +134,7 @@ public partial class Monster_AI
             return;
         EndTurn();
         isStriking = false;
+        threat.Alive()?.Cancel();
         thisCs.AddStatesOf(CaughtOut, attacker);
     }
 

@@ -111,7 +111,7 @@ public partial class Monster_AI : BasePlayerAI
     protected override void OnFixedUpdate()
     {
         FollowBlow();
-        if (FollowRush() || !IsItsTurn)
+        if (FollowThreat() || FollowRush() || !IsItsTurn)
             return;
         if (escapePos != null)
         {
@@ -170,11 +170,11 @@ public partial class Monster_AI : BasePlayerAI
         }
         else if (unitName == Striker || id == CastsOnce && aiSkillHandler.isUseSkill)
         {
-            aiSkillHandler.NormalAttack();
+            Strike();
         }
         else if (!isCasting && !aiSkillHandler.NormalAISkill(null, null, RestoreHp) && id != CastsOnce)
         {
-            aiSkillHandler.NormalAttack();
+            Strike();
         }
     }
 

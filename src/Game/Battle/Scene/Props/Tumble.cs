@@ -46,7 +46,7 @@ internal sealed class Tumble : Component
     {
         if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, Keeps: 0, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
             return;
-        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + StuckFor;
+        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + StuckFor || foe.GetComponent<Monster_AI>() is { HasStumbled: true };
         if (isStuck || blow.site > 0 || blow.IsLastOfRow)
             Throw(foe, hero, Towards(foe, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) * (isStuck ? Farthest : Far), [], isStuck ? Share : 0);
     }

@@ -52,6 +52,8 @@ public sealed partial class CharacterState
         if (currentHp - change < 1 && CheckShiwangqishiS3State())
             return;
         var before = currentHp;
+        if (before - change < 1 && state == Modestatus.Monster && GetComponent<Monster_AI>().Alive()?.LeftFor(blow) is > 0 and var left)
+            change = Math.Max(0, before - left);
         // A battle that is watched again tells itself who dies when.
         var lives = ReplaySystem.Instance is { isReplayMode: true } && GetComponent<ReplayElementBase>() != null;
         currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, Math.Max(bite != null ? 0 : (int)(Keeps * maxHp), EndsBy != null && attackerCS != EndsBy ? (int)(Boss_AI.LastBite * maxHp) : 0)), maxHp);
