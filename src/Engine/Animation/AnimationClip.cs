@@ -64,6 +64,7 @@ public sealed class AnimationClip(string name, PoseClip? poses, float length, fl
         else
         {
             look = poses.Looks[round % poses.Looks.Length];
+            time += Loops ? 0 : who.Ahead;
             look.Sample(look.InStep((float)((look.Loops ? time % look.Length : Loops ? time % length : time) * pace)), into);
         }
 

@@ -76,6 +76,10 @@ public class Animator : Component, IPoser
     /// <summary>It comes to blows: one sees it in how somebody stands and runs.</summary>
     public bool IsReady { get; set; }
 
+    /// <summary>So many seconds the picture of a movement is ahead of it: the movement began late, and its blow lands on time. Afterwards that melts away by this share.</summary>
+    public float Ahead { get; set; }
+    private const float Melts = 0.4f;
+
     /// <summary>How far they are ready, from 0 to 1, and how soon they are.</summary>
     internal float Readiness { get; private set; }
     private const float Readies = 0.3f;
@@ -209,6 +213,7 @@ public class Animator : Component, IPoser
     internal void Advance()
     {
         var seconds = (InRealTime ? Time.RealDelta : Time.Delta) * Speed;
+        Ahead = Maths.MoveTowards(Ahead, 0, seconds * Melts);
         foreach (var player in players)
             player.Advance(seconds, values);
         Readiness = Maths.MoveTowards(Readiness, IsReady ? 1 : 0, seconds / Readies);

@@ -95,6 +95,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         {
             WriteLook(spareLook);
             (lookedFrom, spareLook) = (spareLook, lookedFrom);
+            animator.Ahead = 0;
         }
 
         if (IsFading)
@@ -147,7 +148,7 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         }
 
         next.SampleLook(animator, pose);
-        pose.Approach(lookedFrom, Left);
+        pose.Approach(lookedFrom, Maths.Smooth(MathF.Max(0, 1 - (fade + MathF.Min(animator.Ahead, fadeLength / 2)) / fadeLength)));
     }
 
     /// <summary>The share that the pose before still has.</summary>

@@ -51,6 +51,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     [Content]
     public float Speed { get; set; } = 1;
 
+    /// <summary>It goes on while the world holds its breath for it: until it is put back.</summary>
+    public bool InRealTime { get; set; }
+
     /// <summary>Takes the place of the effect's own colours; its alpha fades all of it.</summary>
     public Colour? Tint { get; set; }
 
@@ -222,9 +225,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             (foretold, Speed) = (null, 1);
     }
 
-    protected internal override void OnReturnedToPool() => (Side, Strength, Left, Size, Spot, Aside) = (EffectSide.Any, 1, 1, 1, null, default);
+    protected internal override void OnReturnedToPool() => (Side, Strength, Left, Size, Spot, Aside, InRealTime) = (EffectSide.Any, 1, 1, 1, null, default, false);
 
-    protected internal override void OnLateFrame() => Advance(Time.Delta);
+    protected internal override void OnLateFrame() => Advance(InRealTime ? Time.RealDelta : Time.Delta);
 
     /// <summary>Who casts.</summary>
     private ModelRenderer? Unit => Caster.Alive() ?? Above;
@@ -241,7 +244,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     }
 
     /// <summary>Where its object is; under a unit that is drawn aside, it comes along.</summary>
-    private Vector3 Here => Object.Position + (Above is { } unit ? unit.Aside : Aside);
+    private Vector3 Here => Object.Position + (Above is { } unit ? unit.Beside : Aside);
 
     /// <summary>One unit of the descriptions in the world.</summary>
     private float Length => Pace * Size * (IsMark ? 1 : Object.WorldScale.Y);
@@ -257,7 +260,7 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private float ShareOfWay(float time) => Effect != null && Effect.Flight > 0 ? Math.Clamp(time / Effect.Flight, 0, 1) : 1;
 
     /// <summary>A mark without height lies where its object is, also when that hangs under a unit.</summary>
-    private Vector3 Foot(ModelRenderer? unit) => unit == null || Object.WorldScale.Y == 0 ? Here : unit.Foot;
+    private Vector3 Foot(ModelRenderer? unit) => unit == null || Object.WorldScale.Y == 0 ? Here : unit.Object.Position + unit.Beside;
 
     /// <summary>A height of the standard hero on a unit of any build, and as high in the air as one sees it.</summary>
     private Vector3 Over(ModelRenderer? unit, float height)

@@ -47,6 +47,13 @@ public sealed partial class EffectPool : Singleton<EffectPool>
         return shown;
     }
 
+    /// <summary>The same for what the world holds its breath for: one sees it at once, and it goes on meanwhile.</summary>
+    public void ShowAtOnce(string name, Vector3 place, float seconds)
+    {
+        foreach (var part in Show(name, place, seconds).Alive()?.GetComponentsBelow<EffectPlayer>() ?? [])
+            part.InRealTime = true;
+    }
+
     /// <summary>Puts an instance back. One that isn't the pool's is destroyed if asked.</summary>
     public void Despawn(SceneObject? go, bool destroy) => Pool.Return(go, destroy);
 

@@ -34,7 +34,7 @@ internal static class Bang
     /// <param name="burst">What is seen there: in water it splashes.</param>
     public static void At(Vector3 place, int strength, string burst = Burst)
     {
-        EffectPool.Instance.Show(burst, place, BurstSeconds);
+        EffectPool.Instance.ShowAtOnce(burst, place, BurstSeconds);
         ThirdCamera.Shake(strength);
         Bystanders.Feel(place);
         foreach (var friend in SceneBaseManager.instance.Alive()?.players ?? [])

@@ -14,10 +14,10 @@ public sealed partial class CharacterState
     private const float Up = 0.34f, Hop = 0.4f, Smallest = 0.6f;
 
     /// <summary>A guest is too heavy to fly: for each weight a blow drives him back so far, and no further than this.</summary>
-    private const float Drives = 0.27f, MostDriven = 0.85f;
+    private const float Drives = 0.42f, MostDriven = 1;
 
     /// <summary>Wherever he stands, lies or sits, and whatever he is about, it presses him flat by this share for each weight, and at most; friends' blows hardly do. So much longer than anybody else he halts there, and the hero with him.</summary>
-    private const float Presses = 0.13f, MostPressed = 0.34f, HaltsOnGuest = 1.5f;
+    private const float Presses = 0.24f, MostPressed = 0.4f, HaltsOnGuest = 1.5f;
 
     /// <summary>Who lies where a joke has left them isn't thrown out of it.</summary>
     internal bool StaysPut { get; set; }
@@ -96,7 +96,7 @@ public sealed partial class CharacterState
     /// <summary>When whoever falls lies there, and how strongly the picture shakes when a boss does.</summary>
     private const float FallSeconds = 0.4f;
     private const int HeavyFall = 6, Puffs = 6;
-    private const float LandingDust = 0.7f;
+    private const float LandingDust = 0.7f, HeelsDust = 1;
     private const float Large = 1.3f;
     private const string FallEffect = "Effect/Prefabs/Monster/fall";
 
@@ -152,7 +152,7 @@ public sealed partial class CharacterState
             return;
         Rim(halt);
         TellOf(attacker, blow, way, weight, isCritical);
-        if (weight > Lucky && (state == Modestatus.Monster || IsWatched && !StaysPut))
+        if (weight > Lucky && state == Modestatus.Monster || weight > Again && IsWatched && !StaysPut)
             CallLater(Land, lands);
         if (far >= ArmsReach * size || attacker.IsThrownOff)
             return;
@@ -447,7 +447,7 @@ public sealed partial class CharacterState
     private void Land()
     {
         if (!isDie && GetComponent<ModelRenderer>() is { } body)
-            Dust(body.Foot + body.Thrown, IsWatched ? 1 : LandingDust);
+            Dust(body.Foot + body.Thrown, IsWatched ? HeelsDust : LandingDust);
     }
 
     private static void Dust(Vector3 place, float size)

@@ -82,6 +82,8 @@ public sealed partial class LogicAnimatorSystem : Component
                 replay.End();
             if (!replay.IsOver)
                 replay.Step(this);
+            if (replay is { HasBegun: true, HasMore: true })
+                KeepInStep(replay);
         }
 
         running.RemoveAll(static replay => replay.IsOver);
@@ -118,6 +120,19 @@ public sealed partial class LogicAnimatorSystem : Component
         return shown != replay.State && (replay.HasBegun || replay.Waited > Patience);
     }
 
+    /// <summary>
+    /// A blow counts from when it was ordered, but its movement only begins once they have come to stand: the picture makes up for that, so that the blade is there as the blow lands.
+    /// </summary>
+    private void KeepInStep(Replay replay)
+    {
+        const float most = 0.16f;
+        if (ani == null)
+            return;
+        var shown = ani.IsInTransition() ? ani.Next() : ani.Current();
+        if (shown.State?.Name == replay.State)
+            ani.Ahead = Math.Clamp(replay.Clock - shown.NormalizedTime * shown.State.Clip.Length, 0, most);
+    }
+
     private void Happen(ClipEvent moment)
     {
         if (thisCs == null)
@@ -144,6 +159,9 @@ public sealed partial class LogicAnimatorSystem : Component
         private bool isFirst = true;
 
         public string State => state;
+
+        /// <summary>How far the rules are in it, in seconds of its clip.</summary>
+        public float Clock => clock;
 
         public bool HasBegun { get; set; }
 

@@ -26,7 +26,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     private const float Heart = 0.4f, Supper = 0.15f;
 
     /// <summary>So long the world holds its breath.</summary>
-    private const float BreathSeconds = 0.6f, Breath = 0.02f;
+    private const float BreathSeconds = 0.3f, Breath = 0.02f;
 
     /// <summary>Whoever is further away isn't the danger.</summary>
     private const float Near = 7;
@@ -186,6 +186,8 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             friend.Keeps = 1;
         }
 
+        EffectPool.Instance.ShowAtOnce(Wave, hero.Object.Position, LooksSeconds);
+        ThirdCamera.Shake(2);
         HoldBreath(Hums, () =>
         {
             if (IsHeard && hero.IsStanding())
@@ -193,7 +195,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         });
     }
 
-    /// <summary>Nothing moves, and one only hears it.</summary>
+    /// <summary>Nothing moves but what one hears: its ring goes over a world that stands still.</summary>
     private static void HoldBreath(string sound, Action then)
     {
         AudioController.Instance.PlayUISound(sound, false, false);
@@ -205,11 +207,9 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         }, isRealTime: true);
     }
 
-    /// <summary>Now one sees it, too.</summary>
+    /// <summary>Now everybody has heard it.</summary>
     private void Show(CharacterState hero, float seconds, float heart)
     {
-        EffectPool.Instance.Show(Wave, hero.Object.Position, LooksSeconds);
-        ThirdCamera.Shake(2);
         if (heart > 0)
             hero.Hp(-(int)(heart * hero.maxHp), HUDType.Cure, true, hero, false);
         FightTouch._instance.Alive()?.OfferAll();

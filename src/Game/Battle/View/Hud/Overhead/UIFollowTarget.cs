@@ -54,7 +54,7 @@ public sealed class UIFollowTarget : Component
         if (target!.GetComponentAbove<ModelRenderer>() is { } body)
         {
             isFlung = !IsPlate && !isText && !body.IsOnItsFeet && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster }; // a bar would stay where they were
-            aside = body.Aside + (isText ? default : new Vector3(0, body.Hovers, 0)); // it goes along when they leap
+            aside = isText ? body.Aside : body.Beside + new Vector3(0, body.Hovers, 0); // it goes along when they leap
         }
 
         var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;

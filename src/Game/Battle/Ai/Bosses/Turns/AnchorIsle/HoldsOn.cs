@@ -315,6 +315,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         GoBack(late);
     }
 
+    private const float Pulls = 0.07f;
+
     /// <summary>So one sees how much of it one can still bear, and that it passes.</summary>
     private void Dizzy(CharacterState hero)
     {
@@ -327,7 +329,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             dot.LocalScale = new Vector3(DotSize + DotGrows * share);
         }
 
-        hero.Lean(Maths.RightOf(IntoPicture), Sways * share * MathF.Sin(Time.Seconds * SwaysFast));
+        // Somebody small holds somebody heavy: they lie back against the pull, the further the faster he goes round.
+        var off = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+        var leans = Maths.RightOf(IntoPicture) * (Sways * share * MathF.Sin(Time.Seconds * SwaysFast)) + off / Math.Max(off.Length(), 0.01f) * (Pulls * Share);
+        hero.Lean(leans, leans.Length());
     }
 
     private void Fall(CharacterState hero)
