@@ -49,8 +49,9 @@ public sealed class UIBells : GUIBase
         mask.onClick = () =>
         {
             var left = (Bells.IsNewlyAwake ? (shown.Alive()?.Words ?? 0) + UntilRead : Unasked) - (Time.RealSeconds - begun);
-            if (left > 0 && (Bells.IsNewlyAwake || !StoryWay.IsHurried))
+            if (left > 0 && !Bells.IsNewlyAwake && !StoryWay.IsHurried)
                 return;
+            mask.onClick = null; // one press is enough: it goes as soon as it can have been read
             StoryWay.Hurry();
             CallLaterInRealTime(Close, Math.Max(0, left));
         };

@@ -210,6 +210,9 @@ internal static class StoryWay
                 return true;
         }
 
+        if (isFight && HeadBubble.IsHeard)
+            return true; // the card would lie over what somebody is saying
+
         if (Time.RealSeconds < goesOnAt)
             return TouchRouter.PressedAt < goesOnAt - Breath || Arrive();
 
