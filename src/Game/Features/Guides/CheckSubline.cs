@@ -164,7 +164,7 @@ public sealed class CheckSubline : Component
         || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide();
 
     /// <summary>Who has closed what the story opened wants to stroll: the hand waits until they stand about.</summary>
-    private bool TeachFirstLessons() => IsBeginner && !StoryWay.IsOn && (arrivals == 1 || StandsIdly) && Lead();
+    private bool TeachFirstLessons() => IsBeginner && !StoryWay.IsOn && StandsIdly && Lead();
 
     private bool StandsIdly => Time.Seconds - busyAt > 2 * StandsAbout;
 
@@ -217,7 +217,7 @@ public sealed class CheckSubline : Component
         return true;
     }
 
-    private bool ShowSomethingNew() => HasTime && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout) && Lead();
+    private bool ShowSomethingNew() => HasTime && (IsBeginner ? StandsIdly : arrivals == 1 || Time.Seconds - busyAt > StandsAbout) && Lead();
 
     /// <summary>Begins the guide that waits, or only that of one task.</summary>
     private static bool Lead(int only = 0) => UITaskTracker.instance.Alive() is { } tracker && tracker.startBranchTaskGuide(only);
