@@ -18,7 +18,6 @@ internal static class ThingUse
 
     private static string? UseOf(ItemData thing) => (ItemType)thing.Node.types switch
     {
-        ItemType.Material => "MaterialIsFor",
         ItemType.ExpProp => "BrothIsFor",
         ItemType.SweptVolume => "SweepIsFor",
         ItemType.JewelBox => "ChestIsFor",

@@ -49,8 +49,9 @@ public sealed class UIBells : GUIBase
         mask.onClick = () =>
         {
             var left = (Bells.IsNewlyAwake ? (shown.Alive()?.Words ?? 0) + UntilRead : Unasked) - (Time.RealSeconds - begun);
-            if (left > 0 && (Bells.IsNewlyAwake || !StoryWay.IsHurried))
+            if (left > 0 && !Bells.IsNewlyAwake && !StoryWay.IsHurried)
                 return;
+            mask.onClick = null; // one press is enough: it goes as soon as it can have been read
             StoryWay.Hurry();
             CallLaterInRealTime(Close, Math.Max(0, left));
         };
@@ -126,19 +127,26 @@ public sealed class StillOut : Component
     public Sprite deed;
     public List<Sprite> faces = [];
 
-    public void Show(int bell)
+    /// <summary>The template's place for a face, and for all of them.</summary>
+    private const float Cell = 37, Row = 370, Begins = -160, Largest = 56;
+
+    /// <param name="isShort">Only who is still missing: the fewer, the larger.</param>
+    public void Show(int bell, bool isShort = false)
     {
         Object.Active = bell is > 0 and <= Bells.Count;
         if (!Object.Active)
             return;
         deed.SpriteName = BellDeed.Icon(bell);
-        var guests = Bells.AllOf(bell).ToArray();
+        var guests = Bells.AllOf(bell).Where(guest => !isShort || !guest.IsHome).ToArray();
+        var width = Math.Min(Largest, Row / Math.Max(1, guests.Length));
         foreach (var (i, face) in faces.Index())
         {
             face.Object.Active = i < guests.Length;
             if (i >= guests.Length)
                 continue;
             (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas("UIHeroHead"), guests[i].IsHome ? OldGuests.NameAtHome(guests[i].Face) : guests[i].Face);
+            if (isShort)
+                (face.Object.LocalScale, face.Object.LocalPosition) = (new Vector3(width / Cell), new Vector3(Begins + width * (i + 0.5f), 0, 0));
             (face.Grey, face.Alpha) = (!guests[i].IsHome, guests[i].IsHome ? 1 : Waits);
         }
     }
@@ -155,6 +163,6 @@ public sealed class NextBell : Component
     {
         Object.Active = isRoom && Bells.Next > 0 && Bells.ShareOf(1) > 0;
         words.Text = Bells.TellStirring() ?? "";
-        stillOut.Show(Bells.Next);
+        stillOut.Show(Bells.Next, isShort: true);
     }
 }

@@ -163,13 +163,16 @@ public sealed class CheckSubline : Component
         playerData.GetInstance().guideData.uId != 0
         || !StoryWay.IsOn && UITaskItemZhuiZong.First is { } first && first.CreateFirstTaskGuide();
 
-    private static bool TeachFirstLessons() => IsBeginner && !StoryWay.IsOn && Lead();
+    /// <summary>Who has closed what the story opened wants to stroll: the hand waits until they stand about.</summary>
+    private bool TeachFirstLessons() => IsBeginner && !StoryWay.IsOn && StandsIdly && Lead();
+
+    private bool StandsIdly => Time.Seconds - busyAt > 2 * StandsAbout;
 
     /// <summary>A guide that was broken off comes back; one that has come to its end leaves the player to the story.</summary>
-    private static bool LeadAgain()
+    private bool LeadAgain()
     {
         var guide = SublineTaskManager.Instance;
-        if ((HasTime || guide.IsLost) && guide.BrokenOff is not 0 and var again && Lead(again))
+        if ((HasTime && (!IsBeginner || StandsIdly) || guide.IsLost) && guide.BrokenOff is not 0 and var again && Lead(again))
             return true;
         if (guide.HasLed())
             StoryWay.Begin();
@@ -214,7 +217,7 @@ public sealed class CheckSubline : Component
         return true;
     }
 
-    private bool ShowSomethingNew() => HasTime && (arrivals == 1 || Time.Seconds - busyAt > StandsAbout) && Lead();
+    private bool ShowSomethingNew() => HasTime && (IsBeginner ? StandsIdly : arrivals == 1 || Time.Seconds - busyAt > StandsAbout) && Lead();
 
     /// <summary>Begins the guide that waits, or only that of one task.</summary>
     private static bool Lead(int only = 0) => UITaskTracker.instance.Alive() is { } tracker && tracker.startBranchTaskGuide(only);

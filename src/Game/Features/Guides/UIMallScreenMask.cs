@@ -249,11 +249,12 @@ public sealed class UIMallScreenMask : GUIBase
             dialogBox.Active = isShown && guideNode?.guide_content is { Length: > 0 } words && words != "0";
     }
 
-    /// <summary>A release on the thing that was pressed is what the guide has waited for.</summary>
+    /// <summary>A release on the thing that was pressed is what the guide has waited for; so is the key that does the same.</summary>
     private void NotePress()
     {
         var pressed = TouchRouter.Touch.Pressed;
-        if (isHeld && pressed == null && instance == this)
+        var isKey = PanelKeys.Touched.Alive() is { } touched && touched.IsBelow(area!.Object);
+        if ((isHeld && pressed == null || isKey) && instance == this)
         {
             SublineTaskManager.Instance.NoteDeed();
             // What the press opened may have asked for its own step already.

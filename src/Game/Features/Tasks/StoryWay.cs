@@ -28,6 +28,10 @@ internal static class StoryWay
     private const float Breath = 6;
     private static float goesOnAt;
 
+    /// <summary>Somebody in town may end their line before the card comes; in town somebody always talks.</summary>
+    private const float OneLine = 5;
+    private static float heardUntil;
+
     /// <summary>When the story last opened a level by itself.</summary>
     private static float ledAt = float.NegativeInfinity;
 
@@ -204,11 +208,14 @@ internal static class StoryWay
         {
             // What the last step has brought is about to be shown; what a victory did was shown where it was won.
             var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
-            (last, tries) = (step, 0);
+            (last, tries, heardUntil) = (step, 0, Time.RealSeconds + OneLine);
             goesOnAt = isFight && won != 0 && !IsHurried && !HasAgreed ? Time.RealSeconds + Breath : 0;
             if (!isHome)
                 return true;
         }
+
+        if (isFight && HeadBubble.IsHeard && Time.RealSeconds < heardUntil)
+            return true; // the card would lie over what somebody is saying
 
         if (Time.RealSeconds < goesOnAt)
             return TouchRouter.PressedAt < goesOnAt - Breath || Arrive();

@@ -16,7 +16,7 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private const float HalfLine = 14, TitleHeight = 26, LongTitleHeight = 44, TextHeight = 70, TwoLines = 46, Readable = 15;
 
     /// <summary>Where the title stands above a second line, and alone.</summary>
-    private static readonly Vector3 Above = new(-120, 32, 0), Alone = new(-120, 10, 0);
+    private static readonly Vector3 Above = new(-128, 32, 0), Alone = new(-128, 10, 0);
 
     public GUISingleButton taskInfoButton;
     public Sprite task_state, lockSp;
@@ -42,8 +42,8 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
     private static string? Meanwhile => NextLevel.Open is { } level ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("TaskMeanwhile"), LevelNumbers.Named(level.SceneId, level.SceneName)) : null;
 
     /// <summary>So much room their face takes from the words, and so many letters are read beside it.</summary>
-    private const float FaceWidth = 36, TitleWidth = 230, TextWidth = 262;
-    private const int Readily = 64;
+    private const float FaceWidth = 40, TitleWidth = 240, TextWidth = 280;
+    private const int Readily = 52;
 
     private static bool IsField => GameLibrary.IsMajorOrYwScene() && !GameLibrary.IsMajorScene();
 
@@ -97,7 +97,8 @@ public sealed class UITaskItemZhuiZong : GUISingleItemList
         var face = level == null ? "" : DayPlan.Guest(level);
         var isShown = face.Length > 0;
         (guest.Object.Active, task_state.Object.Active) = (isShown, !isShown);
-        task_biaoti.Resize(TitleWidth - (isShown ? FaceWidth : 0), task_biaoti.Height);
+        taskInfoButton.Object.Active = !isShown; // a press on the row opens the level's page, which tells more: their name needs the room
+        task_biaoti.Resize(isShown ? TextWidth - FaceWidth : TitleWidth, task_biaoti.Height);
         task_contont.Resize(TextWidth - (isShown ? FaceWidth : 0), task_contont.Height);
         task_contont.Object.LocalPosition = task_contont.Object.LocalPosition with { X = Above.X + (isShown ? FaceWidth : 0) };
         if (!isShown)

@@ -24,6 +24,9 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>How large a line of things is that comes out of a chest.</summary>
     private const float ChestShare = 1.2f;
 
+    /// <summary>Below what it was opened for.</summary>
+    private const float BelowReason = 44;
+
     /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
     private const float StripPerThing = 117, StripEdge = 40;
 
@@ -197,15 +200,15 @@ public sealed class UITaskRewardPanel : GUIBase
         multList.Info([.. things]);
         DrawUp(count > LineSize || passes ? 0 : LineHeight);
         Blur(!passes);
-        ShowChest(isSmall);
+        ShowChest();
         if (Tasks.showResult is not (>= 0 and <= 2))
             return;
         SetActive(winEffect, Tasks.showResult == 1);
         SetActive(loseEffect, Tasks.showResult == 2);
     }
 
-    /// <summary>What lay in a chest comes out of it, and small things need no button to go into the bag.</summary>
-    private void ShowChest(bool isSmall)
+    /// <summary>What lay in a chest comes out of it.</summary>
+    private void ShowChest()
     {
         multList.Object.Active = opened == null;
         if (opened == null)
@@ -216,7 +219,8 @@ public sealed class UITaskRewardPanel : GUIBase
         }
 
         title.Active = false;
-        closebtn.Object.Active = !isSmall;
+        if (reason.Text.Length > 0)
+            closebtn.Object.LocalPosition -= Vector3.UnitY * BelowReason;
         shownAt = float.PositiveInfinity; // nobody takes what hasn't come out yet
         chest.Play(opened, () =>
         {

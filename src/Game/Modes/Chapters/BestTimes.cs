@@ -9,8 +9,8 @@ internal static class BestTimes
 {
     private static Dictionary<int, (int Seconds, int Place, int Next, string Who)> known = [];
 
-    /// <summary>The victory that was just told of: its seconds, the best before (0 for none), the place among neighbours.</summary>
-    private static (int Seconds, int Before, int Place) last;
+    /// <summary>The victory that was just told of: its seconds, the best before (0 for none), the place among neighbours, and the seconds of who is one place ahead (0 for nobody).</summary>
+    private static (int Seconds, int Before, int Place, int Ahead) last;
 
     public static void Take(JsonMap? told)
     {
@@ -21,7 +21,7 @@ internal static class BestTimes
         }
     }
 
-    public static void TakeVictory(JsonMap? told) => last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, ..] ? (seconds, before, place) : default;
+    public static void TakeVictory(JsonMap? told) => last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, var ahead, ..] ? (seconds, before, place, ahead) : default;
 
     /// <summary>For the level's page; empty for who hasn't won there yet.</summary>
     public static string Of(int level) => !known.TryGetValue(level, out var best) ? ""
@@ -30,14 +30,18 @@ internal static class BestTimes
     /// <summary>The level had been won before: one came back for its time, or a star.</summary>
     public static bool IsAgain => last.Before > 0;
 
-    /// <summary>For the result; empty where the server hasn't told. Who overtakes the neighbour whom the level's page has named hears so.</summary>
-    public static string OfVictory => last.Seconds == 0 ? ""
-        : known.TryGetValue(GameLibrary.dungeonId, out var best) && last.Seconds < best.Next ? Tell("TimeOvertaken", Taken, best.Who)
-        : last.Before == 0 || last.Seconds < last.Before ? Tell("TimeRecord", Taken, last.Place) : Tell("TimeTaken", Taken, Clock(last.Before));
+    /// <summary>For the result: the time, the player's place, how far the next one is, and what the time has cost or what is good about it. Null where the server hasn't told.</summary>
+    public static (string Time, string Place, string Next, string Note)? OfVictory => last.Seconds == 0 ? null
+        : (Clock(last.Seconds), Tell("TimePlace", last.Place), Next, Note);
 
-    /// <summary>The time of the fight that was just won, and what of it is for hits.</summary>
-    private static string Taken => SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits }
-        ? Tell("TimeHits", Clock(last.Seconds), hits, hits * SceneBaseManager.SecondsPerHit) : Clock(last.Seconds);
+    private static bool IsBest => last.Before == 0 || last.Seconds < last.Before;
+
+    private static string Next => !IsBest ? Tell("TimeTaken", Clock(last.Before)) : last.Ahead == 0 ? Tell("TimeFirst") : Tell("TimeGap", Clock(last.Seconds - last.Ahead), last.Place - 1);
+
+    /// <summary>Who has won here for the first time has no best time to beat. Who overtakes the neighbour whom the level's page has named hears so.</summary>
+    private static string Note => SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits } ? Tell("TimeHits", hits, hits * SceneBaseManager.SecondsPerHit)
+        : !IsAgain || !IsBest ? ""
+        : known.TryGetValue(GameLibrary.dungeonId, out var best) && last.Seconds < best.Next ? Tell("TimeOvertaken", best.Who) : Tell("TimeRecord");
 
     private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);
 

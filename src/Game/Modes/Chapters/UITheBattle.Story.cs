@@ -43,10 +43,16 @@ public partial class UITheBattle
     /// <summary>There one sees who goes, and who could.</summary>
     private void OpenLevelsCard() => GoTo(UIPanelID.UILevel, OpenLevelType.ByIDOpen, sceneNode!.SceneId);
 
-    private partial void ShowTime(SceneObject line)
+    private partial void ShowTime(SceneObject plate)
     {
-        line.Active = sceneNode is { Type: <= Elite } && BestTimes.OfVictory.Length > 0;
-        line.GetComponent<Label>()!.Text = BestTimes.OfVictory;
+        if (sceneNode is not { Type: <= Elite } || BestTimes.OfVictory is not var (time, place, next, note))
+            return;
+        const int lineHeight = 30;
+        plate.Active = true;
+        foreach (var (line, words) in new[] { ("Time", time), ("Place", place), ("Next", next), ("Note", note) })
+            plate.Find<Label>(line).Text = words;
+        if (note.Length == 0)
+            plate.GetComponent<Sprite>()!.Height -= lineHeight;
     }
 
     /// <summary>Whoever has fought by hand reads in peace. On auto it goes on by itself, and for who has hurried the page after a glance.</summary>

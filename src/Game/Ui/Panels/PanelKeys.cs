@@ -23,8 +23,12 @@ public sealed class PanelKeys : Component
     /// <summary>What lies around a box, and around a fight's result.</summary>
     private const string Around = "Mask", Anywhere = "MobaBG";
 
+    /// <summary>What a key has just touched: whoever waits for a press takes it for one.</summary>
+    internal static SceneObject? Touched { get; private set; }
+
     protected override void OnFrame()
     {
+        Touched = null;
         if (Input.WentDown(Key.Escape))
             GoBack();
         else if (Input.WentDown(Key.Enter) && !TakesEnter(TextInput.Focused))
@@ -82,7 +86,9 @@ public sealed class PanelKeys : Component
 
     private static void Touch(GUISingleButton? button)
     {
-        if (button != null)
-            button.Object.Send("OnClick");
+        if (button == null)
+            return;
+        Touched = button.Object;
+        button.Object.Send("OnClick");
     }
 }

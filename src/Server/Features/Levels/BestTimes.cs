@@ -15,7 +15,7 @@ internal sealed class BestTimes : ISaved
     public Dictionary<int, int[]> Seconds { get; set; } = [];
 
     /// <summary>
-    /// Notes a victory, and tells how it compares: its seconds, the best before (0 for none), and the place among the neighbours.
+    /// Notes a victory, and tells how it compares: its seconds, the best before (0 for none), the place among the neighbours, and the seconds of who stands one place ahead (0 for nobody).
     /// </summary>
     public static int[] Note(Turn turn, int level, int seconds)
     {
@@ -24,7 +24,8 @@ internal sealed class BestTimes : ISaved
         if (before == 0 || seconds < before)
             turn.Of<Deeds>()[Deeds.Records]++;
         times[level] = [before == 0 ? seconds : Math.Min(before, seconds), before == 0 ? seconds : times[level][1]];
-        return [seconds, before, Ahead(turn, level).Length + 1];
+        var ahead = Ahead(turn, level);
+        return [seconds, before, ahead.Length + 1, ahead.Length == 0 ? 0 : ahead[^1].Seconds];
     }
 
     /// <summary>

@@ -116,7 +116,7 @@ public partial class SceneBaseManager
         {
             StarKind.Time => InMinutes(Clock),
             StarKind.Foes => Of(killDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
-            StarKind.NobodyDown when !isMet => Text(playerDeadNum),
+            StarKind.NobodyDown when !isMet => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarDowns"), playerDeadNum),
             StarKind.Goods => Of(goodsDic.GetValueOrDefault(wanted), (int)condition.ElementAtOrDefault(2)),
             StarKind.Health when !isMet => Text((int)(100 * leastHealth)) + "%",
             StarKind.Hits when !isMet => Text(playerbeAtt7),

@@ -185,7 +185,7 @@ public sealed partial class UITheBattle : GUIBase
         var (count, also) = (missed.Find("Count")!, missed.Find("Also")!);
         (count.Active, also.Active) = (other == i, other != i);
         count.GetComponent<Label>()!.Text = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
-        also.Find("Label")!.GetComponent<Label>()!.Text = $"{level.star_describe.ElementAtOrDefault(other)}  {GameLibrary.starCounts.ElementAtOrDefault(other)}";
+        also.Find("Label")!.GetComponent<Label>()!.Text = $"{level.star_describe.ElementAtOrDefault(other)}  [F0C878]{GameLibrary.starCounts.ElementAtOrDefault(other)}[-]";
         missed.Find("Again")!.GetComponent<GUISingleButton>()!.onClick = OnFightingBtnClick;
     }
 
@@ -273,6 +273,7 @@ public sealed partial class UITheBattle : GUIBase
         AudioController.Instance.PlayUISound("reward", false, true);
         CallLater(() =>
         {
+            ShowNewLevel();
             if (ShowFinds(ShowMore))
                 return;
             ShowPrize(won);
@@ -283,6 +284,9 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>Something will lie beside the winners: they make room for it before it comes.</summary>
     private partial bool BringsPrize { get; }
 
+    /// <summary>The player has risen a level: what that brings.</summary>
+    private partial void ShowNewLevel();
+
     /// <summary>What else was worth the fight.</summary>
     private partial void ShowPrize(IEnumerable<long> won);
 
@@ -290,7 +294,7 @@ public sealed partial class UITheBattle : GUIBase
     private partial bool ShowBestStep(SceneObject card);
 
     /// <summary>How fast it was, where that is kept.</summary>
-    private partial void ShowTime(SceneObject line);
+    private partial void ShowTime(SceneObject plate);
 
     /// <summary>Lost: home, or once more. A click beside the buttons isn't a wish; the key that leads back is.</summary>
     private void ShowWaysOn()

@@ -14,8 +14,8 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
-    /// <summary>So long each piece is tried on, and so much larger its picture is meanwhile.</summary>
-    private const float TriedFor = 1.5f, Tried = 1.18f;
+    /// <summary>So much larger is the picture of the piece that is tried on.</summary>
+    private const float Tried = 1.18f;
 
     /// <summary>Nobody means what came up under their hand; who touches beside the pieces has much longer to mean it.</summary>
     private const float UntilSeen = 0.3f, UntilUnderstood = 5;
@@ -27,8 +27,11 @@ public sealed class UIGearChoice : GearPage
 
     public Label title;
 
+    /// <summary>Takes the piece that is tried on.</summary>
+    public GUISingleButton takeBtn;
+
     private List<GearOption> options = [];
-    private GearChoiceRow? taken;
+    private GearChoiceRow? taken, aimed;
     private bool isBoth;
     private long tray;
 
@@ -83,22 +86,38 @@ public sealed class UIGearChoice : GearPage
                 row.Show(options[i]);
         }
 
-        StartRoutine(TryOn());
+        Aim(rows[0]);
     }
 
-    /// <summary>As long as nothing is taken, whoever would wear them tries on one after the other.</summary>
-    private IEnumerator TryOn()
+    /// <summary>The pointer chooses, and so do the keys that walk.</summary>
+    protected override void OnFrame()
     {
-        for (var i = 0; taken == null && options.Count > 0; i = (i + 1) % options.Count)
+        base.OnFrame();
+        takeBtn.Object.Active = taken == null && aimed != null;
+        if (taken != null || options.Count == 0)
+            return;
+        if (Input.PointerDelta != default && rows.Find(static row => row.Object.Active && row.GetComponent<HitArea>()!.Contains(Input.Pointer)) is { } pointed)
+            Aim(pointed);
+        else if (Input.WentDown(Key.W) || Input.WentDown(Key.Up))
+            Aim(rows[0]);
+        else if (Input.WentDown(Key.S) || Input.WentDown(Key.Down))
+            Aim(rows[options.Count - 1]);
+    }
+
+    /// <summary>Whoever would wear it tries it on.</summary>
+    private void Aim(GearChoiceRow row)
+    {
+        if (row == aimed || options.Count == 0)
+            return;
+        aimed = row;
+        foreach (var (i, one) in rows.Take(options.Count).Index())
         {
-            var (picture, mirror) = (rows[i].icon.Object, UnitOf(options[i].Hero).Alive()?.GetComponent<WornGear>());
-            mirror.Alive()?.Try(options[i].Piece);
-            picture.LocalScale = new Vector3(Tried);
-            for (var passed = 0f; passed < TriedFor && taken == null; passed += Time.RealDelta)
-                yield return null;
-            picture.LocalScale = Vector3.One;
-            mirror.Alive()?.Try(null);
+            one.chosen.Active = one == row;
+            one.icon.Object.LocalScale = new Vector3(one == row ? Tried : 1);
+            UnitOf(options[i].Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
         }
+
+        UnitOf(row.Option.Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(row.Option.Piece);
     }
 
     /// <summary>The third star of the level that brought them brings the other piece, too. Who chooses later reads which level that was.</summary>
@@ -136,12 +155,14 @@ public sealed class UIGearChoice : GearPage
     {
         foreach (var row in rows)
             row.GetComponent<GUISingleButton>()!.onClick = () => Take(row);
+        takeBtn.onClick = () => Take(aimed!);
     }
 
     private void Take(GearChoiceRow row)
     {
         if (taken != null)
             return;
+        Aim(row);
         taken = row;
         NotePress();
         ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, row.Option.Piece.Id);
@@ -150,6 +171,8 @@ public sealed class UIGearChoice : GearPage
     private IEnumerator Wear(GearChoiceRow chosen)
     {
         TakePresses();
+        foreach (var option in options)
+            UnitOf(option.Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
         var given = isBoth ? GearChoice.Look(tray, chosen.Option.Piece.Id) : [chosen.Option];
@@ -181,6 +204,7 @@ public sealed class GearChoiceRow : GearRow
 
     public Label before;
     public Sprite old;
+    public SceneObject chosen;
 
     public GearOption Option { get; private set; } = null!;
 

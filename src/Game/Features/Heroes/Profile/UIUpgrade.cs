@@ -163,18 +163,7 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
         (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
-        var words = ShowUpgradeEffectPanel.Instance.Tell();
-        if (m_ClickCallback != null && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
-        {
-            stripIcon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
-            words = (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
-        }
-        else if (words == null && GearFinds.Team.FirstOrDefault() is { heroSkin: { } looks, node: { } row } lead && !HeroUpgrade.IsAtTop(lead))
-        {
-            stripIcon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
-            words = (looks.iconName ?? "", row.name(), string.Format(TI18N.GetLang("HeroMayGrow"), m_CurLevel.Text));
-        }
-
+        var words = News(stripIcon, m_CurLevel.Text, m_ClickCallback != null);
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = words != null;
         if (words is { } told)
         {
@@ -195,6 +184,22 @@ public sealed class UIUpgrade : GUIBase
         AudioController.Instance.PlayUISound("level-up", false, true);
         CallLater(GoHome, words == null || StoryWay.IsHurried ? UntilPassed : UntilRead);
         CallLater(() => Notices.Of(m_Mask).Click = OnClick, UntilSeen);
+    }
+
+    /// <summary>What a new level brings: the skill that the hero learns in the next fight, else what has opened, else how far they can grow now.</summary>
+    internal static (string Icon, string Name, string Words)? News(Sprite icon, string level, bool isAfterFight)
+    {
+        var words = ShowUpgradeEffectPanel.Instance.Tell();
+        if (isAfterFight && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
+        {
+            icon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
+            return (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
+        }
+
+        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || HeroUpgrade.IsAtTop(lead))
+            return words;
+        icon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
+        return (looks.iconName ?? "", row.name(), string.Format(TI18N.GetLang("HeroMayGrow"), level));
     }
 
     private static void SetName(Label label, string key)
@@ -313,5 +318,25 @@ public sealed class UIUpgradeUnlockFuncItem : Component
         var slide = Object.GetOrAddComponent<MoveTween>();
         (slide.From, slide.To, slide.Delay, slide.Seconds) = (Object.LocalPosition, place, delay, SlideSeconds);
         slide.PlayForward();
+    }
+}
+
+// On the way to the next fight a new level needs no page of its own.
+public partial class UITheBattle
+{
+    private partial void ShowNewLevel()
+    {
+        if (!Global.isDungeonsUpgrade || !UICloseAnAccount.IsBrief)
+            return;
+        Global.isDungeonsUpgrade = false;
+        var (plate, level) = (Object.Find("NewLevel")!, $"{playerData.GetInstance().selfData.level}");
+        plate.Active = true;
+        plate.Find<Label>("Level").Text = level;
+        var icon = plate.Find<Sprite>("Icon");
+        if (UIUpgrade.News(icon, level, isAfterFight: true) is var (picture, name, words))
+            (icon.SpriteName, plate.Find<Label>("Name").Text, plate.Find<Label>("Opens").Text) = (picture, name, words);
+        else
+            icon.Object.Active = false;
+        AudioController.Instance.PlayUISound("level-up", false, true);
     }
 }
