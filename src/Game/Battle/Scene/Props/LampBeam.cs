@@ -6,9 +6,9 @@ namespace Harbour.Game;
 /// <summary>What the lamp of 2-7 throws, from its glass to the ground. It is light: whoever stands in it is seen.</summary>
 internal static class LampBeam
 {
-    /// <summary>The glass is so high, and one sees through the beam so far.</summary>
-    public const float High = 1.9f;
-    private const float Clear = 0.3f;
+    /// <summary>The glass is so high, and so much of the beam covers what is behind it.</summary>
+    private const float High = 1.15f;
+    private const float Clear = 0.5f;
 
     /// <param name="longer">Where it falls further from the lamp than it is made for, 3.2 paces.</param>
     public static SceneObject Show(SceneObject parent, Vector3 foot, float longer = 1)

@@ -12,8 +12,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 {
     private const int Bangs = 3;
 
-    /// <summary>How far from the lamp the light falls.</summary>
-    private const float Far = 3.2f;
+    /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
+    private const float Far = 3.2f, High = 1.9f;
 
     /// <summary>The lamp is in his way if the light has gone so far round it; by less than the other it doesn't go anywhere. At first it lies beside whoever plays.</summary>
     private const float InHisWay = 130, Nowhere = 25, Beside = 105;
@@ -95,7 +95,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         base.Begin();
         Middle = Mind.Place;
         goal = ShowRing(Middle, RingSize);
-        top = Goal(Middle + Vector3.UnitY * LampBeam.High);
+        top = Goal(Middle + Vector3.UnitY * High);
         lamp = LampAt(Middle);
         turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
         beam = LampBeam.Show(Guest.Object.Parent!, Middle);
@@ -179,7 +179,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private void Strike(float there)
     {
         var way = Apart(there, turn);
-        Rolling.Dust(Middle + Vector3.UnitY * LampBeam.High / 2);
+        Rolling.Dust(Middle + Vector3.UnitY * High / 2);
         FightSounds.Tell("flare-up", Guest);
         satSince = Time.Seconds;
         if (way <= InHisWay && Since > wrongAt + Learns)
