@@ -12,10 +12,13 @@ internal static class Signs
     /// <summary>Around a thing or somebody: that is what it is about.</summary>
     public const string Thing = "ring_gold";
 
-    private const string Sole = "sign_stand", Narrows = "sign_closing", Ahead = "sign_way";
+    /// <summary>How <see cref="Stand"/> looks.</summary>
+    public const string Soles = "sign_stand";
+
+    private const string Narrows = "sign_closing", Ahead = "sign_way";
 
     /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
-    public static SceneObject Stand(SceneObject hall, Vector3 place, float size) => Lay(Sole, hall, place, size);
+    public static SceneObject Stand(SceneObject hall, Vector3 place, float size) => Lay(Soles, hall, place, size);
 
     /// <summary>Now, as soon as it has closed.</summary>
     public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);

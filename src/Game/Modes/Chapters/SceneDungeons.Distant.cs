@@ -30,7 +30,9 @@ public partial class SceneDungeons
             return;
         }
 
-        if (Time.Seconds < joinsAt + (crowd is { AwaitsHero: true } ? WaitsForHero : 0) || !EffectBossWarn.MayAim)
+        // Where a crowd waits for him, whoever stands where it wants them is whom he comes for.
+        var isAwaited = crowd is { IsOver: false, ComesFrom: not null };
+        if (Time.Seconds < joinsAt + (crowd is { AwaitsHero: true } ? WaitsForHero : 0) || !(isAwaited ? EffectBossWarn.HasBreath : EffectBossWarn.MayAim))
             return;
         joinsAt = Time.Seconds + act.every;
         var looks = Tables.Row<MonsterAttrNode>(sceneNode?.boss ?? 0)?.icon_name ?? "";

@@ -9,8 +9,8 @@ internal sealed class TurningLamp : Component
     /// <summary>So near one runs into it.</summary>
     private const float Touches = 1.65f;
 
-    /// <summary>So long it takes to go round, and its beam reaches so far from so high up.</summary>
-    private const float Round = 2, Reach = 7, High = 1.9f;
+    /// <summary>So long it takes to go round, and its beam reaches so far, and is so much longer than one that stands still.</summary>
+    private const float Round = 2, Reach = 7, Longer = 2;
 
     /// <summary>First one sees who comes, and hears what they want.</summary>
     private const float ShowsThem = 2;
@@ -44,7 +44,8 @@ internal sealed class TurningLamp : Component
     public static TurningLamp Put(SceneTowerDefence scene, Vector3 place)
     {
         var made = new SceneObject("Lamp", scene.Object) { Position = place }.AddComponent<TurningLamp>();
-        (made.scene, made.beam) = (scene, new SceneObject("Beam", made.Object) { LocalPosition = new Vector3(0, High, 0), Active = false }.LookLike("lamp_beam"));
+        (made.scene, made.beam) = (scene, LampBeam.Show(made.Object, place, Longer));
+        made.beam.Active = false;
         return made;
     }
 

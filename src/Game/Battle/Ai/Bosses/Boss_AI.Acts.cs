@@ -125,8 +125,8 @@ public partial class Boss_AI
 
     private bool IsDownTo(BossActNode next) => BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
 
-    /// <summary>What he longs for he says only to who has struck him so far (1-9): nobody gets there by waiting.</summary>
-    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Floats)
+    /// <summary>What he longs for he says only to who has struck him so far (1-9), and so he calls for reinforcements (2-10): nobody gets there by waiting.</summary>
+    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Floats or BossTurnKind.Musters)
         && (part is null ? Time.Seconds >= readyAt + WaitsForBlow : part.turn == BossTurnKind.None && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter));
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>
@@ -137,6 +137,8 @@ public partial class Boss_AI
     {
         if (!CharacterManager.IsSteered || AwaitsRound || NextAct is not { turn: not (BossTurnKind.None or BossTurnKind.WindsUp) } next || !HasOnlyCome && !IsDue(next))
             return false;
+        if (!IsMarking)
+            Relax(); // nothing comes from which one would have to step aside first
         aiSkillHandler.Hold(BetweenMarks);
         return true;
     }

@@ -128,6 +128,8 @@ public partial class Boss_AI
     private void Thank(CharacterState hero)
     {
         Rolling.Dust(hero.Object.Position);
+        if (Time.Seconds > marksEnd - Together)
+            Relax(); // "dodge first" is what they have done
         owesThanks = thisCs.IsOnGuard;
         if (owesThanks)
             return;

@@ -26,6 +26,9 @@ internal sealed class StandsLikePins : CrowdAct
 
     private const float SaysEvery = 4;
 
+    /// <summary>Where to stand lies on the ground until the ground is red.</summary>
+    private const float RingSize = 1.8f, OverGround = 0.1f;
+
     /// <summary>A blow costs them this part of what it would.</summary>
     private const float Wobbles = 0.05f;
 
@@ -89,7 +92,8 @@ internal sealed class StandsLikePins : CrowdAct
         middle = Navigation.Nearest(Middle + ahead * Further, out var ground, 1) ? ground : Middle;
         pins.AddRange(Crowd);
         Grow(pins, Tall);
-        goal = Mark(middle);
+        goal = Show(Signs.Soles, middle, RingSize);
+        goal.Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0);
         for (var n = 0; n < pins.Count; n++)
         {
             Put(pins[n], PlaceOf(n));
@@ -105,7 +109,8 @@ internal sealed class StandsLikePins : CrowdAct
             return;
         }
 
-        goal.Position = MiddleOfStanding - WayFrom(hero) * Middling;
+        goal.Position = MiddleOfStanding - WayFrom(hero) * Middling + Vector3.UnitY * OverGround;
+        goal.Active = !IsRolling && !IsDown;
         if (Crowd.Count == 0)
         {
             Decide(0);

@@ -279,8 +279,23 @@ public sealed partial class CharacterState
             screen.HUD(Object, 0, HUDType.Knock, 0, hero);
         }
 
-        if (!DeedLine.Remind() && IsOnGuard)
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { IsOnGuard: true, isDie: false }));
+        if (!DeedLine.Remind() && HasToBeDodged)
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }));
+    }
+
+    /// <summary>Nobody is told to step aside from nothing.</summary>
+    private bool HasToBeDodged
+    {
+        get
+        {
+            foreach (var mark in EffectBossWarn.Shown)
+            {
+                if (!mark.IsFree)
+                    return IsOnGuard;
+            }
+
+            return false;
+        }
     }
 
     /// <summary>A word now and then; in between, sparks and sound are enough. Why it rings is said until it doesn't.</summary>

@@ -12,9 +12,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 {
     private const int Bangs = 3;
 
-    /// <summary>How far from the lamp the light falls, from how high, and how large its beam is there.</summary>
+    /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
     private const float Far = 3.2f, High = 1.9f;
-    private static readonly Vector3 Beam = new(1.3f, 1.25f, 0.48f);
 
     /// <summary>The lamp is in his way if the light has gone so far round it; by less than the other it doesn't go anywhere. At first it lies beside whoever plays.</summary>
     private const float InHisWay = 130, Nowhere = 25, Beside = 105;
@@ -99,8 +98,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         top = Goal(Middle + Vector3.UnitY * High);
         lamp = LampAt(Middle);
         turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
-        beam = Show("lamp_beam", Middle + Vector3.UnitY * High);
-        beam.LocalScale = Beam;
+        beam = LampBeam.Show(Guest.Object.Parent!, Middle);
         patch = Show("light_patch", At(turn), PatchSize);
         lastBang = Time.Seconds;
         FlyTo(Guest.Object.Position, false);

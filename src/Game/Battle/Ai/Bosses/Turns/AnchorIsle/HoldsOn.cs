@@ -83,7 +83,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : AreAway ? "TurnHoldsOnThrow" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    protected override string Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : AreAway ? FightTouch.HeldFor > 0 || isLetGo || isThrown ? "TurnHoldsOnThrow" : "TurnHoldsOnHold" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override float ForBlows => 0.25f;
 

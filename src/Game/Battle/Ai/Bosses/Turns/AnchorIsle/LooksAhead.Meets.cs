@@ -11,7 +11,7 @@ internal sealed partial class LooksAhead
 
     /// <summary>So near to the middle somebody is wanted, for so long. Whoever doesn't come has them come to them; and who has been run over so often needn't do it any more.</summary>
     private const float Near = 1, Reads = 0.4f, WaitsAtMost = 5, FromMiddle = 1.6f;
-    private const int MostMisses = 3, Freely = 3;
+    private const int MostMisses = 3;
 
     /// <summary>She is in the picture before one reads of her.</summary>
     private const float ComesFrom = 1.5f;
@@ -19,8 +19,8 @@ internal sealed partial class LooksAhead
     /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
     private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.2f, StuckSeconds = 6.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
-    /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long, or until whoever has outwitted them has been there to strike, if that doesn't take too long.</summary>
-    private const float ThrownBack = 1.15f, OnTheirBacks = 1.3f, Awaited = 4.2f;
+    /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long, whoever strikes them: the line in the corner promises it.</summary>
+    private const float ThrownBack = 1.15f, OnTheirBacks = 3;
 
     private SceneObject? rival;
     private Vector3 rivalFrom, rivalTo, spot;
@@ -39,9 +39,7 @@ internal sealed partial class LooksAhead
         _ => null,
     };
 
-    public override float? OpenLeft => does == Does.IsStuck && areDown ? Math.Clamp(1 - Gone / DownFor, 0, 1) : null;
-
-    private float DownFor => struck < Freely ? Awaited : OnTheirBacks;
+    public override float? OpenLeft => does == Does.IsStuck && areDown ? Math.Clamp(1 - Gone / OnTheirBacks, 0, 1) : null;
 
     private void SeeRival(CharacterState hero)
     {
@@ -96,7 +94,7 @@ internal sealed partial class LooksAhead
                     RunInto(hero);
                 break;
             case Does.IsStuck when areDown:
-                if (Gone < DownFor)
+                if (Gone < OnTheirBacks)
                     return;
                 areDown = false;
                 Bang.GetUp(Guest.Object, to);

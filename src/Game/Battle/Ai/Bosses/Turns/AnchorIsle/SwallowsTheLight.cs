@@ -10,6 +10,9 @@ namespace Harbour.Game;
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Stops = 3;
+
+    /// <summary>While whoever waits for him at the lamp has to wait he is so many times as fast, and slows down in time: a moment that one has missed comes again soon.</summary>
+    private const float Hurries = 2.2f, HurriesBy = 5, SlowsDown = 25;
     private const string Light = "stolen_light", Moth = "little_moth";
 
     /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, after each stop faster by such a share, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
@@ -45,7 +48,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private SceneObject goal = null!, belly = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, soles, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
+    private float turn, soles, hurry = 1, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
     private int stops, bumps;
     private bool isHelped, isCalledOut;
 
@@ -151,7 +154,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>Round and round, as fast as he can.</summary>
     private void Flee(CharacterState hero)
     {
-        turn += way * Pace * Haste * Time.Delta;
+        var isWaitedFor = !IsInLane(hero) && Between(hero.Object.Position, Middle) < Far && Ahead(hero) is var left && (left < Passes || left > Nearly * Haste + SlowsDown);
+        hurry = Maths.MoveTowards(hurry, isWaitedFor ? Hurries : 1, HurriesBy * Time.Delta);
+        turn += way * Pace * Haste * hurry * Time.Delta;
         var hopped = float.IsNaN(hopsFrom) ? 1 : (turn - hopsFrom) * way / Hops;
         if (hopped >= 1)
             hopsFrom = float.NaN;

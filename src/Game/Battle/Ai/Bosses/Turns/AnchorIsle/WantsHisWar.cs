@@ -34,7 +34,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The next one climbs in, flies, and bounces off him; or flies on, and tells what he sees.</summary>
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
-    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long sees him do that himself, too.</summary>
+    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long is asked again, and aims more easily: he never comes down by himself.</summary>
     private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Patience = 13;
 
     /// <summary>What a hit costs him, of all health.</summary>
@@ -54,7 +54,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject goal = null!;
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
-    private float at, to, nextMark = First, loadedAt, blownUpAt, hitAt, besideHimSince;
+    private float at, to, nextMark = First, loadedAt, blownUpAt, askedAt, besideHimSince;
     private int shots, misses;
     private bool isOn;
 
@@ -138,11 +138,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             Await(friend, Beyond(Nearer, side = -side), "hurray");
         if (StrikesAnew(hero) && IsLoaded && Between(hero.Object.Position, cannon.Place) < Reach && (isOn || FightTouch.HeldFor < Since))
             Fire(hero); // a key still held from before he climbed up there is no shot at nothing
-        if (Since > hitAt + Patience)
+        if (Since > askedAt + Patience)
         {
-            Say("BoomWaits", BlownSeconds);
-            BlowUp();
-            return;
+            (askedAt, misses) = (Since, misses + 1);
+            Say("BoomWaits", WordsSeconds);
         }
 
         if (Since < nextMark || isOn && Since < nextMark + Stares)
@@ -168,11 +167,10 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Move(Lands);
         Rolling.Dust(Lands);
         Mind.CallLater(() => Blacken(Colour.White), BlackSeconds);
-        if (Guest.isDie)
+        if (Guest.isDie || !IsAnswered)
             return;
         Say("BoomWasMe", WordsSeconds);
-        if (IsAnswered)
-            Mind.LieLow("outwitted", DizzySeconds, Vector3.UnitZ, 0, sharesUp: true, Keeps);
+        Mind.LieLow("outwitted", DizzySeconds, Vector3.UnitZ, 0, sharesUp: true, Keeps);
     }
 
     /// <summary>At his barrels one doesn't see the cannon, and nothing is to be done there: he blows whoever gets there back to it.</summary>
@@ -273,7 +271,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Tossed.Begin(flies, () => Guest.Object.Position + way * BounceFar, BounceHigh, BounceSeconds, Somersaults, () => flies.Destroy());
         if (blownUpAt > 0 || IsOver)
             return;
-        (hitAt, misses) = (Since, 0);
+        (askedAt, misses) = (Since, 0);
         Rolling.Dust(heap[^1].Position);
         Rolling.Startle(Guest);
         heap[^1].Destroy();
