@@ -34,8 +34,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The next one climbs in, flies, and bounces off him; or flies on, and tells what he sees.</summary>
     private const float LoadSeconds = 0.55f, LoadHigh = 1.6f, FlySeconds = 0.5f, FlyHigh = 0.7f, BounceHigh = 3, BounceSeconds = 1.1f, BounceFar = 9, Misses = 11, MissHigh = 2.4f, MissSeconds = 1.3f, Somersaults = 2, Sailor = 1.1f, LooksOut = 0.2f;
 
-    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long is asked again, and aims more easily: he never comes down by himself.</summary>
-    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Patience = 13;
+    /// <summary>He shoots where one stands, so often, and a moment later while he looks right into the cannon. Whoever hits nothing for so long is asked again, and aims more easily; asked so often, he climbs down without a war.</summary>
+    private const float First = 2.6f, Period = 4.6f, Stares = 1.4f, Patience = 11;
+    private const int AsksFor = 3;
 
     /// <summary>What a hit costs him, of all health.</summary>
     private const float Felt = 0.08f;
@@ -55,7 +56,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? sailor;
     private Vector3 right, flownFrom;
     private float at, to, nextMark = First, loadedAt, blownUpAt, askedAt, besideHimSince;
-    private int shots, misses;
+    private int shots, misses, asked;
     private bool isOn;
 
     /// <summary>What would have hit him as one pressed the key does, though he has rolled on since.</summary>
@@ -64,7 +65,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => float.MaxValue;
 
-    protected override bool IsDone => blownUpAt > 0 && Time.Seconds > blownUpAt + BlownSeconds;
+    protected override bool IsDone => asked == AsksFor || blownUpAt > 0 && Time.Seconds > blownUpAt + BlownSeconds;
 
     public override bool IsAnswered => heap.Count == 0;
 
@@ -140,7 +141,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
             Fire(hero); // a key still held from before he climbed up there is no shot at nothing
         if (Since > askedAt + Patience)
         {
-            (askedAt, misses) = (Since, misses + 1);
+            (askedAt, misses, asked) = (Since, misses + 1, asked + 1);
             Say("BoomWaits", WordsSeconds);
         }
 
@@ -271,7 +272,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Tossed.Begin(flies, () => Guest.Object.Position + way * BounceFar, BounceHigh, BounceSeconds, Somersaults, () => flies.Destroy());
         if (blownUpAt > 0 || IsOver)
             return;
-        (askedAt, misses) = (Since, 0);
+        (askedAt, misses, asked) = (Since, 0, 0);
         Rolling.Dust(heap[^1].Position);
         Rolling.Startle(Guest);
         heap[^1].Destroy();
