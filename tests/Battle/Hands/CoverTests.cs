@@ -67,10 +67,15 @@ public sealed class CoverTests : IDisposable
     public void A_key_chooses_the_card_on_which_it_is_written_and_casts_nothing(Key key, TDNewSkillType help)
     {
         using var level = new LevelTrial(host, 115, "yx_010 9, yx_007 9");
-        host.Run(3.5f); // one sees the fire first
-        Assert.Null(SceneTowerDefence.instance!.newSkillNode);
+        var scene = SceneTowerDefence.instance!;
+        Assert.True(host.RunUntil(() => scene.monsterList.Count > 0, 8)); // one sees the fire first, and who wants it
+        foreach (var unit in scene.monsterList.ToArray())
+            unit.HandleDieLogic(null, false);
+        Assert.True(host.RunUntil(() => scene.currentWaveId == 2, 12));
+        host.Run(0.5f);
+        Assert.Null(scene.newSkillNode);
         host.Tap(hands, key);
-        Assert.Equal(help, SceneTowerDefence.instance.newSkillNode?.newSkillType);
+        Assert.Equal(help, scene.newSkillNode?.newSkillType);
         host.Run(0.5f);
         Assert.DoesNotContain(Enumerable.Range(1, 4), site => FightTouch._instance!.GetSkillBtn(site)!.isCD);
     }
