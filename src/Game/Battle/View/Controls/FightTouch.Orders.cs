@@ -46,7 +46,11 @@ public sealed partial class FightTouch
     }
 
     /// <summary>Tells below the star's button that a star is lost, or may be soon, once one has seen what else the hit has cost.</summary>
-    internal void TellOfStar(string text, float seconds, bool isLost) => CallLater(() => ShowOfStar(text, seconds, isLost), BattleCDandScore.Lands);
+    internal void TellOfStar(string text, float seconds, bool isLost)
+    {
+        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.HideStar(); // nobody praises with a hit
+        CallLater(() => ShowOfStar(text, seconds, isLost), BattleCDandScore.Lands);
+    }
 
     private void ShowOfStar(string text, float seconds, bool isLost)
     {
@@ -61,7 +65,6 @@ public sealed partial class FightTouch
 
         starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
         missedWords.Text = text;
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.HideStar(); // it isn't true any more
         starMissed.Active = true;
         CancelCalls(HideStarMissed);
         CallLater(HideStarMissed, seconds);
