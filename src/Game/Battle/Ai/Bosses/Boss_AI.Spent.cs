@@ -7,7 +7,8 @@ namespace Harbour.Game;
 public partial class Boss_AI
 {
     /// <summary>The movement that shows it, how long it takes, and the sign over him.</summary>
-    private const string Breathless = "spent", OpenSign = "Effect/Prefabs/Team/open";
+    private const string Breathless = "spent";
+    internal const string OpenSign = "Effect/Prefabs/Team/open";
     private const float BreathlessSeconds = 3, RestSeconds = 4;
 
     /// <summary>He gasps with his whole body, but where others bow he leans back by so much of it: one looks from above, and is to see his face, not his lid.</summary>

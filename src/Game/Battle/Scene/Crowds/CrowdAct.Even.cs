@@ -57,9 +57,13 @@ internal abstract partial class CrowdAct
     /// <summary>Who has leapt has its turn again then; until that it sticks in the ground, unless it has met somebody.</summary>
     private readonly Dictionary<CharacterState, float> leapt = [];
     private readonly HashSet<CharacterState> stuck = [];
+    private readonly Dictionary<CharacterState, SceneObject> signs = [];
     private CharacterState[] meant = [];
     private float backAt, leapsAt;
     private int leapsSoFar;
+
+    /// <summary>A blow sends them off now; who flies already doesn't count.</summary>
+    private IEnumerable<CharacterState> Stuck => stuck.Where(crowd.Contains);
 
     /// <summary>They don't leave it at that.</summary>
     public Revenge GetsEven { get; init; }
@@ -105,7 +109,7 @@ internal abstract partial class CrowdAct
             one.pm?.RotateTo(here);
         }
 
-        ShowMeant(stuck.Count > 0 && Nearest(stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
+        ShowMeant(Nearest(Stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
         var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
         if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || AreTogether && ready.Length < crowd.Count)
             return;
@@ -185,6 +189,29 @@ internal abstract partial class CrowdAct
         var along = Vector3.Dot(off, way);
         return other != one && along > -OnItsWay && along < far && (off - way * along).Length() < OnItsWay;
     })];
+
+    /// <summary>They wear the sign of a guest who lies open, for as long as a blow sends them off. Whoever stands on red ground leaves that first.</summary>
+    private void ShowStuck()
+    {
+        foreach (var one in signs.Keys.Except(Stuck).ToArray())
+        {
+            signs.Remove(one, out var sign);
+            EffectPool.Instance.Despawn(sign.Alive(), true);
+        }
+
+        foreach (var one in Stuck)
+        {
+            if (!signs.ContainsKey(one) && EffectPool.Instance.Spawn(Boss_AI.OpenSign) is { } made)
+            {
+                made.SetParent(one.Object, Keep.Local);
+                (made.LocalPosition, made.LocalScale, made.Active) = (Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) / one.Object.LocalScale.Y), Vector3.One / one.Object.LocalScale.Y, true);
+                signs[one] = made;
+            }
+
+            if (signs.GetValueOrDefault(one).Alive()?.GetComponent<EffectPlayer>() is { } looks)
+                looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
+        }
+    }
 
     /// <summary>One sees who would fly.</summary>
     private void ShowMeant(IEnumerable<CharacterState> now)

@@ -37,7 +37,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !IsGettingEven ? Goal : null;
 
     /// <summary>Whom the line that says what to do names: a blow near them is for them, whoever else stands nearer.</summary>
-    public virtual CharacterState? Named => Beckons.Alive()?.GetComponent<CharacterState>();
+    public virtual CharacterState? Named => IsGettingEven ? Nearest(Stuck) : Beckons.Alive()?.GetComponent<CharacterState>();
 
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
@@ -107,7 +107,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The key of what the player is told; nothing where their own words say it.</summary>
     protected abstract string? Tip { get; }
 
-    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : stuck.Count > 0 ? "StrikeTheStuck" : "LetThemMiss";
+    private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : crowd.Count == 0 || Stuck.Any() ? "StrikeTheStuck" : "LetThemMiss";
 
     public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
@@ -287,6 +287,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
         foreach (var one in stuck.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
             one.Lean(Vector3.UnitZ, 0);
         ShowMeant([]);
+        stuck.Clear();
+        ShowStuck();
         foreach (var post in posts.Values)
             post.Destroy();
         posts.Clear();
@@ -326,6 +328,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             ChargeAt(hero);
         else
             LeapAt(hero);
+        ShowStuck();
     }
 
     /// <summary>The player's own hero has met one of them since they are back.</summary>

@@ -31,7 +31,7 @@ internal sealed class WaitsInLine : CrowdAct
     protected override SceneObject? Goal => Beside(box);
 
     /// <summary>Whoever stands at one of them strikes that one: it does as well.</summary>
-    public override CharacterState? Named => Beckons != null && CharacterManager.Steered is { } hero && !line.Exists(one => one.IsStanding() && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one))) ? box : null;
+    public override CharacterState? Named => IsGettingEven ? base.Named : Beckons != null && CharacterManager.Steered is { } hero && !line.Exists(one => one.IsStanding() && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one))) ? box : null;
 
     protected override string Tip => "PushTheBox";
 
