@@ -44,14 +44,14 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>The middle of the smile of whoever has no mouth until there is peace (<see cref="Model.KindFace"/>).</summary>
     public Vector3 Smile { get; init; }
 
-    /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and much lighter; hanging they would look worried.</summary>
-    private const float Lifted = 0.9f, Level = 5, Shorter = 0.36f, Thinner = 0.45f;
-
     /// <summary>The way of the left brow as peace lifts it, where going straight up it would leave a round head.</summary>
     public Vector3 Lift { get; init; }
 
     /// <summary>By how many degrees it leans there: X over, below 0 backwards, and Y outwards.</summary>
     public Vector3 Lean { get; init; }
+
+    /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and much lighter; hanging they would look worried.</summary>
+    private const float Lifted = 0.9f, Level = 5, Shorter = 0.36f, Thinner = 0.45f;
 
     /// <summary>For each degree by which a smile is crooked one brow is so much higher, in distances from the eye, and the other lower; those of a calmed guest do so much less.</summary>
     private const float OneBrow = 0.02f, Calmed = 0.5f;

@@ -30,7 +30,10 @@ internal sealed class UnitBuilder
     private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at .3,-.02,-.2")];
 
     /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
-    private const string Smile = "smile", Brows = "brows";
+    private const string Smile = "smile";
+
+    /// <summary>"brows at x,y,z turn x,y,0": how far the left brow goes then, and how it leans there.</summary>
+    private const string Brows = "brows";
 
     private static readonly string[] Foes = ["gw_", "boss_"];
 
@@ -135,7 +138,10 @@ internal sealed class UnitBuilder
         var brows = unit.lines.LastOrDefault(static line => line.Kind == Brows);
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0, face is null ? null
             : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame))
-                { Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, IsFriendly = face.IsFriendly, Smile = Vector3.Transform(smile, toGame), Lift = Vector3.Transform(brows?.Vector("at") ?? default, toGame), Lean = brows?.Vector("turn") ?? default });
+                {
+                    Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, IsFriendly = face.IsFriendly, Smile = Vector3.Transform(smile, toGame),
+                    Lift = Vector3.Transform(brows?.Vector("at") ?? default, toGame), Lean = brows?.Vector("turn") ?? default,
+                });
         var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, RootOf(book, name), unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.
