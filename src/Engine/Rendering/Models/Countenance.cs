@@ -44,6 +44,12 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>The middle of the smile of whoever has no mouth until there is peace (<see cref="Model.KindFace"/>).</summary>
     public Vector3 Smile { get; init; }
 
+    /// <summary>The way of the left brow as peace lifts it, where going straight up it would leave a round head.</summary>
+    public Vector3 Lift { get; init; }
+
+    /// <summary>By how many degrees it leans there: X over, below 0 backwards, and Y outwards.</summary>
+    public Vector3 Lean { get; init; }
+
     /// <summary>Brows of whoever has made peace are lifted by this share of their distance from the eye, all but level, and much lighter; hanging they would look worried.</summary>
     private const float Lifted = 0.9f, Level = 5, Shorter = 0.36f, Thinner = 0.45f;
 
@@ -100,9 +106,18 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         var size = new Vector3(1 - Shorter * peace, 1 - Thinner * peace, 1);
         var own = mien.Share * (1 - Calmed * peace); // those have gone up already: any further, and they would leave a round head
         var (turn, far) = (MathF.Max(Scowl - Level, 0) * peace + mien.BrowsHang * own, MathF.Abs(Brow.Y - LeftEye.Y));
-        var (up, more) = (far * (Lifted * peace + mien.Lifts * mien.Share * (1 - peace)), far * mien.Crooked * OneBrow * own);
-        bones[RightBrow] = About(Brow * new Vector3(-1, 1, 1), size, -turn) * Matrix4x4.CreateTranslation(0, up - more, 0) * on;
-        bones[LeftBrow] = About(Brow, size, turn) * Matrix4x4.CreateTranslation(0, up + more, 0) * on;
+        var (up, more) = (far * mien.Lifts * mien.Share * (1 - peace), far * mien.Crooked * OneBrow * own);
+        bones[RightBrow] = Brought(-1, -turn, up - more) * on;
+        bones[LeftBrow] = Brought(1, turn, up + more) * on;
+
+        Matrix4x4 Brought(int side, float degrees, float higher)
+        {
+            var mirror = new Vector3(side, 1, 1);
+            var lift = Lift == default ? new Vector3(0, far * Lifted, 0) : Lift * mirror;
+            var (middle, lean) = (Brow * mirror, Lean * (peace * Maths.Radians));
+            return About(middle, size, degrees) * Matrix4x4.CreateTranslation(-middle) * Matrix4x4.CreateRotationX(lean.X)
+                * Matrix4x4.CreateRotationY(lean.Y * MathF.Sign(middle.X)) * Matrix4x4.CreateTranslation(middle + lift * peace + new Vector3(0, higher, 0));
+        }
     }
 
     private static Matrix4x4 About(Vector3 middle, Vector3 size, float degrees) =>

@@ -220,7 +220,8 @@ public sealed class Model : Asset
     {
         var from = new DataReader(DataFormat.Open(file, Kind));
         var skeleton = new Skeleton(from.Array<Vector3>(), from.Bool(),
-            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector()) { Brow = from.Vector(), Smile = from.Vector(), Scowl = from.Float(), IsFriendly = from.Bool() } : null);
+            from.Bool() ? new Countenance((Bone)from.Int(), from.Vector(), from.Vector(), from.Vector())
+                { Brow = from.Vector(), Smile = from.Vector(), Lift = from.Vector(), Lean = from.Vector(), Scowl = from.Float(), IsFriendly = from.Bool() } : null);
         var poses = new Pose[from.Count(Pose.TrackCount * 12)];
         for (var i = 0; i < poses.Length; i++)
         {
@@ -266,7 +267,7 @@ public sealed class Model : Asset
         if (Skeleton.HasFace)
         {
             to.Write((int)Skeleton.Face.On);
-            foreach (var part in (ReadOnlySpan<Vector3>)[Skeleton.Face.RightEye, Skeleton.Face.LeftEye, Skeleton.Face.Mouth, Skeleton.Face.Brow, Skeleton.Face.Smile])
+            foreach (var part in (ReadOnlySpan<Vector3>)[Skeleton.Face.RightEye, Skeleton.Face.LeftEye, Skeleton.Face.Mouth, Skeleton.Face.Brow, Skeleton.Face.Smile, Skeleton.Face.Lift, Skeleton.Face.Lean])
                 DataFormat.Write(to, part);
             to.Write(Skeleton.Face.Scowl);
             to.Write(Skeleton.Face.IsFriendly);

@@ -32,6 +32,9 @@ internal sealed class UnitBuilder
     /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
     private const string Smile = "smile";
 
+    /// <summary>"brows at x,y,z turn x,y,0": how far the left brow goes then, and how it leans there.</summary>
+    private const string Brows = "brows";
+
     private static readonly string[] Foes = ["gw_", "boss_"];
 
     /// <summary>What a unit is in the end, whose clips are its own: who lives in town is like somebody at home, who is like a guest.</summary>
@@ -132,9 +135,13 @@ internal sealed class UnitBuilder
         var face = Features.Free(parts);
         var kind = face is not null && Foes.Any(foe => RootOf(book, name).StartsWith(foe, StringComparison.Ordinal)) ? unit.MakePeace(parts, face) : [];
         var smile = KindFace.BoxOf(kind, Countenance.Speaks) is var (low, high) ? (low + high) / 2 : default;
+        var brows = unit.lines.LastOrDefault(static line => line.Kind == Brows);
         var skeleton = new Skeleton(Array.ConvertAll(unit.joints, joint => Vector3.Transform(joint, toGame)), unit.bow > 0, face is null ? null
             : new Countenance(face.On, Vector3.Transform(face.RightEye, toGame), Vector3.Transform(face.LeftEye, toGame), Vector3.Transform(face.Mouth, toGame))
-                { Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, IsFriendly = face.IsFriendly, Smile = Vector3.Transform(smile, toGame) });
+                {
+                    Brow = Vector3.Transform(face.Brow, toGame), Scowl = face.Scowl, IsFriendly = face.IsFriendly, Smile = Vector3.Transform(smile, toGame),
+                    Lift = Vector3.Transform(brows?.Vector("at") ?? default, toGame), Lean = brows?.Vector("turn") ?? default,
+                });
         var clips = new UnitClips(new PoseBook(book) { Stature = unit.Stature }, RootOf(book, name), unit.lines, unit.Kin, unit.HasShield);
 
         // Corners are shaded in the pose in which the unit mostly stands.
@@ -247,7 +254,7 @@ internal sealed class UnitBuilder
         {
             if (line.Kind == "wear")
                 Wear(parts, line, detail);
-            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown or Charm or Smile) && !Trims.Contains(line.Kind))
+            else if (line.Kind is not ("body" or "joint" or "stance" or "tones" or "blows" or "clip" or Crown or Charm or Smile or Brows) && !Trims.Contains(line.Kind))
                 Add(parts, line, detail, Matrix4x4.Identity, [], null);
         }
 
