@@ -79,7 +79,7 @@ public sealed partial class ThirdCamera
     public static Vector3 Into => instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
 
     /// <summary>Into the picture, along the ground.</summary>
-    public Vector3 IntoPicture => WayFrom(Facing);
+    public Vector3 IntoPicture => -new Vector3(MathF.Cos(Facing * Maths.Radians), 0, MathF.Sin(Facing * Maths.Radians));
 
     /// <summary>Goes over to another hero: one sees the way there, unless it is far.</summary>
     public void Turn(SceneObject next)
@@ -202,8 +202,6 @@ public sealed partial class ThirdCamera
         var far = deep - depth;
         return (player.Position + right * aside + top * raised + forward * (depth + far) - new Vector3(0, _heightOfSet, 0), far);
     }
-
-    private static Vector3 WayFrom(float side) => -new Vector3(MathF.Cos(side * Maths.Radians), 0, MathF.Sin(side * Maths.Radians));
 
     private void MakeRoom(SceneObject player)
     {

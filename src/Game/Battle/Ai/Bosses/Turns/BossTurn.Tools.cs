@@ -18,7 +18,7 @@ internal abstract partial class BossTurn
     private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
 
-    /// <summary>Away from whoever looks on, as they do at first: what stands there stays where it is while the eye goes round it.</summary>
+    /// <summary>Away from whoever looks on.</summary>
     protected static Vector3 IntoPicture => ThirdCamera.Into;
 
     /// <summary>As it is seen, to the side on which the player's hero is: what happens between the two shows best there.</summary>
@@ -34,7 +34,7 @@ internal abstract partial class BossTurn
     /// <summary>The way nearest to this one in which he can look without turning his back on the player.</summary>
     internal static Vector3 FromTheSide(Vector3 way)
     {
-        var us = Maths.Bearing(-ThirdCamera.Into);
+        var us = Maths.Bearing(-IntoPicture);
         return Maths.Towards(us + Math.Clamp(MathF.IEEERemainder(Maths.Bearing(way) - us, 360), -Bodies.FromTheSide, Bodies.FromTheSide));
     }
 
@@ -115,7 +115,7 @@ internal abstract partial class BossTurn
     protected static void Repeat(SceneObject who, string clip, bool isQuick = false) => who.GetComponent<ModelRenderer>().Alive()?.Keep(clip, isQuick);
 
     /// <summary>He looks at whoever plays.</summary>
-    protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - ThirdCamera.Into);
+    protected void FaceUs() => guest.Object.LookAt(guest.Object.Position - IntoPicture);
 
     protected void Dye(Vector3 colour, float share) => guest.Dye(colour, share);
 
