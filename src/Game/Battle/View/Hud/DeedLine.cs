@@ -316,7 +316,8 @@ public sealed class DeedLine : Component
         CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, -EffectBossWarn.Foot, isSeen: true);
 
     /// <summary>They do it without being told: what stands there again in the same words isn't seen.</summary>
-    private bool IsKnown => shown is { ComesFirst: false } && all == 0 && shown != alarm && text is not null && followed.GetValueOrDefault(text) >= Known && Time.Seconds < since + Hesitates && leaptAt < since;
+    private bool IsKnown => shown is { ComesFirst: false } && all == 0 && shown != alarm && text is not null && followed.GetValueOrDefault(text) >= Known && leaptAt < since
+        && Time.Seconds < Math.Max(since, CharacterManager.Steered?.pm?.BlowAt ?? 0) + Hesitates;
 
     private void Show(IDeed deed, int of)
     {
