@@ -175,7 +175,7 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>Leaves of fire, the farthest first, each three colours inside one another; they sway and shrink.</summary>
+    /// <summary>Leaves of fire, the farthest first, each with a light heart; they sway and shrink.</summary>
     private void DrawFlames(EffectLayer layer, float now, Vector3 colour)
     {
         Span<float> distances = stackalloc float[MostFlames];
@@ -198,19 +198,19 @@ public sealed partial class EffectBrush
             var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7))
                 * share;
             var sway = Sin(now * 11 + i) * 0.25f + (layer.Chance(i, 8) - 0.5f) * 0.4f;
-            DrawLeaf(at, tall, sway, Ink(colour, 0.9f), Ink(tip, 0.7f));
-            DrawLeaf(at, tall * 0.68f, sway, Hot(colour, 1, 0.3f), Ink(colour, 0.95f));
-            DrawLeaf(at, tall * 0.4f, sway, Hot(colour, 1, 0.9f), Hot(colour, 1, 0.55f));
+            DrawLeaf(at, tall, sway, Ink(colour, 0.95f), Ink(tip, 0.1f));
+            DrawLeaf(at, tall * 0.6f, sway, Hot(Shade(colour, 0.55f), 1, 0.9f), Ink(colour, 0.3f));
         }
     }
 
-    private void DrawLeaf(Vector3 foot, float tall, float sway, Vector4 low, Vector4 top)
+    /// <summary>It is fullest along its middle and thins out to its sides: what burns is round, and has no edge.</summary>
+    private void DrawLeaf(Vector3 foot, float tall, float sway, Vector4 middle, Vector4 rim)
     {
         var parts = FlameWidths.Length - 1;
         for (var k = 0; k < parts; k++)
         {
-            Quad(P(-1, k), P(1, k), P(1, k + 1), P(-1, k + 1),
-                Vector4.Lerp(low, top, k / (float)parts), Vector4.Lerp(low, top, (k + 1f) / parts));
+            for (var side = -1; side <= 1; side += 2)
+                Quad(P(0, k), P(0, k + 1), P(side, k + 1), P(side, k), middle, rim);
         }
 
         Vector3 P(int side, int row)
