@@ -138,8 +138,8 @@ public partial class Monster_AI
             FirstTimes.Ask(StepAway, thisCs);
     }
 
-    /// <summary>Whoever is struck from behind, and fights, has seen nothing of it: for a moment it lies open. After that it looks over its shoulder for so long.</summary>
-    private bool IsFromBehind(CharacterState attacker) => IsInCompany && attacker == CharacterManager.Steered && !thisCs.IsOpen && !thisCs.isDie && thisCs.Keeps == 0 && !HasPost && Time.Seconds > mindsBackUntil
+    /// <summary>Whoever fights, and is struck from behind by somebody who stands there, has seen nothing of it: for a moment it lies open. After that it looks over its shoulder for so long.</summary>
+    private bool IsFromBehind(CharacterState attacker) => IsInCompany && attacker == CharacterManager.Steered && !attacker.IsShooter && !thisCs.IsOpen && !thisCs.isDie && thisCs.Keeps == 0 && !HasPost && Time.Seconds > mindsBackUntil
         && Vector3.Dot(Object.Forward, AwayFrom(attacker)) > Behind;
 
     private void Startle(CharacterState attacker)
