@@ -29,6 +29,8 @@ internal sealed class OneStep : Component
     /// <param name="by">Who has run into them.</param>
     public static void Note(CharacterState foe, CharacterState by)
     {
+        if (foe == by)
+            return;
         var made = SceneBaseManager.instance!.Object.GetOrAddComponent<OneStep>();
         var before = made.fallen.Count;
         made.fallen.Add(by);
