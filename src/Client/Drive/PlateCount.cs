@@ -41,8 +41,8 @@ internal sealed class PlateCount
             Add("call", call.plate);
         foreach (var clock in World.FindComponents<BattleCDandScore>())
             Add("seconds", clock.Lost);
-        if (FightTouch._instance.Alive()?.missedWords is { } star)
-            Add("star", star);
+        foreach (var news in World.FindComponents<StarNews>())
+            Add("star", news.plate);
         if (GameLibrary.bossBlood.Alive() is { FgShow: { } bar })
             Add("bar", bar.Fore);
         foreach (var text in World.FindComponents<HUDText>())

@@ -15,6 +15,9 @@ internal sealed class WordCount
     private const float HalfBody = 24, Worth = 0.2f;
     private const string ToDo = "to do";
 
+    /// <summary>Nobody reads what has faded more than this.</summary>
+    private const float Unseen = 0.1f;
+
     /// <summary>What comes in so many seconds is one wound, and less than this share of the hero's health none.</summary>
     private const float OneWound = 0.4f, Felt = 0.01f;
 
@@ -42,9 +45,9 @@ internal sealed class WordCount
             now.Add(("said", line.words.Text, line.plate));
         foreach (var call in World.FindComponents<MomentCall>())
             now.Add(("called", call.words.Text, call.plate));
-        if (FightTouch._instance.Alive()?.missedWords is { } star)
-            now.Add(("star", star.Text, star));
-        now.RemoveAll(static line => !line.Plate.Object.ActiveInTree);
+        foreach (var news in World.FindComponents<StarNews>())
+            now.Add(("star", news.words.Text, news.plate));
+        now.RemoveAll(static line => !line.Plate.Object.ActiveInTree || line.Plate.Alpha < Unseen);
         LookAtBlows();
         LookAtPraise();
         foreach (var (place, text, plate) in now)

@@ -162,6 +162,8 @@ public sealed class EntranceTests : IDisposable
         Says("Fill the pool", 2);
         DeedLine.End(first, isDone: false);
         host.Run(0.1f);
+        Assert.Equal((true, "close"), (line.plate.Object.Active, line.sign.SpriteName)); // it was half done
+        host.Run(1);
         Assert.False(line.plate.Object.Active);
 
         void Says(string asked, int done)

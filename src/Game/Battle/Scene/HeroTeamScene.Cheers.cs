@@ -93,7 +93,6 @@ public abstract partial class HeroTeamScene
             FallIn(foe);
         if (isBoss)
         {
-            FirstTimes.Learn("OffGuard");
             FirstTimes.Learn("OffGuardSkills");
             return;
         }

@@ -13,7 +13,7 @@ public abstract partial class HeroTeamScene
     private const float OneBlow = 0.3f;
 
     /// <summary>The picture has to come first, and it takes so long to read what one should take care of: what meets the hero before that costs no star.</summary>
-    private const float UntilShown = 1, UntilRead = 3, StarSeconds = 3.5f;
+    private const float UntilShown = 1, UntilRead = 3, StarSeconds = 3.5f, WonSeconds = 2.4f;
 
     private const string StarBurst = "Effect/Prefabs/Team/together";
     private const float BurstSeconds = 1;
@@ -140,7 +140,7 @@ public abstract partial class HeroTeamScene
     private void TellPrize()
     {
         if (!isFinish && Condition10() && bossCs.Alive() is not { hpPercent: < WorthASkill })
-            SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowStar();
+            StarNews.Tell(TI18N.GetLang("StarIsYours"), WonSeconds, isLost: false, isWon: true);
     }
 
     /// <summary>Whoever waits at the end has won his own game, or what one was never to do has happened: the star that asks for it is lost, and that is told once.</summary>
@@ -168,7 +168,7 @@ public abstract partial class HeroTeamScene
         if (hasLostTrick)
             TellLoss("StarHitsLost");
         else
-            FightTouch._instance.Alive()?.TellOfStar(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hits == forgiven ? last : "StarHits"), forgiven + 1), StarSeconds, isLost: false);
+            StarNews.Tell(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hits == forgiven ? last : "StarHits"), forgiven + 1), StarSeconds, isLost: false);
     }
 
     /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
@@ -200,5 +200,5 @@ public abstract partial class HeroTeamScene
 
     private static void TellLoss(string text) => TellMissed(TI18N.GetLang(text));
 
-    private static void TellMissed(string text) => FightTouch._instance.Alive()?.TellOfStar(Missed + text, StarSeconds, isLost: true);
+    private static void TellMissed(string text) => StarNews.Tell(Missed + text, StarSeconds, isLost: true);
 }

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Friends play along with whatever is asked, by a guest's own trick or a crowd: they cheer as the player gets one further, can't look as they are hit, duck where the hero creeps, leap aside when he rushes past,
+// Friends play along with whatever is asked, by a guest's own trick or a crowd: they cheer as the player gets one further, can't look as they are hit, duck where the hero creeps,
 // step off red ground, and show whoever doesn't move where they are wanted. None of it changes anything. Where they stand then is in Player_ManyPeopleAI.Along.cs, or his turn says it.
 public sealed partial class Bodies
 {
@@ -12,9 +12,6 @@ public sealed partial class Bodies
 
     /// <summary>Whoever hasn't moved for so long is shown where to go, and again after so many seconds.</summary>
     private const float Lost = 3.5f, ShownAgain = 3;
-
-    /// <summary>He comes so near, and so fast in a second.</summary>
-    private const float Rushes = 2.5f, RushesBy = 1.7f, BetweenLeaps = 1.2f;
 
     /// <summary>From so near they reach him.</summary>
     private const float Reaches = 2.4f;
@@ -31,27 +28,22 @@ public sealed partial class Bodies
 
     private readonly HashSet<ModelRenderer> answered = [];
     private (float At, bool IsRight) answer;
-    private float pointsAt, leapsAt;
+    private float pointsAt;
     private int answers;
     private (CharacterState? Who, float Share) health;
     private float hitAt;
-    private Vector3 guestWas;
 
     /// <summary>His friends have something better to do than to wave.</summary>
     private bool PlayAlong()
     {
         if (Guest.Alive() is not { } guest || guest.GetComponent<Boss_AI>().Alive() is not { } mind)
             return AnswerTo(default);
-        var step = BattleUtil.Flat(guest.Object.Position - guestWas);
-        guestWas = guest.Object.Position;
         Creep(mind);
         if (AnswerTo(mind.Answer))
             return true;
         if (!mind.IsAway)
             return false;
         StrikeAlong(mind, guest);
-        if (step.Length() > Rushes * Time.Delta && Time.Seconds > leapsAt)
-            LeapAside(guest, step);
         PointOut(mind);
         return mind.IsWatching;
     }
@@ -163,17 +155,6 @@ public sealed partial class Bodies
         {
             if (!body.IsActing && BattleUtil.V3ToV2Dis(body.Foot, guest.Object.Position) < Reaches && body.GetComponent<CharacterState>() is { } friend && Stands(friend, 0))
                 body.Act("attack1");
-        }
-    }
-
-    private void LeapAside(CharacterState guest, Vector3 step)
-    {
-        for (var i = 1; i < friends.Count; i++)
-        {
-            var way = BattleUtil.Flat(friends[i].Foot - guest.Object.Position);
-            if (way.Length() > RushesBy || Vector3.Dot(way, step) <= 0 || !friends[i].Act(Dodges, isQuick: true))
-                continue;
-            leapsAt = Time.Seconds + BetweenLeaps;
         }
     }
 

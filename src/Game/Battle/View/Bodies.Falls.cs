@@ -6,15 +6,14 @@ namespace Harbour.Game;
 // Where hero and guest are seen at his last blow (LastBlow).
 public sealed partial class Bodies
 {
-    /// <summary>The hero is seen beside the guest whom they have beaten, unless there is no ground.</summary>
+    /// <summary>The hero is seen at the left of the guest whom they have beaten, unless there is no ground: there their shield hides nothing, and there they stay to the last picture.</summary>
     /// <param name="far">So far beside him.</param>
     /// <param name="nearer">So much nearer to the player.</param>
-    /// <param name="isRight">Whoever strikes stands at the left: else their shield would hide them.</param>
     /// <returns>Where the hero stands.</returns>
-    public Vector3 StandForFall(CharacterState hero, CharacterState guest, Vector3 intoPicture, float far, float nearer, bool isRight = false)
+    public Vector3 StandForFall(CharacterState hero, CharacterState guest, Vector3 intoPicture, float far, float nearer)
     {
         (leap, settle) = (0, null); // the picture changes with them
-        var (foot, side) = (ThirdCamera.FootOf(guest.Object), Maths.RightOf(intoPicture) * (isRight ? 1 : -1));
+        var (foot, side) = (ThirdCamera.FootOf(guest.Object), -Maths.RightOf(intoPicture));
         var place = At(side);
         if (Navigation.Surface is { } ground && !ground.Contains(place) && ground.Contains(At(-side)))
             place = At(-side);

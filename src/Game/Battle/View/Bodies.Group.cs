@@ -9,8 +9,8 @@ public sealed partial class Bodies
     /// <summary>So far from each other they stand, and every other one so much further behind, and further out: one sees them past whoever is before them.</summary>
     private const float Neighbours = 0.74f, SecondRow = 0.5f, Outwards = 0.3f;
 
-    /// <summary>Between the guest's body and whoever stands beside him; nobody makes more room than this for his arms.</summary>
-    private const float BesideGuest = 0.42f, WidestArms = 1.7f;
+    /// <summary>Between the guest's body and whoever stands beside him; nobody makes more room than this for his arms, and who stands there is so much nearer: no claw is before their face.</summary>
+    private const float BesideGuest = 0.42f, WidestArms = 1.7f, BeforeArms = 0.35f;
 
     /// <summary>A guest who is smaller than this stands before the others, one who is taller than that behind them.</summary>
     private const float Small = 0.9f, High = 1.6f, GuestsStep = 0.35f;
@@ -61,7 +61,8 @@ public sealed partial class Bodies
 
         return (cheering[hero], cheering[guest.Object] - cheering[hero], 2 * row / Beside);
 
-        Vector3 Place(int side, int place) => middle + right * (side * (arms + place * Neighbours + place % 2 * Outwards)) + intoPicture * (place % 2 * SecondRow);
+        Vector3 Place(int side, int place) => middle + right * (side * (arms + place * Neighbours + place % 2 * Outwards))
+            + intoPicture * (place == 0 ? -BeforeArms - (high < Small ? GuestsStep : 0) : place % 2 * SecondRow);
 
         void Seat(SceneObject who, Vector3 place)
         {

@@ -21,11 +21,14 @@ public sealed partial class Bodies
     /// <summary>Nobody is turned further than this to face whom they strike, nor faster, in degrees and degrees a second; who is further away is faced anyway.</summary>
     private const float MostTurned = 65, TurnPace = 420, StrikesNear = 2.8f;
 
-    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who has nobody before them shows their face, and who holds a light at least their side.</summary>
+    /// <summary>Heroes who stand or strike open up towards the player by so many degrees, and look there, so far before themselves and so high: one fights to see them. Who has nobody before them shows their face. A skill, its weapon and whoever uses it go one way.</summary>
     private const float OpensUp = 38, OpensUpAsTheyStrike = 6, ShowsFace = 95, LooksOut = 3, LooksUp = 1.3f, AwayFromPlayer = 150, Halted = 0.2f;
 
     /// <summary>So quickly the player's hero comes round to whom they strike, and so long after a blow they still look there: the next one comes soon.</summary>
     private const float StrikesPace = 1080, StaysAtIt = 0.5f;
+
+    /// <summary>Where the rules last had somebody look.</summary>
+    private readonly Dictionary<ModelRenderer, float> faced = [];
 
     /// <summary>From so far they strike a thing, and a guest at his own trick, beyond the reach of their weapon.</summary>
     private const float Arm = 1.2f;
@@ -178,10 +181,15 @@ public sealed partial class Bodies
             }
 
             var (goal, pace) = (0f, TurnPace);
-            var casts = units[i].mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && units[i].attackTarget.IsStanding();
+            var casts = units[i].mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4;
             if (!units[i].isDie && !cheering.ContainsKey(units[i].Object) && units[i].attackTarget.Alive() is { isDie: false } target && target.GetComponent<ModelRenderer>() is { } other
-                && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and < StrikesNear)
-                goal = Math.Clamp(MathF.IEEERemainder(Maths.Bearing(other.Foot - body.Foot) - Maths.Bearing(way), 360), -MostTurned, MostTurned);
+                && target.Object.Position - units[i].Object.Position is var way && way.Length() is > 0.1f and var far && far < (casts ? Threatens : StrikesNear))
+            {
+                var there = Maths.Bearing(other.Foot - body.Foot);
+                goal = casts && units[i].mCurSkillNode is { IsWayOut: false } // the rules needn't turn them for what works all around
+                    ? MathF.IEEERemainder(there - Maths.Bearing(body.Object.Forward), 360) : Math.Clamp(MathF.IEEERemainder(there - Maths.Bearing(way), 360), -MostTurned, MostTurned);
+            }
+
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
                 if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && Matter is { } matter)
@@ -190,9 +198,10 @@ public sealed partial class Bodies
                     continue;
                 }
 
-                body.Gaze = LooksOn(units[i]) ? Matter : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
-                if (body == friends[0] && IsDodging)
-                    (goal, body.Gaze) = (0, null); // with all of them, where they go
+                body.Gaze = LooksOn(units[i]) ? Matter : casts ? units[i].attackTarget.IsStanding() ? units[i].attackTarget!.GetComponent<ModelRenderer>()?.Face : null
+                    : body.Face - camera.IntoPicture * LooksOut + Vector3.UnitY * LooksUp;
+                if (body == friends[0] && (IsDodging || camera.IsShining))
+                    (goal, pace, body.Gaze) = (0, StrikesPace, null); // with all of them, where they go or their light does
                 else if (units[i].mCurSkillStatus != SkillStatus.run)
                 {
                     // Whose back is turned stays on the side on which they have opened up.
@@ -200,7 +209,7 @@ public sealed partial class Bodies
                     if (Math.Abs(left) > AwayFromPlayer && body.Turned != goal)
                         left = MathF.CopySign(left, body.Turned - goal);
                     var most = casts ? OpensUpAsTheyStrike : Stands(units[i], Halted) && !IsBeforeFoe(units[i]) && !(body == friends[0] && Guest != null) ? ShowsFace : OpensUp; // nobody turns their back on who throws at them
-                    goal += camera.IsShining && body == friends[0] ? left - Math.Clamp(left, -FromTheSide, FromTheSide) : Math.Clamp(left, -most, most);
+                    goal += Math.Clamp(left, -most, most);
                     pace = casts ? StrikesPace : TurnPace; // a skill goes where they are seen to turn: at whom it strikes
                 }
             }
@@ -213,12 +222,16 @@ public sealed partial class Bodies
                 (goal, pace) = (toIt + Math.Clamp(left, -OpensUpAsTheyStrike, OpensUpAsTheyStrike), StrikesPace);
                 body.Gaze = struck.Thing ?? struck.What.Alive()?.GetComponent<ModelRenderer>()?.Face ?? place; // nobody smiles at the player in the midst of blows
             }
-            else if (body == friends.FirstOrDefault() && !units[i].isDie && !cheering.ContainsKey(units[i].Object) && Stands(units[i], 0)
+            else if (body == friends.FirstOrDefault() && !units[i].isDie && !cheering.ContainsKey(units[i].Object) && !casts && Stands(units[i], 0)
                 && ThirdCamera.instance.Alive() is { IsShining: false } view && Watched(units[i]) is { } watched)
             {
                 (goal, pace, body.Gaze) = (TurnToWatch(body, watched, view.IntoPicture), WatchPace, watched);
             }
 
+            var looks = Maths.Bearing(body.Object.Forward);
+            if (casts && faced.TryGetValue(body, out var before))
+                body.Turned -= Maths.DeltaAngle(before, looks); // the rules turn them at once, and they are seen to turn
+            faced[body] = looks;
             if (body.Turned != goal)
                 body.Turned = MathF.IEEERemainder(body.Turned + Maths.MoveTowards(0, MathF.IEEERemainder(goal - body.Turned, 360), pace * Time.Delta), 360);
         }

@@ -40,6 +40,9 @@ public sealed partial class Bodies
     /// <summary>The first and the last of the half circle stand a little nearer to the player, by this share of its depth.</summary>
     private const float Nearer = 0.35f;
 
+    /// <summary>From this share of his width on one sees past him who stands behind him.</summary>
+    private const float Peeks = 0.5f;
+
     /// <summary>Where those are seen who cheer.</summary>
     private readonly Dictionary<SceneObject, Vector3> cheering = [];
 
@@ -120,11 +123,11 @@ public sealed partial class Bodies
         return true;
     }
 
-    /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at one side, friends behind, where they hide nobody.</summary>
+    /// <summary>For the last words all stand in a half circle around whom they have calmed: the hero at the left, friends behind, where they hide nobody.</summary>
     /// <param name="guests">They have come in, and stand at the other side; without them a friend does.</param>
     public void StandAround(SceneObject boss, SceneObject hero, IReadOnlyList<SceneObject> others, IReadOnlyList<SceneObject> guests, Vector3 intoPicture)
     {
-        var right = Maths.RightOf(intoPicture);
+        var right = -Maths.RightOf(intoPicture); // on the side on which they have struck him, and will cheer: nobody changes over from one picture to the next
         leap = 0; // the picture changes with them
         if (cheering.TryGetValue(boss, out var seat) && boss.GetComponent<ModelRenderer>() is { } body)
             body.Aside = seat - boss.Position; // they come to him, wherever the rules have him by now
@@ -176,6 +179,8 @@ public sealed partial class Bodies
             var before = Vector3.Dot(outwards, right) > 0 ? cheering[hero] : guests.Count > 0 && guests[0] != null ? guests[0].Position : (Vector3?)null;
             if (before is not { } front || Vector3.Dot(place - front, outwards) is var past && past is < -Neighbours or > Neighbours * 2)
                 return place;
+            if (past < 0 && Vector3.Dot(front - middle, outwards) - Neighbours > (wide - Elbow) * Peeks)
+                return place - outwards * (Neighbours + past); // there is room between them and him
             var behind = Vector3.Dot(place - front, intoPicture) - Behind; // further back they would be seen behind that shoulder all the same
             return place + outwards * Math.Max(0, Neighbours - past) - intoPicture * Math.Max(0, behind);
         }

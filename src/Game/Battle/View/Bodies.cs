@@ -98,6 +98,7 @@ public sealed partial class Bodies : Component
         LeadWithHero();
         FindCrowd();
         FindThings();
+        LookOut();
         ShowDodge();
         ShowWindUp();
         ShowMoods();
@@ -216,7 +217,7 @@ public sealed partial class Bodies : Component
 
     /// <summary>Where somebody hides nobody, and nobody hides them.</summary>
     private Vector3 SeenAt(ModelRenderer unit, SceneObject who) =>
-        Outside(unit, OnGround(OffRed(unit, BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who)))))))), who.Position));
+        Outside(unit, OnGround(OutOfTheWay(unit, OffRed(unit, BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))))), who.Position));
 
     private void Place(SceneObject who)
     {

@@ -86,12 +86,11 @@ internal sealed partial class LastBlow
     {
         var (does, answers) = shot.Joke!.Value;
         leap = 0;
-        way = -way;
         Face(camera, FallenAside);
         (float, float) heros = (does.Lands, does.Rests), guests = (answers.Lands, answers.Rests);
         var room = Half(own!, deed, heros, way) + Half(his!, joke, guests, -way) + (shot.IsSalute ? Salute.Fuse : 0);
         var tall = ThirdCamera.HeightOf(guest.Object);
-        stand = bodies!.StandForFall(hero, guest, into, room, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1), isRight: true);
+        stand = bodies!.StandForFall(hero, guest, into, room, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
         Face(camera, FallenAside);
         seen.Clear();

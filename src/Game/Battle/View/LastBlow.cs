@@ -189,6 +189,8 @@ internal sealed partial class LastBlow : Component
             Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
             Speak(camera, guest);
+        if (deed != null || hasSat)
+            PutWeaponsAway(scene);
         if (age < Swing + Halt && deed == null)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
         else if (age > Swing + Halt)
@@ -214,6 +216,13 @@ internal sealed partial class LastBlow : Component
         (arc = Flash(Confetti, his!.Face)).Alive()?.Size = ConfettiSize;
         deed = own!.Model!.Clip("hurray") ?? deed;
         camera.FrameFall([.. seen, .. rocket.Seen], false, Height);
+    }
+
+    /// <summary>Nobody holds a weapon at whom they have beaten: one sees the hero put it away, and hands are free until all have cheered.</summary>
+    private static void PutWeaponsAway(SceneBaseManager scene)
+    {
+        foreach (var friend in scene.Winners())
+            friend.GetComponent<ModelRenderer>().Alive()?.HasHandsFree = true;
     }
 
     /// <summary>He has come down on the ground.</summary>
@@ -243,7 +252,7 @@ internal sealed partial class LastBlow : Component
         if (!Enabled)
             return;
         if (own.Alive() is { } struck)
-            (struck.Staged, struck.Rested, struck.Turned, struck.Mien) = (null, 0, 0, default);
+            (struck.Staged, struck.Rested, struck.Turned, struck.Mien, struck.Restraint) = (null, 0, 0, default, 0);
         if (his.Alive() is { } fallen)
         {
             fallen.Object.Rotation *= Maths.Turn(fallen.Turned, Vector3.UnitY); // he still looks there when others cheer
@@ -317,6 +326,7 @@ internal sealed partial class LastBlow : Component
         his.Contour = Colour.Clear;
         own!.Mien = own.Mien.Towards(Mien.Named(deed == null && age < Swing + Halt + Falls / 2 ? "fierce" : "beaming"), 1 - MathF.Exp(-Changes * Time.RealDelta));
         own!.Gaze = Vector3.Lerp(his!.Face, camera.Object.Position, deed != null ? LooksOutInPeace : LooksOutStriking);
+        own.Restraint = deed != null ? 0 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1)); // out of the blow, with their hands down
         own.Rested = after - (deed == null && blow != null ? ((blow.Look ?? blow).Length - hit) / Pace : 0);
         if (deed == null && after > Falls)
             (his.Gaze, his.Rested) = (Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);
@@ -335,7 +345,7 @@ internal sealed partial class LastBlow : Component
             return;
         }
 
-        spill = new Spill(his!, way, camera.IntoPicture);
+        spill = new Spill(his!, own!, way, camera.IntoPicture);
         if (spill.Takes > 0 && CharacterManager.Steered != null)
             Time.Factor *= Math.Min(1, HoldsBreath / (Swing + Halt + spill.Takes + Seen));
         his!.Shake(way * Thrown, 0, Up);

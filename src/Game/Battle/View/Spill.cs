@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What a guest has with them flies off as they fall: hats from a coat stand, chips from a gull. It lies there until the next picture. What he has piled up
-/// is caught, piece by piece, by somebody who comes running for it and cheers there to the end.
+/// is caught, piece by piece, by somebody who comes running for it and cheers there to the end; the last one by the hero.
 /// </summary>
 internal sealed class Spill
 {
@@ -57,13 +57,15 @@ internal sealed class Spill
     private readonly List<(ModelRenderer Piece, Vector3 To, ModelRenderer Catcher)> caught = [];
     private readonly List<(Vector3 From, float Small)> left = [];
     private readonly Quaternion toPlayer;
+    private readonly ModelRenderer hero;
     private readonly Vector3 from;
     private readonly float high;
     private int landed;
 
     /// <param name="way">From the hero to the guest.</param>
-    public Spill(ModelRenderer guest, Vector3 way, Vector3 intoPicture)
+    public Spill(ModelRenderer guest, ModelRenderer hero, Vector3 way, Vector3 intoPicture)
     {
+        this.hero = hero;
         high = ThirdCamera.HeightOf(guest.Object);
         from = guest.Face;
         toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
@@ -102,6 +104,26 @@ internal sealed class Spill
     {
         foreach (var (i, piece) in guest.Object.Children.Select(static one => one.GetComponent<Stuck>()).OfType<Stuck>().Where(static one => one.Catcher != null).ToArray().Index())
             caught.Add((piece.GetComponent<ModelRenderer>()!, guest.Foot + way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther), piece.Catcher!));
+        if (caught.Count > 0)
+            caught.Add((Another(caught[^1].Piece, guest), hero.Foot, hero));
+    }
+
+    /// <summary>There was one more, and nobody is left for it but the hero.</summary>
+    private static ModelRenderer Another(ModelRenderer like, ModelRenderer guest)
+    {
+        var made = Copy(like.Object, guest.Object);
+        Matrix4x4.Invert(guest.DrawnAt(Bone.Head), out var fromHead);
+        Stuck.On(guest, Bone.Head, made, Vector3.Transform(made.Position, fromHead));
+        return made.GetComponent<ModelRenderer>()!;
+
+        static SceneObject Copy(SceneObject like, SceneObject parent)
+        {
+            var made = new SceneObject(like.Name, parent) { Layer = like.Layer, LocalPosition = like.LocalPosition, LocalScale = like.LocalScale };
+            made.AddComponent<ModelRenderer>().Model = like.GetComponent<ModelRenderer>()!.Model;
+            foreach (var part in like.Children)
+                Copy(part, made);
+            return made;
+        }
     }
 
     /// <summary>So long all of it takes, and is to be seen.</summary>
@@ -147,26 +169,29 @@ internal sealed class Spill
 
     private void Catch(ModelRenderer piece, ModelRenderer catcher, Vector3 to, Vector3 start, float small, float flown, float setsOut)
     {
-        var friend = catcher.Object;
-        var size = Math.Clamp(1.3f / catcher.Model!.Plain.High.Y, 0.8f, 1.2f);
-        friend.Active = true;
-        friend.LocalScale = new Vector3(size / friend.Parent!.WorldScale.Y);
-        friend.Rotation = toPlayer;
-        var aside = (to - from) with { Y = 0 };
-        friend.Position = Maths.Arc(to + Vector3.Normalize(aside) * Runs, to, Leaps, Maths.Smooth(Math.Max(0, flown - setsOut) / (1 - setsOut)));
+        if (catcher != hero)
+            Come(catcher.Object, catcher.Model!.Plain.High.Y, to, Math.Max(0, flown - setsOut) / (1 - setsOut));
         var crown = catcher.Crown;
-        var head = crown.At + to - friend.Position;
+        var head = catcher == hero ? crown.At : crown.At + to - catcher.Object.Position;
         piece.Object.Position = Maths.Arc(start, head, CatchSky * high, flown);
         piece.Object.Rotation = toPlayer * Maths.Turn(360 * Spins * flown, Vector3.UnitX);
         piece.Object.LocalScale = new Vector3(Maths.Lerp(small, Caught, flown) / piece.Object.Parent!.WorldScale.Y);
         if (flown < 1)
             return;
         Matrix4x4.Invert(catcher.DrawnAt(crown.On), out var fromHead);
-        piece.Object.SetParent(friend, Keep.World);
+        piece.Object.SetParent(catcher == hero ? piece.Object.Parent!.Parent : catcher.Object, Keep.World); // it goes with the place, not with the hero
         Stuck.On(catcher, crown.On, piece.Object, Vector3.Transform(head, fromHead));
         FightSounds.Tell("gear-teacup", CharacterManager.playerCS);
         if (!catcher.Act("hurray"))
             catcher.Act("victory");
+    }
+
+    private void Come(SceneObject friend, float tall, Vector3 to, float gone)
+    {
+        friend.Active = true;
+        friend.LocalScale = new Vector3(Math.Clamp(1.3f / tall, 0.8f, 1.2f) / friend.Parent!.WorldScale.Y);
+        friend.Rotation = toPlayer;
+        friend.Position = Maths.Arc(to + Vector3.Normalize((to - from) with { Y = 0 }) * Runs, to, Leaps, Maths.Smooth(gone));
     }
 
     public void End()
@@ -179,7 +204,7 @@ internal sealed class Spill
         Draw(float.MaxValue);
         foreach (var (_, _, catcher) in caught) // they stay where they are, for whoever talks or cheers there
         {
-            if (catcher.Alive() == null)
+            if (catcher.Alive() == null || catcher == hero)
                 continue;
             catcher.Object.SetParent(catcher.Object.Parent!.Parent);
             ThirdCamera.instance.Alive()?.StandBy(catcher.Object);

@@ -19,7 +19,7 @@ public sealed class DefenceKind : TeamKind
     {
         if (screen.Object.Find("PanelUIEffects/Tally") is { } tally)
             tally.LocalPosition += new Vector3(88, -94, 0);
-        if (screen.Object.GetComponentBelow<FightTouch>()?.starMissed.Alive() is { } told)
+        if (screen.Object.GetComponentBelow<StarNews>() is { plate.Object: { } told })
             told.LocalPosition += new Vector3(0, -68, 0);
     }
 

@@ -65,6 +65,7 @@ public sealed partial class CharacterManager
         cs.BattleStateMessageFun(BattleStateMessage.BattleStateMessageKey.messageEnterIdle);
         cs.pm!.nav.Avoidance = Avoidance.None;
         playerCS = cs;
+        unit.GetComponent<ModelRenderer>().Alive()?.HasHandsFree = true; // nobody walks about among friends with a weapon in their hand, so none is gone as they talk
         unit.GetOrAddComponent<SetMainHeroName>();
         TownBells.HangUp();
         Object.GetOrAddComponent<JoystickMove>();

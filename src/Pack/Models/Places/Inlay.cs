@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Harbour.Pack;
 
 /// <summary>
-/// A shape of a mosaic: "inlay tone at x,z turn n rows halfwidth,along[,aside] ..." colours the tops of the stones below it, from near to
-/// far. The joints between them stay.
+/// A shape of a mosaic: "inlay tone at x,z turn n rows halfwidth,along[,aside] ..." colours the tops of the stones and boards below it, from near to
+/// far. The joints between them stay. "worn n": so many of them have lost it.
 /// </summary>
 internal sealed class Inlay
 {
@@ -14,12 +14,14 @@ internal sealed class Inlay
     private readonly List<Vector2[]> parts = [];
     private readonly Vector2 middle;
     private readonly float reach;
+    private readonly float worn;
 
     public Inlay(DescriptionLine line, Tone tone)
     {
         Tone = tone;
         var at = line.Rows("at", 2)[0];
         middle = Plan.At(at[0], at[1]);
+        worn = line.Number("worn");
         var (sin, cos) = MathF.SinCos(line.Number("turn") * MathF.PI / 180);
         var rows = line.Rows("rows", 2);
         for (var i = 1; i < rows.Length; i++)
@@ -39,6 +41,7 @@ internal sealed class Inlay
     public static IEnumerable<(Tone Tone, Shape Skin)> On(Vector2[] stone, List<Inlay> inlays, float top)
     {
         const float coat = 0.005f;
+        inlays = inlays.FindAll(inlay => inlay.IsLeftOn(stone[0]));
         for (var i = 0; i < inlays.Count; i++)
         {
             var covered = inlays[i].Covered(stone);
@@ -60,6 +63,8 @@ internal sealed class Inlay
             Vector3 At(Vector2 point) => new(point.X, y, point.Y);
         }
     }
+
+    private bool IsLeftOn(Vector2 corner) => worn == 0 || Scatter.Chance((int)MathF.Round(corner.X * 20), (int)MathF.Round(corner.Y * 20), 77) >= worn;
 
     private List<Vector2[]> Covered(Vector2[] stone)
     {

@@ -120,21 +120,25 @@ internal sealed partial class PlaceBuilder
 
     /// <summary>
     /// "planks tone wide n every n": boards across the route, here and there one is missing; "long n": boards of this length
-    /// everywhere.
+    /// everywhere, "turn n" against the width of the picture. "planks tone other" mends it with boards of another tone, a "share" of them.
     /// </summary>
     private void LayPlanks(DescriptionLine line)
     {
         float every = line.Number("every", 0.62f), size = line.Number("long");
         if (size > 0)
         {
-            Vector2 along = new(size / 2 - 0.03f, 0), across = new(0, every / 2 - 0.03f);
-            for (var z = (int)(low.Y / every) - 1; z * every < high.Y; z++)
+            var (sin, cos) = MathF.SinCos(line.Number("turn") * MathF.PI / 180);
+            Vector2 way = new(cos, sin), side = new(-sin, cos), along = way * (size / 2 - 0.03f), across = side * ((every - line.Number("gap", 0.06f)) / 2);
+            Vector2[] corners = [low, new(high.X, low.Y), high, new(low.X, high.Y)];
+            float Least(Vector2 axis) => corners.Min(corner => Vector2.Dot(corner, axis));
+            float Most(Vector2 axis) => corners.Max(corner => Vector2.Dot(corner, axis));
+            for (var z = (int)(Least(side) / every) - 1; z * every < Most(side); z++)
             {
-                for (var x = (int)(low.X / size) - 1; x * size < high.X; x++)
+                for (var x = (int)(Least(way) / size) - 1; x * size < Most(way); x++)
                 {
-                    var middle = new Vector2((x + Chance(0, z, 72)) * size, z * every);
-                    foreach (var (from, to) in OnGround(middle - along, middle + along, across.Y, 0.05f + line.Number("over", 0.3f) * Chance(x, z, 74)))
-                        AddBoard(line, (from + to) / 2, (to - from) / 2, across, Chance(x, z, 73));
+                    var middle = way * ((x + Chance(0, z, 72)) * size) + side * (z * every);
+                    foreach (var (from, to) in OnGround(middle - along, middle + along, across.Length(), 0.05f + line.Number("over", 0.3f) * Chance(x, z, 74)))
+                        AddBoard(line, (from + to) / 2, (to - from) / 2, across, Chance(x, z, 73), Chance(x, z, 75) < line.Number("share", 0.07f));
                 }
             }
 
@@ -183,12 +187,13 @@ internal sealed partial class PlaceBuilder
         }
     }
 
-    private void AddBoard(DescriptionLine line, Vector2 middle, Vector2 along, Vector2 across, float chance)
+    private void AddBoard(DescriptionLine line, Vector2 middle, Vector2 along, Vector2 across, float chance, bool isMended = false)
     {
-        var y = plan.Level(middle) + line.Number("lift");
+        float y = plan.Level(middle) + line.Number("lift"), top = y + 0.06f + 0.03f * chance, bevel = line.Number("bevel", 0.03f);
         Vector2[] outline = [middle - along - across, middle + along - across, middle + along + across, middle - along + across];
-        var board = Shape.Slab(outline, y, y + 0.06f + 0.03f * chance, 0.03f);
-        AddFlat(board, work.Palette.Get(line.Word(1), line, (chance - 0.5f) * 0.3f), y, isPaving: true);
+        AddFlat(Shape.Slab(outline, y, top, bevel), work.Palette.Get(line.Word(isMended && line.Words.Count > 2 ? 2 : 1), line, (chance - 0.5f) * line.Number("motley", 0.3f)), y, isPaving: true);
+        if (line.Has("long"))
+            LayInlays(outline, top, y, bevel, chance - 0.5f);
     }
 
     private void AddFlat(Shape shape, Tone tone, float ground, bool isPaving = false, Shape? coarse = null) => work.Parts.Add(new PlacedShape

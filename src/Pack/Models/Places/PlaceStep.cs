@@ -47,6 +47,7 @@ public sealed class PlaceStep : PackStep
         var book = new DescriptionBook();
         Read("units/kit/palette.txt");
         Read("scenes/kit.txt");
+        Read("scenes/underfoot.txt");
         if (Stages.Contains(item.Recipe))
         {
             Read(item.Recipe);

@@ -48,6 +48,8 @@ public partial class EffectAOECenter : EffectTrackBase
             return;
         if (Steered.Has(attackerCs, skillNode))
         {
+            if (IsSteeredByHand(attackerCs) && TouchHandler.GetInstance().mOffset == Vector3.Zero)
+                attackerCs.SetForward(); // it begins at whom they mean
             ShowAtCaster();
             foreach (var light in Object.GetComponentsBelow<EffectPlayer>(withInactive: true))
                 light.IsAimed = true;

@@ -52,8 +52,8 @@ public partial class SceneBaseManager
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
     public int Clock => (int)(currntTime - GameLibrary.starTime) + Hits * SecondsPerHit;
 
-    /// <summary>So many of them are left for the star that asks to be fast; none where there is no such star, or it is too late.</summary>
-    public int? SecondsForStar => StarOf(StarKind.Time) is >= 0 and var asks && (int)ConditionOf(asks)[1] - Clock is > 0 and var left ? left : null;
+    /// <summary>So many of them are left for the star that asks to be fast; nothing where there is no such star.</summary>
+    public int? SecondsForStar => StarOf(StarKind.Time) is >= 0 and var asks ? Math.Max(0, (int)ConditionOf(asks)[1] - Clock) : null;
 
     public void InitStarConditions()
     {

@@ -137,6 +137,8 @@ public sealed partial class CharacterState
         var isSmall = isOwn && state == Modestatus.Monster;
         var size = Math.Max(isSmall ? Smallest : 1, ThirdCamera.HeightOf(Object) / UsualHeight);
         var (thrown, up) = IsWatched ? (Math.Min(Drives * weight, MostDriven), 0) : (Throw * weight, Math.Max(isSmall && weight > Again ? Hop : 0, weight - 1) * Up / size);
+        if (!IsWatched && Navigation.Surface != null && Navigation.Ray(Object.Position, Object.Position + way * (thrown / size), out var edge))
+            thrown = Math.Min(thrown, BattleUtil.V3ToV2Dis(Object.Position, edge.Position) * size); // nobody comes back from over the sea: they bounce off its rim
         if (StaysPut)
             (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
         if (weight > Again && !IsWatched)

@@ -45,33 +45,6 @@ public sealed partial class FightTouch
             Show(starprompt, state);
     }
 
-    /// <summary>Tells below the star's button that a star is lost, or may be soon, once one has seen what else the hit has cost.</summary>
-    internal void TellOfStar(string text, float seconds, bool isLost)
-    {
-        SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.HideStar(); // nobody praises with a hit
-        CallLater(() => ShowOfStar(text, seconds, isLost), BattleCDandScore.Lands);
-    }
-
-    private void ShowOfStar(string text, float seconds, bool isLost)
-    {
-        if (starMissed == null || missedWords == null || SceneBaseManager.instance.Alive() is not { isFinish: false })
-            return;
-        if (DeedLine.IsUrgent)
-        {
-            const float later = 0.2f;
-            CallLater(() => ShowOfStar(text, seconds, isLost), later);
-            return;
-        }
-
-        starMissed.Find<Sprite>("Star").SpriteName = isLost ? "star-empty" : "star";
-        missedWords.Text = text;
-        starMissed.Active = true;
-        CancelCalls(HideStarMissed);
-        CallLater(HideStarMissed, seconds);
-    }
-
-    internal void HideStarMissed() => starMissed.Alive()?.Active = false;
-
     /// <summary>All on whom the hero fights.</summary>
     public void OnSetFireClick() => Order(setFireBtn, "UI_battle_jihuo_effect", isSetFire: true);
 

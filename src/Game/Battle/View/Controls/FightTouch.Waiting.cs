@@ -16,12 +16,12 @@ public sealed partial class FightTouch
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
     private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
 
+    /// <summary>Which keys are for such a moment is said so often. The sign over him says to strike.</summary>
+    private const string Chance = "OffGuardSkills";
+    private const int ChanceTold = 4;
+
     /// <summary>With so little left of such a moment a skill would miss it: none shines any more.</summary>
     private const float ComesTooLate = 0.6f;
-
-    /// <summary>What a skill is for that shines on marked ground: it stands over its button until the player has got away with it more often than this.</summary>
-    private const string Dodge = "DodgeSkill";
-    private const int KnownAfter = 2;
 
     /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
     private readonly List<int> orders = [];
@@ -35,7 +35,6 @@ public sealed partial class FightTouch
 
     /// <summary>The key is held, or a tap hasn't had its blow yet: for both the hero runs to whom they strike.</summary>
     internal static bool WantsBlow => IsPressing || _instance.Alive() is { strikesLater: true };
-    private FightLine? chanceTold;
 
     /// <summary>Takes a press that comes while the hero is stunned.</summary>
     internal void KeepForLater(SkillBtnCD button)
@@ -82,11 +81,7 @@ public sealed partial class FightTouch
     {
         StopOtherWork();
         if (SkillOf(site) is { IsWayOut: true } && CharacterManager.Steered is { } hero)
-        {
-            if (EffectBossWarn.CanBeLeft(hero) && !FirstTimes.IsNew(Dodge, KnownAfter))
-                FirstTimes.Learn(Dodge);
             EffectBossWarn.Save(hero);
-        }
 
         if (ordered != CharacterManager.playerCS)
             orders.Clear();
@@ -185,13 +180,11 @@ public sealed partial class FightTouch
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
             next.ResetCD(0);
         var ready = Ready();
-        var lesson = ready.Length == 0 ? "OffGuard" : "OffGuardSkills";
-        chanceTold = ready.Length > 0 && CharacterManager.IsSteered && SceneBaseManager.instance.Alive() is { WantsSpot: true }
-            ? FightWords.Warn(Words("OffGuardStar"), ChanceSeconds, () => Ready() == ready, "star") : DeedLine.IsShown || SceneBaseManager.GuestBeginsWithTrick || SceneBaseManager.GuestLiesLow ? null : FirstTimes.Remind(lesson, Words(lesson), ChanceSeconds, () => Ready() == ready);
+        var isForStar = SceneBaseManager.instance.Alive() is { WantsSpot: true };
+        if (ready.Length > 0 && CharacterManager.IsSteered && (isForStar || !DeedLine.IsShown && !SceneBaseManager.GuestBeginsWithTrick && !SceneBaseManager.GuestLiesLow && FirstTimes.Wants(Chance) && FirstTimes.IsNew(Chance, ChanceTold)))
+            DeedLine.Begin(new ShortDeed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(isForStar ? "OffGuardStar" : Chance), ready), ChanceSeconds, () => hadChance && Ready() == ready));
 
         string Ready() => string.Join(" / ", GreatSkills.Where(static button => button.CD < AtOnce).Select(static button => button.index)); // as it was said: whoever has used one reads no more of it
-
-        string Words(string key) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(key), ready);
     }
 
     private void CarryOutWaiting()
@@ -212,11 +205,9 @@ public sealed partial class FightTouch
     {
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
         var isChance = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOpen: true } open && open.GetComponent<Boss_AI>() is not { OpenFor: < ComesTooLate };
-        if (isChance && !hadChance)
+        (var isNew, hadChance) = (isChance && !hadChance, isChance);
+        if (isNew)
             TakeChance();
-        if (!isChance || isOnMark)
-            chanceTold?.End(); // to strike now would be the wrong advice
-        hadChance = isChance;
         var isToBreak = IsToBreak;
         var isWatched = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive() is { IsWatching: true }; // what waits mustn't ask for a press that goes wrong
         var canLeave = isOnMark && CharacterManager.Steered is { pm.IsControlFree: true } free && EffectBossWarn.CanBeLeft(free); // who lies there is told nothing that can't be done yet
@@ -227,8 +218,7 @@ public sealed partial class FightTouch
             var saves = !button.isCD && canLeave && skill.IsWayOut;
             ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, button.IsEnabled && !HasToWait(skill.site));
             button.IsOrdered = orders.Contains(skill.site);
-            button.ShowWaiting(button.IsOrdered && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak),
-                saves && DeedLine.LeavesItToGround && FirstTimes.Wants(Dodge) ? TI18N.GetLang(Dodge) : null);
+            button.ShowWaiting(button.IsOrdered && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
         }
 
         if (skillRestore != null)

@@ -46,10 +46,6 @@ public sealed partial class FightTouch : GUIBase
     /// <summary>Tells what the stars are given for.</summary>
     public UIPromptTip? starprompt;
 
-    /// <summary>A star is lost: that has a place of its own.</summary>
-    public SceneObject? starMissed;
-    public Label? missedWords;
-
     /// <summary>The buttons are ready: a scene may change them now.</summary>
     [NotContent] public OnInitFightTouch? OnInit;
 

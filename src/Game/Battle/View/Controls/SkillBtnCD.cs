@@ -41,9 +41,6 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Seconds until it is ready.</summary>
     public Label? cdLabel;
 
-    /// <summary>What it is good for just now, until the player knows.</summary>
-    public Label? Says;
-
     /// <summary>1 to 4 for the skills by their place, 5 to 7 for calls.</summary>
     public int index;
 
@@ -178,15 +175,9 @@ public sealed partial class SkillBtnCD : TouchBtn
         shakes = ShakeSeconds;
     }
 
-    /// <param name="use">Stands over it while it shines.</param>
-    internal void ShowWaiting(bool isWaiting, string? use = null)
+    /// <summary>It shines, and says nothing: words are elsewhere.</summary>
+    internal void ShowWaiting(bool isWaiting)
     {
-        if (Says != null && Says.Object.Active != use is not null)
-        {
-            Says.Object.Active = use is not null;
-            Says.Text = use ?? "";
-        }
-
         if (Waits != null && Waits.Active != isWaiting)
             Waits.Active = isWaiting;
     }

@@ -123,6 +123,19 @@ public sealed class ArrowSetting : Component
         return straight;
     }
 
+    /// <summary>Red ground lies there, or on the way: whoever follows an arrow looks at nothing else.</summary>
+    private static bool LeadsOverRed(CharacterState hero, Vector3 goal)
+    {
+        var (from, way) = (hero.Object.Position, BattleUtil.Flat(goal - hero.Object.Position));
+        for (var far = 0f; far < way.Length(); far += Step)
+        {
+            if (EffectBossWarn.IsMarkedFor(hero, from + way * (far / way.Length()), isSeen: true))
+                return true;
+        }
+
+        return EffectBossWarn.IsMarkedFor(hero, goal, isSeen: true);
+    }
+
     private static bool IsUnderButtons(Vector3 place) => Camera.Main is { } camera && camera.ToScreen(place).Y < FightTouch.BandHeight + Tip;
 
     private static bool IsCovered(Vector3 place, SceneObject hero)
@@ -167,7 +180,7 @@ public sealed class ArrowSetting : Component
             ShowArrow(cart);
         else if (CharacterManager.Steered is { } steered && scene.Beckons.Alive() is { } call)
         {
-            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || EffectBossWarn.IsMarkedFor(steered, call.Position, isSeen: true) || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it, or lead onto red ground
+            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || !DeedLine.IsUrgent && LeadsOverRed(steered, call.Position) || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it, or lead onto red ground
                 HideArrow();
             else
                 ShowArrow(call);

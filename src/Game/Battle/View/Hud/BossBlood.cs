@@ -158,8 +158,6 @@ public partial class BossBlood : Component
             RefreshBlood(grown.currentHp, false);
         }
 
-        namelvl!.Alpha = FightWords.Standing is null ? 1 : 0; // words to the player stand in its place
-
         if (goRoot.Alive() is { Active: false } bar && currentBoss.Alive() is { isDie: false } boss && (boss.currentHp < boss.maxHp || IsMet(boss)))
             bar.Active = true;
     }

@@ -63,7 +63,14 @@ public sealed class DeedLine : Component
     /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
     private const float PipPops = 1.3f;
 
-    private const string Star = "star", Tick = "check";
+    private const string Star = "star", Tick = "check", Cross = "close";
+
+    /// <summary>Where something was begun and can't be done any more one sees that, too, for so long.</summary>
+    private const float CrossSeconds = 0.9f;
+
+    /// <summary>Who has followed the same words so often knows them: from then on they come only for who hesitates for so long, or has just been hit.</summary>
+    private const int Known = 2;
+    private const float Hesitates = 2, Glance = 0.7f;
 
     internal const string Plain = "plate", Red = "plate-red";
 
@@ -80,13 +87,14 @@ public sealed class DeedLine : Component
     private const float LeapsAgain = 1.5f;
 
     /// <summary>What is left of its colours where it has to wait, and where it would lie on a guest's face: it has been read by then. It comes and goes so fast, in shares of a second.</summary>
-    private const float Pale = 0.45f, OnFace = 0.15f, Fades = 6;
+    private const float Pale = 0.45f, Missed = 0.7f, OnFace = 0.15f, Fades = 6;
 
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
     private readonly List<IDeed> deeds = [];
     private readonly Urgent alarm = new();
     private readonly RedLeft red = new();
+    private readonly Dictionary<string, int> followed = [];
     private float alarmUntil;
     private string? calls;
     private IDeed? shown;
@@ -97,6 +105,9 @@ public sealed class DeedLine : Component
 
     /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
     private bool isAboutLeaving;
+
+    /// <summary>It stands there for nobody to see: the player knows it.</summary>
+    private bool isQuiet;
 
     public Widget plate;
     public Label words;
@@ -113,13 +124,9 @@ public sealed class DeedLine : Component
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// The one voice on red ground. An order that says itself what to do there comes first. Else the ground speaks, with its green way out; whoever is still learning is called off it at their hero, and where that would hide
-    /// a face, or isn't needed any more, an order to leave it may stand in its corner.
+    /// The one voice on red ground. An order that is done there comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
     /// </summary>
-    private static Voice Speaks(IDeed? next) => !IsUrgent ? Voice.All : next is { IsAboutRed: true, NeedsRed: false } ? Voice.Order : RedLeft.IsTaught && !MomentCall.IsInTheWay ? Voice.Call : next is { NeedsRed: true } ? Voice.Order : Voice.Ground;
-
-    /// <summary>Not a word is said on the red ground on which the hero stands.</summary>
-    internal static bool LeavesItToGround => Current is { } line && Speaks(line.Next()) == Voice.Ground;
+    private static Voice Speaks(IDeed? next) => !IsUrgent ? Voice.All : next is { IsAboutRed: true, NeedsRed: false } ? Voice.Order : RedLeft.IsTaught && !MomentCall.IsInTheWay ? Voice.Call : Voice.Ground;
 
     /// <summary>An order leads to a place where one is safe: the ground shows no other.</summary>
     internal static bool LeadsOffRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false } && CharacterManager.Steered is { } hero
@@ -152,6 +159,9 @@ public sealed class DeedLine : Component
 
     /// <summary>What stands there is pale: it can't be done just now.</summary>
     internal static bool HasToWait => Current is { shown: { Works: false } };
+
+    /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
+    internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } ? plate.Object.LocalPosition.Y - plate.Height : float.MaxValue;
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
     internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
@@ -188,14 +198,23 @@ public sealed class DeedLine : Component
             return;
         line.shown = null;
         if (isDone && line.MayPraise(deed))
-            line.ShowTick();
+            line.ShowEnd(Tick);
+        else if (!isDone)
+            line.ShowMissed(deed);
+    }
+
+    /// <summary>What was half done doesn't just vanish, unless there is something else to do already. What brings a star tells of it elsewhere.</summary>
+    private void ShowMissed(IDeed deed)
+    {
+        if (filled > 0 && filled < all && !deed.BringsStar && plate.Object.Active && plate.Alpha > Pale && Next() is null)
+            ShowEnd(Cross);
     }
 
     /// <summary>A star has a place of its own, and nobody is praised for what has hit them.</summary>
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !deed.BringsStar && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
+        return plate.Object.Active && !deed.BringsStar && !isQuiet && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
@@ -209,17 +228,25 @@ public sealed class DeedLine : Component
         red.Look();
         if (red.IsOnIt && CharacterManager.Steered is { } warned)
             HUDAndHPBarManager.ForgetPraise(warned);
-        deeds.RemoveAll(static deed => deed.HasPassed);
+        if (red.IsSore)
+            followed.Clear();
+        var last = shown;
+        if (deeds.RemoveAll(static deed => deed.HasPassed) > 0 && last is not null && !deeds.Contains(last) && last is not HomeBell)
+        {
+            shown = null;
+            ShowMissed(last);
+        }
+
         var next = Next();
         var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
-        if (isTicked && next != alarm && next is not HomeBell)
+        if (isTicked && sign.SpriteName == Tick && next != alarm && next is not HomeBell)
             return;
         if (next is { IsDone: true })
         {
             if (next == shown && MayPraise(next))
             {
                 shown = null;
-                ShowTick();
+                ShowEnd(Tick);
                 return;
             }
 
@@ -246,7 +273,8 @@ public sealed class DeedLine : Component
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        var seen = next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(since, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
+        isQuiet = IsKnown;
+        var seen = isQuiet || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(since, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
         plate.Alpha = isNew ? seen : Maths.MoveTowards(plate.Alpha, seen, Fades * Time.Delta);
     }
 
@@ -264,8 +292,15 @@ public sealed class DeedLine : Component
         return alarm;
     }
 
+    private void NoteRead()
+    {
+        if (text is not null && Time.Seconds > since + Glance)
+            followed[text] = followed.GetValueOrDefault(text) + 1;
+    }
+
     private void Clear()
     {
+        NoteRead();
         (shown, text) = (null, null);
         plate.Object.Active = false;
     }
@@ -277,8 +312,12 @@ public sealed class DeedLine : Component
     private static bool IsOnRed() =>
         CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, -EffectBossWarn.Foot, isSeen: true);
 
+    /// <summary>They do it without being told: what stands there again in the same words isn't seen.</summary>
+    private bool IsKnown => shown is { ComesFirst: false } && all == 0 && shown != alarm && text is not null && followed.GetValueOrDefault(text) >= Known && Time.Seconds < since + Hesitates && leaptAt < since;
+
     private void Show(IDeed deed, int of)
     {
+        NoteRead();
         (shown, text, all, filled, since, isAboutLeaving, tickedUntil) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0);
         plate.Object.Active = false; // each comes anew
         sign.Object.Active = deed.BringsStar;
@@ -335,14 +374,19 @@ public sealed class DeedLine : Component
         filled = (int)done;
     }
 
-    /// <summary>All of it is done, and one sees that before it goes.</summary>
-    private void ShowTick()
+    /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
+    private void ShowEnd(string how)
     {
-        Fill(all);
-        steppedAt = Time.Seconds;
+        NoteRead();
+        if (how == Tick)
+        {
+            Fill(all);
+            steppedAt = Time.Seconds;
+        }
+
         if (plate is Sprite back)
             back.SpriteName = Plain;
-        (tickedUntil, text, plate.Alpha) = (Time.Seconds + TickSeconds, null, 1);
+        (tickedUntil, text, plate.Alpha) = (Time.Seconds + (how == Tick ? TickSeconds : CrossSeconds), null, how == Tick ? 1 : Missed);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);
@@ -352,7 +396,7 @@ public sealed class DeedLine : Component
         }
 
         sign.Object.Active = true;
-        sign.SpriteName = Tick;
+        sign.SpriteName = how;
         GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
     }
 

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What else the player should know than what there is to do (<see cref="DeedLine"/>) stands in the middle of the lower edge, beside the buttons: answers to a press come at once, hints wait until there is nothing to do.
+/// What else the player should know than what there is to do stands in the same corner, below that (<see cref="DeedLine"/>): answers to a press come at once, hints wait until there is nothing to do.
 /// What people say to each other stands over their heads (<see cref="FightBubble"/>), and never takes the place of a hint.
 /// </summary>
 public sealed class FightWords : Component
@@ -12,11 +12,8 @@ public sealed class FightWords : Component
     /// <summary>Around the words, and the room of an icon.</summary>
     private const float Border = 16, Edge = 12, IconsRoom = 44, LeastHeight = 48, Widest = 420;
 
-    /// <summary>Of the button with what one has chosen for a camp, which lies beside the healing.</summary>
-    private const float CampsButton = 68;
-
-    /// <summary>Of the bell, which the healing makes room for.</summary>
-    private const float BellsButton = 60;
+    /// <summary>From what stands above it, and how far it looks for room below other things of that corner.</summary>
+    private const float Gap = 8, Furthest = 240;
 
     /// <summary>As a fight or a guest's own begins, and after each deed, the next thing to do comes first: a hint would stand there for a blink.</summary>
     private const float Settles = 0.8f, Begins = 2.5f;
@@ -27,8 +24,8 @@ public sealed class FightWords : Component
     private readonly FightLines lines = new();
     private float busyUntil;
 
-    /// <summary>Of the plate in the template. A wider one grows to the left: on the right lies the healing.</summary>
-    private float middle, end, low;
+    /// <summary>Its upper left one, in the template.</summary>
+    private Vector2 corner;
 
     public Widget plate;
     public Label words;
@@ -66,8 +63,7 @@ public sealed class FightWords : Component
 
     protected override void OnCreated()
     {
-        (middle, low) = (plate.Object.LocalPosition.X, plate.Object.LocalPosition.Y);
-        end = middle + plate.Width / 2;
+        corner = new Vector2(plate.Object.LocalPosition.X - plate.Width / 2, plate.Object.LocalPosition.Y);
         busyUntil = Time.Seconds + Begins;
     }
 
@@ -97,17 +93,27 @@ public sealed class FightWords : Component
         var room = line.Icon is not null ? IconsRoom : 0;
         Write(words, line.Text, Widest - 2 * Border - room);
         plate.Resize(words.PrintedSize.X + 2 * Border + room, Math.Max(words.Height + 2 * Edge, LeastHeight));
-        var free = FightTouch._instance.Alive()?.tdNewSkill.Alive() is { IsActiveAndEnabled: true } ? end - CampsButton : end;
-        free -= FightTouch.ShowsBell ? BellsButton : 0;
-        plate.Object.LocalPosition = plate.Object.LocalPosition with { X = Math.Min(middle, free - plate.Width / 2), Y = low + (BossBlood.IsShown ? BossBlood.Height - Edge : 0) };
-        words.Object.LocalPosition = new Vector3(room / 2, plate.Height / 2, 0);
+        Put(corner.Y);
+        SceneUIManager.instance.Alive()?.Plates.LookAgain();
+        for (var down = 0f; down < Furthest && PlateRoom.IsTaken(plate); down += Gap)
+            Put(plate.Object.LocalPosition.Y - Gap);
+        words.Object.LocalPosition = new Vector3(room / 2, -plate.Height / 2, 0);
         icon.Object.Active = line.Icon is not null;
         if (line.Icon is { } sign)
         {
             icon.SpriteName = sign;
-            icon.Object.LocalPosition = new Vector3((room - plate.Width + Border) / 2, plate.Height / 2, 0);
+            icon.Object.LocalPosition = new Vector3((room - plate.Width + Border) / 2, -plate.Height / 2, 0);
         }
 
         plate.Object.Active = true;
     }
+
+    /// <summary>What there is to do comes first, also where it comes later.</summary>
+    protected override void OnLateFrame()
+    {
+        if (plate.Object.Active)
+            Put(plate.Object.LocalPosition.Y);
+    }
+
+    private void Put(float high) => plate.Object.LocalPosition = new Vector3(corner.X + plate.Width / 2, Math.Min(high, DeedLine.Foot - Gap), plate.Object.LocalPosition.Z);
 }

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 public sealed class GamePrompt : Component
 {
     private const float SignHeight = 44;
-    private const float WarningSeconds = 2, ChangeSeconds = 3, StarSeconds = 2.4f;
+    private const float WarningSeconds = 2, ChangeSeconds = 3;
 
     /// <summary>The red edge of the screen.</summary>
     public SceneObject bloodScreen;
@@ -29,9 +29,6 @@ public sealed class GamePrompt : Component
     public SceneObject change;
     public Sprite changeFace;
     public Label changeFallen, changeNow;
-
-    /// <summary>A star is won in the midst of the fight.</summary>
-    public SceneObject star;
 
     /// <summary>The player's bell: golden as long as it is heard, grey while it sleeps.</summary>
     public SceneObject bell;
@@ -132,15 +129,6 @@ public sealed class GamePrompt : Component
         CallLater(HideChange, ChangeSeconds);
     }
 
-    /// <summary>The player has done what a star asks for: that stands in place of whatever was said of it before.</summary>
-    public void ShowStar()
-    {
-        FightTouch._instance.Alive()?.HideStarMissed();
-        star.Active = true;
-        CancelCalls(HideStar);
-        CallLater(HideStar, StarSeconds);
-    }
-
     /// <summary>The player hears their bell. Its gold tells how long that lasts; what it does one sees, and reads where it says what there is to do (<see cref="DeedLine"/>): nothing hides those who have to do it.</summary>
     /// <param name="number">Which one; 0 only snores.</param>
     public void ShowBell(float seconds, int number)
@@ -198,8 +186,6 @@ public sealed class GamePrompt : Component
         if (isDelay)
             delay.Text = Math.Max(1, (int)promptTimer - (int)(Time.RealSeconds - gameDuration)).ToString();
     }
-
-    internal void HideStar() => star.Active = false;
 
     private void HideChange() => change.Active = false;
 

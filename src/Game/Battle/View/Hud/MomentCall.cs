@@ -6,6 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// What can't wait is called out where the player looks: at their own hero, large, in a word or three, and only for as long as it is true. What there is to do stays in its corner meanwhile (<see cref="DeedLine"/>).
 /// Over the hero's head, or beside them: where it hides no face, nothing that there is to strike, and as little as can be of a guest who winds up and of the red ground that one reads.
+/// Who is called off red ground reads it where they have to go: beyond its green edge, or at least on that side of them.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -22,6 +23,9 @@ public sealed class MomentCall : Component
 
     /// <summary>How bad it is to lie on something.</summary>
     private const int OnScreen = 16, OnFace = 8, OnThing = 4, OnGuest = 2, OnRed = 1;
+
+    /// <summary>Towards the way out, as a cosine; and how fast it follows that.</summary>
+    private const float SameSide = 0.35f, Follows = 12;
 
     private float trueSince = float.MaxValue;
     private int place;
@@ -70,19 +74,52 @@ public sealed class MomentCall : Component
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, size, half) = ((body.Low + body.High) / 2, body.High - body.Low, new Vector2(plate.Width, plate.Height) / 2);
         var (first, least) = (place, int.MaxValue);
+        if (WayOut(hero) is var (edge, way))
+        {
+            var beyond = edge + way * (MathF.Abs(way.X) * half.X + MathF.Abs(way.Y) * half.Y + Gap);
+            while (new PlateRoom.Area(beyond - half, beyond + half).Meets(body, 0))
+                beyond += way * Gap; // they stand before it
+            if (LiesOn(beyond, half, hero) < OnFace)
+            {
+                Stand(beyond);
+                return 0;
+            }
+        }
+        else
+        {
+            way = default;
+        }
+
         for (var i = 0; i < Places.Length && least > 0; i++)
         {
             var next = (first + i) % Places.Length;
+            if (way != default && Vector2.Dot(Vector2.Normalize(Places[next]), way) < SameSide)
+                continue;
             if (LiesOn(At(Places[next]), half, hero) - (i == 0 && plate.Object.Active ? OnRed : 0) is var lies && lies < least)
                 (place, least) = (next, lies);
         }
 
-        var (low, high) = (half + new Vector2(Gap), new Vector2(Input.ScreenWidth, Input.ScreenHeight) - half - new Vector2(Gap));
-        plate.Object.Position = ScreenSpace.ToWorld(Vector2.Clamp(At(Places[place]), low, Vector2.Max(low, high))) with { Z = plate.Object.Position.Z };
-
+        Stand(At(Places[place]));
         return least;
 
-        Vector2 At(Vector2 way) => middle + way * (size / 2 + half + new Vector2(Gap));
+        Vector2 At(Vector2 side) => middle + side * (size / 2 + half + new Vector2(Gap));
+
+        void Stand(Vector2 at)
+        {
+            var (low, high) = (half + new Vector2(Gap), new Vector2(Input.ScreenWidth, Input.ScreenHeight) - half - new Vector2(Gap));
+            var goal = ScreenSpace.ToWorld(Vector2.Clamp(at, low, Vector2.Max(low, high))) with { Z = plate.Object.Position.Z };
+            plate.Object.Position = plate.Object.Active ? Vector3.Lerp(plate.Object.Position, goal, 1 - MathF.Exp(-Follows * Time.Delta)) : goal;
+        }
+    }
+
+    /// <summary>Where red ground ends soonest, as one sees it, and which way that is.</summary>
+    private static (Vector2 Edge, Vector2 Way)? WayOut(CharacterState hero)
+    {
+        if (Camera.Main is not { WayOff: { W: > 0 } way } camera)
+            return null;
+        var seen = camera.ToScreen(new Vector3(way.X, way.Y, way.Z));
+        var (edge, foot) = (new Vector2(seen.X, seen.Y), camera.ToScreen(hero.Object.Position));
+        return edge - new Vector2(foot.X, foot.Y) is var off && off.Length() > 1 ? (edge, Vector2.Normalize(off)) : null;
     }
 
     private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)

@@ -372,5 +372,6 @@ internal sealed class Company
         (sight, areEyesAway) = (null, false);
     }
 
-    private static void Leave(ModelRenderer body) => (body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (null, null, false, 0, default);
+    private static void Leave(ModelRenderer body) =>
+        (body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (null, null, ThirdCamera.IsAmongPeople && body.Object == CharacterManager.player, 0, default);
 }

@@ -7,11 +7,11 @@ namespace Harbour.Game;
 /// <summary>Shows how much time a battle has left: its scene's, or a countdown that was started here.</summary>
 public sealed class BattleCDandScore : Component
 {
-    /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is.</summary>
+    /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is, or a guest is there. From then on it stays.</summary>
     private const int LastSeconds = 60;
 
-    /// <summary>What a hit costs flies from the hero into the clock, which leaps, once one has read how much it has hurt. Where the clock isn't seen yet it is for so long.</summary>
-    private const float Flies = 0.6f, Seen = 2.5f, Leaps = 1.25f, LeapSeconds = 0.25f;
+    /// <summary>What a hit costs flies from the hero into the clock, which leaps, once one has read how much it has hurt.</summary>
+    private const float Flies = 0.6f, Leaps = 1.25f, LeapSeconds = 0.25f;
 
     public static BattleCDandScore? instance;
 
@@ -26,12 +26,10 @@ public sealed class BattleCDandScore : Component
     /// <summary>The countdown that runs or ran last. Scenes listen to it.</summary>
     public CDTimer.CD? cd;
 
-    /// <summary>After a hit it is seen that they are lost so late.</summary>
-    internal const float Lands = HUDAndHPBarManager.WoundIsRead + Flies;
-
     private int shown = int.MinValue, hits;
     private float hitAt = float.MinValue;
     private Vector3 from;
+    private bool isSeen;
 
     /// <summary>Counts down from so many seconds. The whole time is shown with the first second that passes.</summary>
     public void StartCD(int total)
@@ -63,13 +61,13 @@ public sealed class BattleCDandScore : Component
     {
         if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } scene)
             return;
-        var isForStar = Star != null && scene.SecondsForStar < left;
+        var isForStar = Star != null && scene.SecondsForStar < left && (scene.SecondsForStar > 0 || left > LastSeconds);
         if (isForStar)
-            left = scene.SecondsForStar!.Value + Fly(scene.Hits);
+            left = Fly(scene.Hits) is var flies && scene.SecondsForStar is > 0 and var forStar ? forStar + flies : 0;
         if (left == shown)
             return;
         shown = left;
-        Star.Alive()?.Active = isForStar;
+        Star.Alive()?.Active = isForStar && left > 0;
         RefreshCDLabel(left, 0);
         ShowFor(left);
     }
@@ -104,6 +102,6 @@ public sealed class BattleCDandScore : Component
     private void ShowFor(int left)
     {
         if (StoryRules.IsStory && SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM or SceneType.KV } && GetComponent<Widget>() is { } plate)
-            plate.Alpha = left <= LastSeconds || Time.Seconds < hitAt + Seen ? 1 : 0;
+            plate.Alpha = (isSeen |= left <= LastSeconds || hitAt > float.MinValue || BossBlood.IsShown) ? 1 : 0;
     }
 }

@@ -101,13 +101,21 @@ internal sealed class PlateRoom : Component
     {
         if (GameLibrary.isBossChuChang || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest)
             return false;
+        var room = RoomOf(part);
+        return FaceOf(guest.Object, BodyOf(guest.Object)).Meets(room, 0) || SceneBaseManager.GuestsWatched.Any(thing => ThingsRoom(thing).Meets(room, 0));
+    }
+
+    /// <summary>Whether other parts of the screen lie where this one is about to stand.</summary>
+    public static bool IsTaken(Widget part) => SceneUIManager.instance.Alive()?.Plates.IsTaken(RoomOf(part)) == true;
+
+    private static Area RoomOf(Widget part)
+    {
         Span<Vector3> corners = stackalloc Vector3[4];
         part.WorldCorners(corners);
         var (low, high) = (ScreenSpace.FromWorld(corners[0]), ScreenSpace.FromWorld(corners[0]));
         foreach (var corner in corners)
             (low, high) = (Vector2.Min(low, ScreenSpace.FromWorld(corner)), Vector2.Max(high, ScreenSpace.FromWorld(corner)));
-        var room = new Area(low, high);
-        return FaceOf(guest.Object, BodyOf(guest.Object)).Meets(room, 0) || SceneBaseManager.GuestsWatched.Any(thing => ThingsRoom(thing).Meets(room, 0));
+        return new Area(low, high);
     }
 
     /// <summary>All that a thing takes of the picture.</summary>

@@ -57,15 +57,14 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
     private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
 
-    /// <summary>So far from the hero friends stand, and from so many degrees before them they jump.</summary>
-    private const float Skips = 1.9f, SkipsFrom = 80, BetweenSkips = 0.6f;
+    /// <summary>So far from the hero friends stand, so many degrees beside the way into the picture: he comes round before them, not through them.</summary>
+    private const float Clear = 3.3f, BesideWay = 42;
 
     private const float WordsSeconds = 1.8f;
     private const string HisPeople = "gw_020";
 
     private readonly List<SceneObject> people = [];
     private readonly SceneObject[] dots = new SceneObject[Dots];
-    private readonly Dictionary<CharacterState, float> skipped = [];
 
     /// <summary>What he calls when he meets the first of each row.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
@@ -94,6 +93,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     public override bool IsUp => HasFlown;
 
     public override float? HeroesPace => 1;
+
+    /// <summary>Whoever swings him has him before them, and no hand for anything else.</summary>
+    public override Vector3? PulledBy(SceneObject who) => !HasFlown && Time.Seconds > upAt && who == CharacterManager.Steered?.Object ? Guest.Object.Position : null;
 
     /// <summary>Once he goes round fast enough, that will do.</summary>
     public override bool? WantsBlow => !isGiddy && !PointsAtPins;
@@ -150,7 +152,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        SkipOver(hero);
+        LookOn(hero);
         if (isThrown)
         {
             Fly(hero, Guest.Object.Position);
@@ -211,21 +213,14 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         base.End();
     }
 
-    /// <summary>Friends stand where he comes round, and jump as if he were a rope.</summary>
-    private void SkipOver(CharacterState hero)
+    /// <summary>Friends cheer from where he doesn't reach them.</summary>
+    private void LookOn(CharacterState hero)
     {
-        var side = Maths.RightOf(IntoPicture) * Skips;
+        var side = BesideWay;
         foreach (var friend in Friends)
         {
-            Await(friend, Ground(hero.Object.Position + side, 0.5f, friend.Object.Position), pace > Bowls ? "claps" : null);
+            Await(friend, Ground(hero.Object.Position + Maths.Towards(Maths.Bearing(IntoPicture) + side, Clear), 1, friend.Object.Position), pace > Bowls ? "claps" : null);
             side = -side;
-            var ahead = MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(friend.Object.Position - hero.Object.Position)) - turn, 360);
-            if (pace > Bowls && ahead is > 0 and < SkipsFrom && skipped.GetValueOrDefault(friend) < Time.Seconds - BetweenSkips)
-            {
-                skipped[friend] = Time.Seconds;
-                foreach (var skin in friend.GetSkins())
-                    skin.Alive()?.Toss(default, 0);
-            }
         }
     }
 
@@ -439,6 +434,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         Mind.Roll(-Out, Flat * stretched + 0.0001f, high);
         if (pace > Bowls)
             Repeat(Guest.Object, "swung");
+        if (Time.Seconds > upAt)
+            Repeat(hero.Object, pace > Bowls ? "pulls" : "hauls", isQuick: true);
         chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm], Slack * (1 - stretched), Middle.Y);
     }
 

@@ -228,6 +228,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             Kick(hero); // wool rolls across all of the ring
         if (kicked is var (ball, from, at))
             Roll(ball, from, (Time.Seconds - at) / KickSeconds, hero);
+        while (!IsTied && wound >= Halves * 180)
+            Wind(); // whoever sees their bar full has done it, whatever he is about
         if (IsTied)
             return;
         if (heroFar < Length + OutOfReach || ran > 0)
@@ -285,7 +287,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     {
         for (var n = 0; n < signposts.Length; n++)
         {
-            signposts[n].Active = hero != null && Time.Seconds > ranAt + HasStopped;
+            signposts[n].Active = hero != null && Time.Seconds > ranAt + HasStopped && !EffectBossWarn.Awaits(hero); // there the ground says which way
             if (hero == null)
                 continue;
             var off = BattleUtil.Flat(hero.Object.Position - Middle);
