@@ -60,6 +60,9 @@ public sealed class DeedLine : Component
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
 
+    /// <summary>A bar that looks full is done: until then one sees that something is missing.</summary>
+    private const float NearlyFull = 0.9f;
+
     /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
     private const float PipPops = 1.3f;
 
@@ -355,7 +358,7 @@ public sealed class DeedLine : Component
     {
         if (bar.Object.Active)
         {
-            bar.Value = done / all;
+            bar.Value = done < all ? done / all * NearlyFull : 1;
             return;
         }
 
