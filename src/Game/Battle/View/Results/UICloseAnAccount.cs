@@ -29,8 +29,6 @@ public sealed partial class UICloseAnAccount : Component
     /// <summary>Stands in place of all this where one line is enough.</summary>
     public SceneObject line;
 
-    private const float OverButton = 54;
-
     public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
     /// <summary>The best has been shown by itself.</summary>
@@ -70,12 +68,7 @@ public sealed partial class UICloseAnAccount : Component
         GameLibrary.receiveGoods = null;
         Tell("Gold", Sum(GameLibrary.receiveGolds));
         Tell("Gems", Sum(goods.GetValueOrDefault(Diamonds)));
-        if (FillsChest())
-        {
-            line.Find("Chest")!.Active = true;
-            line.LocalPosition += Vector3.UnitY * OverButton; // the line is longer now, and would end below the button that goes on
-        }
-
+        line.Find("Chest")!.Active = FillsChest();
         line.GetComponent<Layout>()!.LayOut();
 
         static string Sum(int count) => count > 0 ? "+" + FerrowUtil.Amount(count) : "";
