@@ -112,8 +112,11 @@ public sealed class DrawItem
     /// <summary>Half the size of the box around it, along the axes of the world.</summary>
     internal Vector3 Half { get; private set; }
 
-    /// <summary>Where it stands on the ground.</summary>
+    /// <summary>Where it stands on the ground; for who leaps, what lies below them.</summary>
     internal Vector3 Foot { get; private set; }
+
+    /// <summary>How high above that it is just now.</summary>
+    internal float High { get; private set; }
 
     internal float Scale { get; private set; } = 1;
 
@@ -132,11 +135,14 @@ public sealed class DrawItem
     }
 
     /// <summary>Poses a unit: its bones in its own space, and where it stands.</summary>
-    public void Place(ReadOnlySpan<Matrix4x4> bones, Matrix4x4 world)
+    /// <param name="ground">How high the ground is there, if it isn't at its feet.</param>
+    public void Place(ReadOnlySpan<Matrix4x4> bones, Matrix4x4 world, float? ground = null)
     {
         for (var i = 0; i < bones.Length; i++)
             Write(i * 3, bones[i] * world);
         PlaceBall(world);
+        High = MathF.Max(0, Foot.Y - (ground ?? Foot.Y));
+        Foot -= new Vector3(0, High, 0);
     }
 
     /// <summary>That run isn't drawn any more.</summary>

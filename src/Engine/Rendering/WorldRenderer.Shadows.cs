@@ -9,6 +9,12 @@ public sealed partial class WorldRenderer
 {
     private const int ShadowSlot = 10;
 
+    /// <summary>Where the sun throws shadows, too, who fights has a soft one at their feet, at most this share of their height wide: it holds them to the ground.</summary>
+    private const float AtFeet = 0.28f;
+
+    /// <summary>Who leaps this high has none.</summary>
+    private const float HighestBlob = 1.6f;
+
     private readonly Caster movingCaster = new("MOVING");
     private readonly Caster stillCaster = new("");
     private readonly Shader blob = new("blob");
@@ -46,7 +52,7 @@ public sealed partial class WorldRenderer
     private static bool IsCasting(DrawItem item, View view) =>
         item.CastsShadow && item.Mesh.CastsShadow && (item.Tint.A > 0.5f || item.Run is not null) && (view.Mask >> item.Layer & 1) != 0;
 
-    private void DrawBlobs()
+    private void DrawBlobs(float widest = float.MaxValue)
     {
         blob.Use();
         Shader.Set(blob.Find("view"), viewRows);
@@ -56,10 +62,10 @@ public sealed partial class WorldRenderer
         for (var i = 0; i < seenCount; i++)
         {
             var item = seen[i];
-            if (!item.IsMoving || !item.CastsShadow || item.Tint.A <= 0.5f)
+            if (!item.IsMoving || !item.CastsShadow || item.Tint.A <= 0.5f || item.High >= HighestBlob)
                 continue;
             var size = item.Mesh.High - item.Mesh.Low;
-            var radius = (size.X + size.Z) * 0.3f * item.Scale;
+            var radius = MathF.Min((size.X + size.Z) * 0.3f, size.Y * widest) * item.Scale * (1 - item.High / HighestBlob);
             Shader.Set(blob.Find("spot"), new Vector4(item.Foot + new Vector3(0, 0.04f, 0), radius));
             Rlgl.DrawVertexArray(0, 6);
         }

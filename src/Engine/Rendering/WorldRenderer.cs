@@ -132,6 +132,8 @@ public sealed partial class WorldRenderer : IDisposable
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
         if (!hasShadows || view.HasRoundShadows)
             DrawBlobs();
+        else if (view.Calm > 0)
+            DrawBlobs(AtFeet);
         for (; i < seenCount; i++)
             DrawFaint(seen[i], picture, lamps);
         Rlgl.SetBlendMode(BlendMode.Alpha);

@@ -33,7 +33,7 @@ public sealed record LightSetup
     public float FogDensity { get; init; } = 0.04f;
 
     /// <summary>
-    /// How much of the sun clouds take away as they drift over the ground. Who fights there stays in the light.
+    /// How much of the sun clouds take away as they drift over the land. Where one fights, the stage has shade of its own (world.frag).
     /// </summary>
     public float Clouds { get; init; }
 

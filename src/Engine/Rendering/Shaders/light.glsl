@@ -45,12 +45,23 @@ void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct,
     }
     else
     {
+#ifdef MOVING
+        float sun = smoothstep(-0.25, 0.95, dot(n, sunWay)); // bodies turn slowly from light to shade: one sees that they are round
+#else
         float sun = smoothstep(-0.15, 0.6, dot(n, sunWay));
+#endif
         float edge = 1.0 - max(dot(n, v), 0.0);
         vec3 rim = rimColour * (edge * edge * edge) * smoothstep(-0.3, 0.6, n.y) * (1.0 - 0.85 * smoothstep(0.94, 0.995, n.y)) * tone.a; // level ground has no rim: far away it would be white
         vec3 around = mix(groundColour, skyColour, n.y * 0.5 + 0.5) * (0.25 + 0.75 * tone.a);
         direct = paint * sunColour * (sun * (0.6 + 0.4 * tone.a)) + rim * (0.7 * sun);
         rest = paint * (around + lamps) + rim * 0.3;
+#ifdef MOVING
+        // Metal mirrors a bright sky and dark ground.
+        float above = smoothstep(-0.1, 0.5, 2.0 * dot(n, v) * n.y - v.y);
+        float metal = 1.0 + min(gloss, 1.0) * (1.1 * above - 0.65);
+        direct = direct * metal + sunColour * (edge * edge * edge * sun * 0.35); // edges catch the sun
+        rest *= metal;
+#endif
         if (gloss > 0.0)
         {
             float spark = max(dot(n, normalize(v + sunWay)), 0.0);

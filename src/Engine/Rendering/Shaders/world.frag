@@ -25,7 +25,7 @@ in vec3 rest;
 #endif
 
 #ifdef STAGE
-in vec3 cut;
+in vec4 cut;
 
 // Where one fights, the ground is cut like all else: wide facets, each with a tone of its own, and a warm light gathers in the middle of the picture.
 vec3 stage(float aside, float bright)
@@ -33,7 +33,10 @@ vec3 stage(float aside, float bright)
     vec2 low = floor(cut.xy), off = cut.xy - low;
     float own = fract(dot(low, vec2(0.051, 0.704)) + (off.x > off.y ? 0.45 : 0.0)) - 0.5;
     float pool = max(0.0, 1.0 - 5.0 * aside) * max(0.0, 1.2 - 0.6 * bright); // white floors would glare
-    return 1.0 + cut.z * (vec3(0.5, 0.33, 0.08) * own + vec3(0.8, 0.52, 0.05) * pool - vec3(0.35, 0.2, -0.1));
+    float shade = smoothstep(0.6, 0.74, 0.45 * cut.w + 2.0 * aside); // clouds keep off the middle
+    vec3 edge = vec3(1.1, 0.5, 0.0) * (shade * (1.0 - shade)); // light is golden where it ends
+    return (1.0 + cut.z * (vec3(0.5, 0.33, 0.08) * own + vec3(0.8, 0.52, 0.05) * pool - vec3(0.35, 0.2, -0.1)))
+        * (1.0 + cut.z * (edge - vec3(1.25, 1.1, 0.55) * shade));
 }
 #endif
 
@@ -75,7 +78,11 @@ void main()
 #elif defined(SUNLIT)
     vec3 colour = all;
 #else
-    vec3 colour = direct * lit() + rest;
+    float sun = lit();
+    vec3 colour = direct * sun + rest;
+#ifndef MOVING
+    colour += vec3(0.02, 0.0, 0.06) * (1.0 - sun); // the sky lies in shadows
+#endif
 #endif
 #ifdef WATER
     colour = quiet(colour, given[5].w);

@@ -15,7 +15,7 @@ out vec3 spot; // in the picture, from its middle, times the distance; alpha
 out vec3 inSun;
 #endif
 #ifdef STAGE
-out vec3 cut; // where it lies in the net of its facets; how calm all around is
+out vec4 cut; // where it lies in the net of its facets; how calm all around is; how thick the clouds are over it
 #endif
 #if defined(MOVING) || defined(WATER)
 out vec3 at;
@@ -79,12 +79,11 @@ vec3 lampShine(vec3 at, vec3 n)
     return sum;
 }
 
-// Shadows of clouds wander over the ground.
-float open(vec2 at)
+// Clouds wander over the ground: -2 to 2.
+float thick(vec2 at)
 {
     vec2 p = at * 0.62 + time * vec2(0.11, 0.07);
-    float thick = sin(p.x + 1.4 * sin(p.y * 0.8)) + sin(p.y * 1.2 + 1.3 * sin(p.x * 0.7 + 2.0));
-    return 1.0 - clouds * smoothstep(0.25, 0.75, thick);
+    return sin(p.x + 1.4 * sin(p.y * 0.8)) + sin(p.y * 1.2 + 1.3 * sin(p.x * 0.7 + 2.0));
 }
 #endif
 
@@ -136,7 +135,12 @@ void main()
     if (surface.x > 0.0)
     {
         vec3 way = eye - at;
-        even = smoothstep(4.0, 16.0, dot(way, way) / max(way.y, 0.2) / sharpness);
+#ifdef STAGE
+        const float from = 1.5, to = 11.0; // where one fights they are softer from the start
+#else
+        const float from = 4.0, to = 16.0;
+#endif
+        even = smoothstep(from, to, dot(way, way) / max(way.y, 0.2) / sharpness);
     }
 
     normal = normalize(mix(normal, vec3(0.0, 1.0, 0.0), even));
@@ -145,7 +149,9 @@ void main()
     vec3 direct, rest;
 #endif
     light(at, normal, tone, gloss, lampLight(at, normal), direct, rest);
-    direct *= open(at.xz);
+#ifndef STAGE
+    direct *= 1.0 - clouds * smoothstep(0.25, 0.75, thick(at.xz));
+#endif
     if (gloss > 0.3)
         rest += lampShine(at, normal) * gloss * 0.2;
 #ifdef STAGE
@@ -153,7 +159,7 @@ void main()
     float warmth = sin(at.x * 0.9 + at.z * 0.4) * cos(at.z * 0.7 - at.x * 0.3) * calm;
     direct *= 1.0 + vec3(0.4, 0.2, -0.1) * warmth;
     vec2 bent = at.xz + 0.4 * sin(at.zx * vec2(1.3, 1.5) + vec2(0.0, 1.7));
-    cut = vec3(bent.x * 0.8 + bent.y * 0.46, bent.y * 0.92, calm);
+    cut = vec4(bent.x * 0.8 + bent.y * 0.46, bent.y * 0.92, calm, thick(at.xz));
 #else
     float share = gloss < 0.0 ? 0.0 : calm; // flames and lit windows stay as warm as they are
     direct = quiet(direct, share);
