@@ -11,9 +11,9 @@ internal sealed class FindsOut
     public const float Tries = 5;
 
     /// <summary>Somebody lies open, and a sign over them says so: who strikes them reads nothing.</summary>
-    public const float Open = 1.2f;
+    public const float Open = 1.6f;
 
-    private const float GoesOn = 0.4f, InVain = 0.6f, Again = 1.6f;
+    private const float GoesOn = 0.6f, InVain = 0.6f, Again = 1.6f;
 
     /// <summary>What can't wait isn't said any more to who has done it so often, unless they hesitate.</summary>
     private const int Known = 2;
@@ -46,6 +46,6 @@ internal sealed class FindsOut
     {
         if (isSore)
             done.Clear();
-        IsTold |= isSore || times < 0 || Time.Seconds >= Math.Max(from, deed.DoneAt) + Math.Max(deed.Lets * share, times >= Known && !isUrgent ? Hesitates : 0);
+        IsTold |= isSore || times < 0 || Time.Seconds >= Math.Max(from, deed.DoneAt) + Math.Max(deed.Lets < Tries ? deed.Lets : Tries * share, times >= Known && !isUrgent ? Hesitates : 0);
     }
 }
