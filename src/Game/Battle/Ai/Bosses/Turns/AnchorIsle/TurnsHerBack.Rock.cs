@@ -27,8 +27,8 @@ internal sealed partial class TurnsHerBack
     /// <summary>The others, and she: one sees the difference at any time.</summary>
     private const string Plain = "models/plain_rock", Shy = "models/shy_rock";
 
-    /// <summary>So far she gets on tiptoe, so fast, while nobody is nearer than this.</summary>
-    private const float Sneaks = 1.5f, SneakPace = 0.55f, HearsSteps = 2.7f;
+    /// <summary>So far she gets on tiptoe, and so fast, while nobody is near enough to strike.</summary>
+    private const float Sneaks = 1.5f, SneakPace = 0.55f;
 
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
@@ -101,8 +101,8 @@ internal sealed partial class TurnsHerBack
     /// <summary>What gives her away.</summary>
     private void Fidget(CharacterState hero)
     {
-        var sneaks = blows == Blows - 1 && sneaked < Sneaks && FarFrom(Guest.Object, hero) > HearsSteps;
-        var isSeen = sneaks || blows != Blows - 1 && (Time.Seconds - landedAt) % FidgetsEvery > FidgetsEvery - Fidgets;
+        var sneaks = blows == Blows - 1 && sneaked < Sneaks && FarFrom(Guest.Object, hero) > AtRock;
+        var isSeen = sneaks || (Time.Seconds - landedAt) % FidgetsEvery > FidgetsEvery - Fidgets;
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.Model = Resources.Load<Model>(isSeen || blows == 0 ? Shy : Plain);
         if (sneaks)
