@@ -30,7 +30,8 @@ internal sealed class WordCount
     private int blows;
 
     /// <summary>The picture is held: a joke lands, or a great blow.</summary>
-    private bool isSlow, isPraised;
+    private bool isSlow;
+    private string? praise;
 
     /// <summary>Time passes.</summary>
     public void Look()
@@ -68,11 +69,11 @@ internal sealed class WordCount
     /// <summary>The hero is told that they have got away.</summary>
     private void LookAtPraise()
     {
-        var words = TI18N.GetLang("MissedMe");
-        var isNow = World.FindComponents<HUDText>().Any(text => text.Object.Children.Any(label => label.Active && label.GetComponent<Label>()?.Text == words));
-        if (isNow && !isPraised)
-            Write(Time.RealSeconds, words);
-        isPraised = isNow;
+        var words = TI18N.GetLang("OneStep").Split('|').Append(TI18N.GetLang("MissedMe"));
+        var now = World.FindComponents<HUDText>().SelectMany(static text => text.Object.Children).Where(static label => label.Active).Select(static label => label.GetComponent<Label>()?.Text).FirstOrDefault(words.Contains);
+        if (now != null && now != praise)
+            Write(Time.RealSeconds, now);
+        praise = now;
     }
 
     /// <summary>What the hero's blows take from a guest, and what the hero loses, is written down with what stands there to do.</summary>

@@ -33,6 +33,10 @@ public sealed partial class EffectBrush
     /// <summary>Half widths of a flame from its foot to its tip.</summary>
     private static readonly float[] FlameWidths = [0.25f, 0.5f, 0.36f, 0.13f, 0];
 
+    /// <summary>What counts the time stands so far apart, by its own size.</summary>
+    private const float Apart = 2, GoneSize = 0.6f;
+    private static readonly Vector3 Gone = new(0.2f, 0.14f, 0.3f);
+
     private static int CountOf(EffectLayer layer) => layer.Has(EffectKey.Count)
         ? Math.Max(1, (int)Round(layer.Number(EffectKey.Count) * layer.Many))
         : layer.Kind == EffectKind.Solid ? 1 : 8;
@@ -100,15 +104,22 @@ public sealed partial class EffectBrush
     {
         var outline = Outlines[(int)layer.Shape];
         var (tiltSin, tiltCos) = SinCos(layer.Number(EffectKey.Turn) * Maths.Radians);
-        var left = CountOf(layer);
-        if (layer.Is(EffectTrait.Counts))
-            left = (int)Ceiling(left * stage.Left);
-        for (var i = 0; i < left; i++)
+        var (all, isCount) = (CountOf(layer), layer.Is(EffectTrait.Counts));
+        for (var i = 0; i < all; i++)
         {
             if (!Find(layer, i, now, out var at, out var age))
                 continue;
-            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (0.75f + 0.5f * layer.Chance(i, 7))
+            var size = layer.Curve(EffectKey.Size, age, Usual.BitSize) * Sqrt(layer.Grow) * (isCount ? 1 : 0.75f + 0.5f * layer.Chance(i, 7))
                 * (stage.Side == EffectSide.Friend ? FlashesOfFriends : 1);
+            var isGone = false;
+            if (isCount)
+            {
+                // In a row before the eye; the last one shrinks away, and those who have gone are dark: one sees at a glance how much is left.
+                var left = Math.Clamp(all * stage.Left - i, 0, 1);
+                at += right * ((i - (all - 1) / 2f) * size * Apart);
+                (size, isGone) = (left > 0 ? size * Sqrt(left) : size * GoneSize, left <= 0);
+            }
+
             Vector3 x, y;
             if (layer.Is(EffectTrait.Still))
             {
@@ -127,7 +138,7 @@ public sealed partial class EffectBrush
                 var bent = Vector3.Normalize(normal + x * (side * 0.5f));
                 if (Vector3.Dot(bent, eye - at) < 0)
                     bent = -bent;
-                var ink = Ink(layer.Is(EffectTrait.Bright)
+                var ink = isGone ? Ink(Gone, alpha / 2) : Ink(layer.Is(EffectTrait.Bright)
                     ? Vector3.Lerp(colour, Vector3.One, side * 0.1f + 0.2f)
                     : Lit(Shade(colour, layer.Chance(i, 9) * 0.2f), bent, 0.25f), alpha);
                 for (var k = 1; k + 1 < outline.Length; k++)
@@ -175,7 +186,7 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>Leaves of fire, the farthest first, each three colours inside one another; they sway and shrink.</summary>
+    /// <summary>Leaves of fire, the farthest first, each with a light heart; they sway and shrink.</summary>
     private void DrawFlames(EffectLayer layer, float now, Vector3 colour)
     {
         Span<float> distances = stackalloc float[MostFlames];
@@ -198,19 +209,19 @@ public sealed partial class EffectBrush
             var tall = layer.Curve(EffectKey.Size, age, Usual.FlameSize) * Sqrt(layer.Grow) * (0.7f + 0.5f * layer.Chance(i, 7))
                 * share;
             var sway = Sin(now * 11 + i) * 0.25f + (layer.Chance(i, 8) - 0.5f) * 0.4f;
-            DrawLeaf(at, tall, sway, Ink(colour, 0.9f), Ink(tip, 0.7f));
-            DrawLeaf(at, tall * 0.68f, sway, Hot(colour, 1, 0.3f), Ink(colour, 0.95f));
-            DrawLeaf(at, tall * 0.4f, sway, Hot(colour, 1, 0.9f), Hot(colour, 1, 0.55f));
+            DrawLeaf(at, tall, sway, Ink(colour, 0.95f), Ink(tip, 0.1f));
+            DrawLeaf(at, tall * 0.6f, sway, Hot(Shade(colour, 0.55f), 1, 0.9f), Ink(colour, 0.3f));
         }
     }
 
-    private void DrawLeaf(Vector3 foot, float tall, float sway, Vector4 low, Vector4 top)
+    /// <summary>It is fullest along its middle and thins out to its sides: what burns is round, and has no edge.</summary>
+    private void DrawLeaf(Vector3 foot, float tall, float sway, Vector4 middle, Vector4 rim)
     {
         var parts = FlameWidths.Length - 1;
         for (var k = 0; k < parts; k++)
         {
-            Quad(P(-1, k), P(1, k), P(1, k + 1), P(-1, k + 1),
-                Vector4.Lerp(low, top, k / (float)parts), Vector4.Lerp(low, top, (k + 1f) / parts));
+            for (var side = -1; side <= 1; side += 2)
+                Quad(P(0, k), P(0, k + 1), P(side, k + 1), P(side, k), middle, rim);
         }
 
         Vector3 P(int side, int row)

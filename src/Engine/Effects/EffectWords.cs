@@ -68,7 +68,7 @@ public enum EffectTrait
     /// <summary>Smoke that hangs as a thin haze instead of puffs cut from one block: dust on the ground.</summary>
     Soft = 4096,
 
-    /// <summary>They go out one by one as time runs out (<see cref="EffectPlayer.Left"/>).</summary>
+    /// <summary>They stand in a row and go out one by one as time runs out (<see cref="EffectPlayer.Left"/>).</summary>
     Counts = 8192,
 }
 

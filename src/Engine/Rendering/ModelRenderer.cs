@@ -146,7 +146,7 @@ public sealed partial class ModelRenderer : Component
     public bool HasHandsFree { get; set; }
 
     private const float PutsAway = 0.25f;
-    private float freed, freedAt;
+    private float freed, freedAt, hangs;
 
     /// <summary>From 0 to 1, how far whoever was fought has made peace: their brows lift, and they smile (<see cref="Model.KindFace"/>).</summary>
     public float Peace { get; set; }
@@ -506,9 +506,10 @@ public sealed partial class ModelRenderer : Component
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
         freed = Maths.MoveTowards(freed, HasHandsFree && of.CanFreeHands ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
+        hangs = Maths.MoveTowards(hangs, poser is { IsRunning: true } ? 0 : 1, (Time.RealSeconds - freedAt) / PutsAway); // whoever runs swings their arms
         freedAt = Time.RealSeconds;
         if (freed > 0)
-            Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed);
+            Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed, hangs);
         if (!HasWeight)
             return seen;
         windUp.Bend(seen, of.Steps, Time.Seconds);

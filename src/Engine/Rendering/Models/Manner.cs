@@ -165,13 +165,14 @@ internal sealed class Manner
 
     /// <summary>Lets go of all that hands hold, by a share; those that don't go along with words hang down.</summary>
     /// <param name="rest">Where hands are that hold it.</param>
-    public static void Free(Pose pose, Pose rest, float share)
+    /// <param name="hangs">How far they hang down then.</param>
+    public static void Free(Pose pose, Pose rest, float share, float hangs = 1)
     {
         pose[Track.Grow] = Vector3.Lerp(pose[Track.Grow], new Vector3(-1, -1, 0), share);
         foreach (var hand in (ReadOnlySpan<Track>)[Track.HandR, Track.HandL])
         {
             var told = Maths.Smooth(MathF.Min(1, Vector3.Distance(pose[hand], rest[hand]) / Tells));
-            pose[hand] = Vector3.Lerp(pose[hand], Hanging, share * (1 - told));
+            pose[hand] = Vector3.Lerp(pose[hand], Hanging, share * hangs * (1 - told));
         }
     }
 

@@ -259,7 +259,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(lockedTarget != null ? lockedTarget : Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
+        ChangePlayerAttackTargetTo(Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (hero.attackTarget.IsStanding())
             foughtAt = Time.Seconds;
         RingInVain(hero);

@@ -33,6 +33,14 @@ public sealed partial class CharacterManager
         return way.Length() > ahead && IsHeldAtRim(hero, Vector3.Normalize(way) * ahead);
     }
 
+    /// <summary>The player's blow or skill at them had begun by then, and is still to land: it counts as if they lay there yet.</summary>
+    internal static bool IsStrikingSince(CharacterState foe, float by)
+    {
+        const float longest = 1.5f, flies = 0.3f;
+        return Steered is { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 } hero && hero.attackTarget == foe && hero.BegunAt <= by && Time.Seconds < hero.BegunAt + longest
+            && (hero.LastCast.At < hero.BegunAt || Time.Seconds < hero.LastCast.At + flies);
+    }
+
     /// <summary>They lie open, have to dance, or are the player's alone to strike, and whoever means them gets there.</summary>
     private static bool IsReachedOpen(CharacterState foe) => (foe.IsOpen || foe.Heeds != null || HomeBell.Leads(foe)) && StoryRules.OpenOnesAreReached;
 

@@ -74,11 +74,13 @@ public sealed partial class CharacterManager
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
         SceneBaseManager.instance.Alive()?.Sight?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
-    /// <summary>Whoever steers towards somebody within a step or two means them, and not who is nearest behind.</summary>
+    /// <summary>Whoever steers towards somebody within a step or two, or stands before them, means them, and not who is nearest behind.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
     {
         const float step = 1.2f, aim = 0.6f, toWhoLiesOpen = 2.5f;
         var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
+        if (way == default && StoryRules.IsStory)
+            way = BattleUtil.Flat(hero.Object.Forward);
         if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
             return null;
         var (found, least) = ((CharacterState?)null, hero.AttackRange + step);
@@ -96,7 +98,7 @@ public sealed partial class CharacterManager
         return found;
     }
 
-    /// <summary>Whom a skill that the player hasn't aimed is for, of all whom it reaches from here: whom they are to strike, whom they have touched, the guest, whom they fight, and then the nearest.
+    /// <summary>Whom a skill that the player hasn't aimed is for, of all whom it reaches from here: whom they are to strike or who lies open, whom they have touched, the guest, whom they fight, and then the nearest.
     /// Who is in the picture goes before who isn't.</summary>
     /// <param name="further">Who stands so much further away counts, too.</param>
     internal static CharacterState? BestFor(CharacterState hero, SkillNode skill, float further = 0)
@@ -112,7 +114,7 @@ public sealed partial class CharacterManager
                 continue;
             var isGuest = unit.state == Modestatus.Boss && (!SceneBaseManager.GuestIsAtTrick || SceneBaseManager.GuestTakesBlows);
             var far = BattleUtil.V3ToV2Dis(unit.Object.Position, hero.Object.Position)
-                + step * (scene.Beckons == unit.Object ? 0 : unit == instance.Alive()?.lockedTarget ? 1 : isGuest ? 2 : unit == hero.attackTarget ? 3 : 4)
+                + step * (scene.Beckons == unit.Object || unit.IsOpen ? 0 : unit == instance.Alive()?.lockedTarget ? 1 : isGuest ? 2 : unit == hero.attackTarget ? 3 : 4)
                 + (Camera.Main == null || BattleUtil.IsInView(unit.Object.Position) ? 0 : unseen);
             if (far < least)
                 (best, least) = (unit, far);

@@ -70,8 +70,8 @@ public sealed partial class Bodies
             health = (hero, hero.hpPercent);
         }
 
-        if (DeedLine.SteppedAt > latest.At)
-            latest = (DeedLine.SteppedAt, true);
+        if (MathF.Max(DeedLine.SteppedAt, OneStep.ToldAt) is var steppedAt && steppedAt > latest.At)
+            latest = (steppedAt, true);
         if (hitAt > latest.At)
             latest = (hitAt, false);
         if (latest.At > answer.At && (Time.Seconds > answer.At + BetweenAnswers || answer.IsRight && !latest.IsRight))

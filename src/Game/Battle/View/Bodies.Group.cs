@@ -10,7 +10,7 @@ public sealed partial class Bodies
     private const float Neighbours = 0.74f, SecondRow = 0.5f, Outwards = 0.3f;
 
     /// <summary>Between the guest's body and whoever stands beside him; nobody makes more room than this for his arms, and who stands there is so much nearer: no claw is before their face.</summary>
-    private const float BesideGuest = 0.42f, WidestArms = 1.7f, BeforeArms = 0.35f;
+    private const float BesideGuest = 0.42f, WidestArms = 1.7f, BeforeArms = 0.75f;
 
     /// <summary>A guest who is smaller than this stands before the others, one who is taller than that behind them.</summary>
     private const float Small = 0.9f, High = 1.6f, GuestsStep = 0.35f;

@@ -48,7 +48,10 @@ public partial class Boss_AI
         if (isResting)
         {
             SizeSign();
-            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || Time.Seconds >= restsUntil || HasHadEnough)
+            var isMetInTime = Time.Seconds > restsUntil - JustNow && CharacterManager.IsStrikingSince(thisCs, restsUntil);
+            if (isMetInTime)
+                TenderSpot?.Renew(JustNow);
+            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || Time.Seconds >= restsUntil && !isMetInTime || HasHadEnough)
                 EndRest();
             else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = ShowRest() ?? true;

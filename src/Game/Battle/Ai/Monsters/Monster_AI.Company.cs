@@ -26,7 +26,11 @@ public partial class Monster_AI
 
     /// <summary>Row with what it does to them that what they warned of has missed, and how near the player's hero has to be to use it.</summary>
     private const long HasMissed = 306000035;
-    private const float InReach = 4;
+    private const float InReach = 4, OpenSeconds = 2;
+
+    /// <summary>Who stands so far behind its shoulders, as a cosine, comes from behind; how long that opens it, and how long it minds its back then.</summary>
+    private const float Behind = 0.4f, StartledFor = 1.4f, MindsBack = 5;
+    private float mindsBackUntil;
 
     /// <summary>What one learns from it.</summary>
     internal const string StepAway = "GlowsBefore";
@@ -116,7 +120,14 @@ public partial class Monster_AI
     {
         EndTurn();
         if (IsInCompany && !thisCs.isDie && CharacterManager.Steered is { isDie: false } hero && hero.MarkedAt < strikesSince && BattleUtil.ReachPos(thisCs, hero, InReach))
-            thisCs.AddStatesOf(HasMissed, hero);
+            LieOpen(hero);
+    }
+
+    /// <summary>What it was about has missed: any blow sends it flying now.</summary>
+    internal void LieOpen(CharacterState by)
+    {
+        thisCs.AddStatesOf(HasMissed, by);
+        Opening.Begin(thisCs, OpenSeconds);
     }
 
     private void Glow()
@@ -127,9 +138,24 @@ public partial class Monster_AI
             FirstTimes.Ask(StepAway, thisCs);
     }
 
+    /// <summary>Whoever fights, and is struck from behind by somebody who stands there, has seen nothing of it: for a moment it lies open. After that it looks over its shoulder for so long.</summary>
+    private bool IsFromBehind(CharacterState attacker) => IsInCompany && attacker == CharacterManager.Steered && !attacker.IsShooter && !thisCs.IsOpen && !thisCs.isDie && thisCs.Keeps == 0 && !HasPost && Time.Seconds > mindsBackUntil
+        && Vector3.Dot(Object.Forward, AwayFrom(attacker)) > Behind;
+
+    private void Startle(CharacterState attacker)
+    {
+        mindsBackUntil = Time.Seconds + MindsBack;
+        thisCs.AddStatesOf(CaughtOut, attacker);
+        Opening.Begin(thisCs, StartledFor);
+        if (FirstTimes.IsNew($"{nameof(IsFromBehind)} {GameLibrary.dungeonId}"))
+            FightWords.Say(Object, FirstTimes.Another("StruckFromBehind"), RushWordsSeconds);
+    }
+
     /// <summary>As it winds up the player's own hero has met it with a skill, or with the last blow of a row: nothing comes of its own.</summary>
     private void OnCaught(CharacterState attacker)
     {
+        if (IsFromBehind(attacker))
+            Startle(attacker);
         if (!IsAboutToStrike || !IsInCompany || attacker != CharacterManager.Steered || thisCs.LastBlow is not ({ site: > 0 } or { IsLastOfRow: true }))
             return;
         EndTurn();

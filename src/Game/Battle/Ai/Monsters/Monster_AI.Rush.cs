@@ -47,7 +47,7 @@ public partial class Monster_AI
             return false;
         }
 
-        thisCs.AddStatesOf(HasMissed, thisCs);
+        LieOpen(thisCs);
         isStuck = true;
         return true;
     }
@@ -71,6 +71,6 @@ public partial class Monster_AI
         if (!IsRushing || attacker != CharacterManager.Steered || thisCs.LastBlow is not { site: > 0 })
             return;
         EndRush();
-        thisCs.AddStatesOf(HasMissed, attacker);
+        LieOpen(attacker);
     }
 }

@@ -17,18 +17,15 @@ public partial class Monster_AI
     /// <summary>It is red around the hero, so wide, and so much nearer to whose blow it is.</summary>
     private const float Spot = 0.85f, Nearer = 0.25f;
 
-    /// <summary>From one threat to the next, whoever it is, and for how long one sees that it came to nothing.</summary>
-    private const float BetweenThreats = 0.6f, Stumbles = 2;
+    /// <summary>From one threat to the next, whoever it is.</summary>
+    private const float BetweenThreats = 0.6f;
 
     /// <summary>Whoever hasn't had a go at them yet keeps so much of their health for one.</summary>
     private const float KeptForGo = 0.08f;
 
-    private float drawsUntil, threatLands, stumblesUntil;
+    private float drawsUntil, threatLands;
     private bool hasThreatened, isLanding;
     private EffectBossWarn? threat;
-
-    /// <summary>It has missed, and any blow sends it flying.</summary>
-    internal bool HasStumbled => Time.Seconds < stumblesUntil;
 
     private bool IsDrawingBack => drawsUntil > 0;
 
@@ -106,8 +103,7 @@ public partial class Monster_AI
         }
 
         Tumble.OnMark(thisCs, mark);
-        stumblesUntil = Time.Seconds + Stumbles;
-        thisCs.AddStatesOf(HasMissed, hero);
+        LieOpen(hero);
         FirstTimes.Learn(StepAway);
     }
 

@@ -177,8 +177,16 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
         }
 
         Say(Crowd[^1], "MelonOff", 1.5f);
+        var last = Crowd[^1];
         foreach (var (n, one) in Crowd.ToArray().Index())
-            one.CallLater(() => SendOff(one, hero, way), n * Next);
+        {
+            one.CallLater(() =>
+            {
+                OneStep.Note(one, last);
+                SendOff(one, hero, way);
+            }, n * Next);
+        }
+
         Leap(Crowd.Count * Next);
     }
 

@@ -45,7 +45,7 @@ internal abstract partial class CrowdAct
             return;
         }
 
-        if (charger.Alive() is { } last && stuck.Contains(last) && Time.Seconds < leapt[last])
+        if (charger.Alive() is { } last && stuck.Contains(last) && last.IsOpen)
         {
             ShowMeant(OnTheWay(last, Way(hero.Object.Position, last.Object.Position, Ahead)).Append(last));
             last.Pose(last.Object.Forward, Leap(last).Sticks + Wobbles * MathF.Sin(Time.Seconds * WobblePace), 0);
@@ -111,6 +111,7 @@ internal abstract partial class CrowdAct
         {
             hasBowled = true;
             ThirdCamera.Shake(1);
+            OneStep.Note(other, charger);
             SendOff(other, hero, charges);
         }
     }
@@ -126,6 +127,6 @@ internal abstract partial class CrowdAct
         if (hasBowled)
             SendOff(one, hero, charges);
         else if (!hasMetHero)
-            stuck.Add(one);
+            Stick(one);
     }
 }

@@ -57,7 +57,6 @@ internal abstract partial class CrowdAct
     /// <summary>Who has leapt has its turn again then; until that it sticks in the ground, unless it has met somebody.</summary>
     private readonly Dictionary<CharacterState, float> leapt = [];
     private readonly HashSet<CharacterState> stuck = [];
-    private readonly Dictionary<CharacterState, SceneObject> signs = [];
     private CharacterState[] meant = [];
     private float backAt, leapsAt;
     private int leapsSoFar;
@@ -96,7 +95,7 @@ internal abstract partial class CrowdAct
         foreach (var one in crowd)
         {
             n++;
-            if (Time.Seconds < leapt.GetValueOrDefault(one))
+            if (Time.Seconds < leapt.GetValueOrDefault(one) || one.IsOpen)
             {
                 if (stuck.Contains(one))
                     one.Pose(one.Object.Forward, Leap(one).Sticks + Wobbles * MathF.Sin(Time.Seconds * WobblePace), 0);
@@ -110,7 +109,7 @@ internal abstract partial class CrowdAct
         }
 
         ShowMeant(Nearest(Stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
-        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one)).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
+        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one) && !one.IsOpen).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
         if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || AreTogether && ready.Length < crowd.Count)
             return;
         var isHeap = AreTogether && ready.Length > 1;
@@ -157,7 +156,13 @@ internal abstract partial class CrowdAct
         if (isMet)
             (leapt[one], leapsAt) = (0, Time.Seconds + EvenWait); // a moment to get away from the next one
         else
-            stuck.Add(one);
+            Stick(one);
+    }
+
+    private void Stick(CharacterState one)
+    {
+        stuck.Add(one);
+        Opening.Begin(one, Sticks);
     }
 
     /// <summary>First one sees what they do.</summary>
@@ -189,29 +194,6 @@ internal abstract partial class CrowdAct
         var along = Vector3.Dot(off, way);
         return other != one && along > -OnItsWay && along < far && (off - way * along).Length() < OnItsWay;
     })];
-
-    /// <summary>They wear the sign of a guest who lies open, for as long as a blow sends them off. Whoever stands on red ground leaves that first.</summary>
-    private void ShowStuck()
-    {
-        foreach (var one in signs.Keys.Except(Stuck).ToArray())
-        {
-            signs.Remove(one, out var sign);
-            EffectPool.Instance.Despawn(sign.Alive(), true);
-        }
-
-        foreach (var one in Stuck)
-        {
-            if (!signs.ContainsKey(one) && EffectPool.Instance.Spawn(Boss_AI.OpenSign) is { } made)
-            {
-                made.SetParent(one.Object, Keep.Local);
-                (made.LocalPosition, made.LocalScale, made.Active) = (Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) / one.Object.LocalScale.Y), Vector3.One / one.Object.LocalScale.Y, true);
-                signs[one] = made;
-            }
-
-            if (signs.GetValueOrDefault(one).Alive()?.GetComponent<EffectPlayer>() is { } looks)
-                looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
-        }
-    }
 
     /// <summary>One sees who would fly.</summary>
     private void ShowMeant(IEnumerable<CharacterState> now)

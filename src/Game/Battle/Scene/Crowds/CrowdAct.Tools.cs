@@ -216,6 +216,7 @@ internal abstract partial class CrowdAct
     protected void SendOff(CharacterState one, CharacterState hero, Vector3 way, float high = FliesHigh, float lifted = 0, float turned = 0)
     {
         Free(one);
+        Opening.End(one);
         crowd.Remove(one);
         FliesOff.Begin(one, hero, way, high, lifted, turned);
     }

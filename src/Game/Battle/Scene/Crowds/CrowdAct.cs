@@ -37,7 +37,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public SceneObject? Beckons => IsSeen && !IsDecided && !IsOver && !IsGettingEven ? Goal : null;
 
     /// <summary>Whom the line that says what to do names: a blow near them is for them, whoever else stands nearer.</summary>
-    public virtual CharacterState? Named => IsGettingEven ? Nearest(Stuck) : Beckons.Alive()?.GetComponent<CharacterState>();
+    public virtual CharacterState? Named => Beckons.Alive()?.GetComponent<CharacterState>();
 
     /// <summary>The same, if it isn't one of them.</summary>
     public SceneObject? Errand => Beckons is { } goal && goal != beside && goal.GetComponent<CharacterState>() == null ? goal : null;
@@ -288,9 +288,10 @@ internal abstract partial class CrowdAct : Trick, IDeed
             LetGo(one);
         foreach (var one in stuck.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
             one.Lean(Vector3.UnitZ, 0);
+        foreach (var one in stuck)
+            Opening.End(one);
         ShowMeant([]);
         stuck.Clear();
-        ShowStuck();
         foreach (var post in posts.Values)
             post.Destroy();
         posts.Clear();
@@ -330,7 +331,6 @@ internal abstract partial class CrowdAct : Trick, IDeed
             ChargeAt(hero);
         else
             LeapAt(hero);
-        ShowStuck();
     }
 
     /// <summary>The player's own hero has met one of them since they are back.</summary>

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed class Tumble : Component
 {
     /// <summary>Row with what it does to them.</summary>
-    private const long Dazed = 306000036;
+    internal const long Dazed = 306000036;
 
     /// <summary>How far a hard blow throws somebody, how much of that is left for whom they meet, and what doesn't throw anybody any more.</summary>
     private const float Far = 3, Farthest = 4.5f, Passes = 0.75f, Least = 0.9f;
@@ -24,6 +24,9 @@ internal sealed class Tumble : Component
     /// <summary>Who is thrown while others are goes so much after the last of them: one sees each fly.</summary>
     private const float Next = 0.06f;
 
+    /// <summary>So shortly before the player has stepped aside.</summary>
+    private const float JustNow = 2;
+
     /// <summary>What the fall costs whoever is knocked over.</summary>
     private const float Share = 0.2f;
 
@@ -35,6 +38,7 @@ internal sealed class Tumble : Component
     private CharacterState unit = null!, hero = null!;
     private HashSet<CharacterState> met = [];
     private Vector3 way;
+    private CharacterState? missed;
     private float seconds, left, since;
 
     /// <summary>The hero for whom foes fly: only in a player's own hand, and before the guest comes. His fight has rules of its own.</summary>
@@ -44,9 +48,9 @@ internal sealed class Tumble : Component
     /// <summary>A blow has met a foe. Whoever can do nothing just then flies into the others: struck hard, or by any blow if they are stuck because they have missed. Nobody does while one should see what has become of them (<see cref="CharacterState.Keeps"/>).</summary>
     public static void OnBlow(CharacterState foe, CharacterState? attacker)
     {
-        if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, Keeps: 0, LastBlow: { } blow } || GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
+        if (Thrower is not { } hero || hero != attacker || foe.Alive() is not { isDie: false, IsTender: true, Keeps: 0, LastBlow: { } blow } || !foe.IsOpen && GameLibrary.CanControlSwitch(foe.pm) || foe.GetComponent<Tumble>() is { Enabled: true })
             return;
-        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + StuckFor || foe.GetComponent<Monster_AI>() is { HasStumbled: true };
+        var isStuck = foe.LastCast is { Skill.alertedType: > 0 } cast && Time.Seconds < cast.At + StuckFor || foe.IsOpen;
         if (isStuck || blow.site > 0 || blow.IsLastOfRow)
             Throw(foe, hero, Towards(foe, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) * (isStuck ? Farthest : Far), [], isStuck ? Share : 0);
     }
@@ -67,13 +71,14 @@ internal sealed class Tumble : Component
             return;
         var (from, line) = mark.Middle;
         var met = new HashSet<CharacterState> { by };
+        var steppedAside = !mark.Meets(hero) && Time.Seconds - CharacterManager.SteppedAt < JustNow ? by : null;
         foreach (var foe in SceneBaseManager.instance!.enemy.Where(foe => foe.IsStanding() && foe != by && mark.Covers(foe.Object.Position)).ToArray())
         {
             var off = BattleUtil.Flat(foe.Object.Position - from);
             // A charge reaches them one after another, and throws them to its sides.
             var ahead = line == default ? 0 : Vector3.Dot(off, Vector3.Normalize(line));
             var aside = line == default ? off : off - Vector3.Normalize(line) * (ahead / 2);
-            by.CallLater(() => Throw(foe, hero, Along(aside, foe) * (Far * Passes), met, Share), ahead * SecondsOfPace);
+            by.CallLater(() => Throw(foe, hero, Along(aside, foe) * (Far * Passes), met, Share, steppedAside), ahead * SecondsOfPace);
         }
     }
 
@@ -124,9 +129,12 @@ internal sealed class Tumble : Component
         var own = Knack.Of(unit);
         unit.Pose(Vector3.Transform(way, Maths.Turn(own.Aside, Vector3.UnitY)), share, 4 * share * (1 - share) * High * (Raised + own.High) * way.Length() / Far);
         foreach (var other in BattleUtil.FoesNear(Object.Position, Width).ToArray())
-            Throw(other, hero, Along(BattleUtil.Flat(other.Object.Position - Object.Position) + way, other) * (way.Length() * Passes), met, Share);
-        if (left <= 0)
-            Rolling.Dust(Object.Position);
+            Throw(other, hero, Along(BattleUtil.Flat(other.Object.Position - Object.Position) + way, other) * (way.Length() * Passes), met, Share, missed);
+        if (left > 0)
+            return;
+        Rolling.Dust(Object.Position);
+        if (missed != null)
+            unit.GetComponent<Monster_AI>().Alive()?.LieOpen(hero);
     }
 
     protected override void OnReturnedToPool()
@@ -148,15 +156,19 @@ internal sealed class Tumble : Component
     /// <param name="way">How far.</param>
     /// <param name="met">Who has fallen over already: nobody does so twice in a row.</param>
     /// <param name="costs">What it costs them.</param>
-    private static void Throw(CharacterState foe, CharacterState hero, Vector3 way, HashSet<CharacterState> met, float costs)
+    /// <param name="missed">Who has run into them because the player's hero was a step aside.</param>
+    private static void Throw(CharacterState foe, CharacterState hero, Vector3 way, HashSet<CharacterState> met, float costs, CharacterState? missed = null)
     {
         if (foe.Alive() is not { isDie: false, state: Modestatus.Monster } || way.Length() < Least || !met.Add(foe))
             return;
         FightSounds.Tell("bowled", foe);
+        Opening.End(foe);
+        if (missed != null)
+            OneStep.Note(foe, missed);
         var last = World.FindComponents<Tumble>().Where(static one => one.Enabled).Select(static one => one.since + Next).DefaultIfEmpty().Max();
         var made = foe.Object.GetOrAddComponent<Tumble>();
         made.since = Math.Max(Time.Seconds, last);
-        (made.unit, made.hero, made.met, made.way, made.Enabled) = (foe, hero, met, way, true);
+        (made.unit, made.hero, made.met, made.way, made.missed, made.Enabled) = (foe, hero, met, way, missed, true);
         made.seconds = made.left = Math.Max(Shortest, way.Length() * SecondsOfPace);
         if (met.Count > 1)
         {

@@ -39,7 +39,7 @@ public partial class SceneBaseManager
             if (hero.GetComponent<ModelRenderer>() is not { } body)
                 continue;
             body.HasHandsFree = true;
-            hero.CallLater(() => body.Alive()?.HasHandsFree = false, TakesUp);
+            hero.CallLater(() => body.Alive()?.HasHandsFree = UIFubenTaskDialogue.IsOpen, TakesUp);
         }
 
         if (camera == null)

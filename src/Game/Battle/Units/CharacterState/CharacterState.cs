@@ -74,6 +74,9 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>The blow or skill that has gone off last, and when.</summary>
     internal (SkillNode? Skill, float At) LastCast { get; set; }
 
+    /// <summary>When it began its last blow or skill: that goes off a moment later.</summary>
+    internal float BegunAt { get; set; } = float.MinValue;
+
     /// <summary>When a blow struck it last that had been foretold on the ground.</summary>
     internal float MarkedAt { get; private set; } = float.MinValue;
 
@@ -159,7 +162,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Blows hurt it much more than usual: its own great one has missed, or something has startled it.</summary>
     public bool IsTender => DamagePercent >= Tender && Braced == 1 && !isDie;
 
-    /// <summary>A boss who is out of breath: he does nothing, and all of him says so (Boss_AI.Spent).</summary>
+    /// <summary>A boss who is out of breath: he does nothing, and all of him says so (Boss_AI.Spent). Or a foe who has missed (<see cref="Opening"/>).</summary>
     [NotContent] public bool IsOpen;
 
     /// <summary>Besides, he was outwitted at a glance: blows land harder.</summary>

@@ -26,6 +26,7 @@ public abstract class PlayerBaseState : StateBehaviour
         if (IsMain)
             TouchHandler.GetInstance().Clear();
         Count(true);
+        cs.BegunAt = Time.Seconds;
         if (!isExited)
             return;
         (isExited, mIsStateStart) = (false, true);

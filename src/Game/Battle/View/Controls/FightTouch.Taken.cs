@@ -18,7 +18,7 @@ public sealed partial class FightTouch
     {
         if (skillBtns.Take(Skills).LastOrDefault(button => button.Alive() is { IsActiveAndEnabled: true } && !taken.Exists(one => one.Object == button!.Object)) is not { } button)
             return false;
-        EndAiming();
+        StickOf(button).Alive()?.ForceHideAllSkill(); // what else the player has just pressed comes all the same
         taken.Add(Taken.By(holder, button.Object, TakenSize));
         return true;
     }

@@ -66,6 +66,9 @@ public sealed class DeedLine : Component
     /// <summary>More of them are a bar.</summary>
     private const int MostPips = 8;
 
+    /// <summary>A bar that looks full is done: until then one sees that something is missing.</summary>
+    private const float NearlyFull = 0.9f;
+
     /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
     private const float PipPops = 1.3f;
 
@@ -378,9 +381,10 @@ public sealed class DeedLine : Component
     {
         if (bar.Object.Active)
         {
-            if (done / all > bar.Value)
+            var share = done < all ? done / all * NearlyFull : 1;
+            if (share > bar.Value)
                 finds.GetOn();
-            bar.Value = done / all;
+            bar.Value = share;
             return;
         }
 

@@ -22,7 +22,6 @@ public sealed class GamePrompt : Component
     public FadeTween mask;
     public Label delay;
     public FadeTween tweenAlpha;
-    public SceneObject esPrompt;
     public SceneObject esGold;
 
     /// <summary>The hero has fallen: who the player is now, as a face and in words.</summary>
@@ -55,7 +54,6 @@ public sealed class GamePrompt : Component
         isDelay = true;
         ShowSign(sign);
         ShowWords(false);
-        esPrompt.Active = false;
         sPrompt.UseNaturalSize();
         sPrompt.Resize(sPrompt.Width * SignHeight / Math.Max(1, sPrompt.Height), SignHeight);
         gameDuration = Time.RealSeconds;
@@ -94,12 +92,7 @@ public sealed class GamePrompt : Component
     }
 
     /// <summary>Somebody large is coming, and there is only one thing to do.</summary>
-    public void ShowRun(float seconds)
-    {
-        esPrompt.Active = true;
-        CancelCalls(HideRun);
-        CallLater(HideRun, seconds);
-    }
+    public void ShowRun(float seconds) => MomentCall.Shout(TI18N.GetLang("RunNow"), seconds);
 
     /// <summary>The player's hero has fallen, and another goes on.</summary>
     public void ShowChange(CharacterState fallen, CharacterState next)
@@ -188,8 +181,6 @@ public sealed class GamePrompt : Component
     }
 
     private void HideChange() => change.Active = false;
-
-    private void HideRun() => esPrompt.Active = false;
 
     private void EndPause()
     {

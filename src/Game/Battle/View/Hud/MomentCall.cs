@@ -30,6 +30,8 @@ public sealed class MomentCall : Component
     private float trueSince = float.MaxValue;
     private int place;
     private bool isInTheWay;
+    private string shouted = "";
+    private float shoutsUntil;
 
     public Widget plate;
     public Label words;
@@ -41,10 +43,17 @@ public sealed class MomentCall : Component
     internal static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Calls.Alive() is { plate: { Object.ActiveInTree: true } plate }
         ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
 
+    /// <summary>Something happens to the hero that no order is about.</summary>
+    internal static void Shout(string text, float seconds)
+    {
+        if (SceneUIManager.instance.Alive()?.Calls.Alive() is { } place)
+            (place.shouted, place.shoutsUntil) = (text, Time.Seconds + seconds);
+    }
+
     protected override void OnLateFrame()
     {
         var hero = CharacterManager.Steered;
-        if (hero == null || DeedLine.CalledOut is not var (text, isRed) || text is null)
+        if (hero == null || (DeedLine.CalledOut ?? (Time.Seconds < shoutsUntil ? (shouted, false) : null)) is not var (text, isRed))
         {
             (trueSince, isInTheWay) = (float.MaxValue, false);
             plate.Object.Active = false;

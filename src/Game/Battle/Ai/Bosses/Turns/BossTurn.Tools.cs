@@ -218,6 +218,10 @@ internal abstract partial class BossTurn
         Rolling.Dust(hero.Object.Position);
     }
 
+    /// <summary>The player's blow at him had begun before he was to get up: he lies there until it has landed.</summary>
+    /// <param name="until">Seconds since his trick began.</param>
+    protected bool IsMetInTime(float until) => CharacterManager.IsStrikingSince(guest, Engine.Time.Seconds - (Since - until));
+
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
     /// <param name="but">Who has something else to do.</param>
     protected void StandBack(IReadOnlyCollection<SceneObject>? but = null, float far = 2.6f)

@@ -112,9 +112,20 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>
     internal static void ForgetPraise(CharacterState hero) => instance.Alive()?.NumberOf(hero.Object)?.Forget(HUDType.GotAway);
 
+    /// <summary>They have brought down several with one step: that takes the place of "Dodged!".</summary>
+    /// <returns>They could read it.</returns>
+    internal static bool PraiseStep(CharacterState hero, string words)
+    {
+        if (instance.Alive() is not { } screen || Time.Seconds - screen.heroHitAt is >= 0 and <= NotHitFor || DeedLine.IsUrgent)
+            return false;
+        screen.NumberOf(hero.Object)?.Forget(HUDType.GotAway, HUDType.Cure, HUDType.SuckBlood);
+        screen.NumberOf(hero.Object)?.Add(0, HUDType.GotAway, 0, feat: words);
+        return true;
+    }
+
     private void Praise(SceneObject hero)
     {
-        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && !DeedLine.IsUrgent && DeedLine.HasGotAway)
+        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && Time.Seconds - OneStep.ToldAt is < 0 or > NotHitFor && !DeedLine.IsUrgent && DeedLine.HasGotAway)
             NumberOf(hero)?.Add(0, HUDType.GotAway, 0);
     }
 

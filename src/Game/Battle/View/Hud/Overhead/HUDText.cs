@@ -30,6 +30,10 @@ public sealed partial class HUDText : Component
     /// <summary>No wider than a body, however much it tells.</summary>
     private const float Widest = 220;
 
+    /// <summary>What the player has every reason to be proud of is larger.</summary>
+    private const float WidestFeat = 440;
+    private const int OfFeat = 40;
+
     /// <summary>What is left of one that lies on the hero or on a guest's face.</summary>
     private const float ShinesThrough = 0.35f;
 
@@ -67,7 +71,8 @@ public sealed partial class HUDText : Component
     /// <param name="usual">The amount that is as large as its kind; 0 for whatever has always the same size.</param>
     /// <param name="isOnOpen">It counts in full, and is gold.</param>
     /// <param name="by">Whoever struck.</param>
-    public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false, CharacterState? by = null)
+    /// <param name="feat">What there is to read instead, large and gold.</param>
+    public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false, CharacterState? by = null, string? feat = null)
     {
         if (kind is HUDType.Absorb or HUDType.Immune or HUDType.Knock && entries.Find(entry => entry.Kind == kind) is { } said)
         {
@@ -94,7 +99,13 @@ public sealed partial class HUDText : Component
         Dress(label, kind, NumberOf(count), isOnOpen);
         if (usual > 0)
             label.FontSize = (int)(label.FontSize * Math.Clamp((kind == HUDType.DamageEnemy ? 1 : OfPlainBlow) + Grows * MathF.Log2(Math.Max(1, Math.Abs(count)) / usual), Least, Greatest));
-        label.FontSize = (int)(label.FontSize * Math.Min(1, Widest / Math.Max(1, label.PrintedSize.X)));
+        if (feat != null)
+        {
+            (label.Text, label.FontSize, label.Face) = (feat, OfFeat, Face.Title);
+            Gild(label);
+        }
+
+        label.FontSize = (int)(label.FontSize * Math.Min(1, (feat != null ? WidestFeat : Widest) / Math.Max(1, label.PrintedSize.X)));
         label.Alpha = 0;
         label.Object.Active = true;
         var (place, from) = places?.Find(Unit, Follow(), label, kind, by) ?? default;
@@ -197,11 +208,14 @@ public sealed partial class HUDText : Component
         label.HasGradient = kind is HUDType.Crit or HUDType.DamagePlayer;
         if (!label.HasGradient)
             return;
-        isGold |= kind == HUDType.Crit;
-        if (isGold)
-            label.OutlineColour = Of(103, 44, 0);
-        (label.GradientTop, label.GradientBottom) = isGold ? (Of(255, 250, 116), Of(255, 172, 25)) : (Of(255, 253, 249), Of(229, 210, 172));
+        if (isGold || kind == HUDType.Crit)
+            Gild(label);
+        else
+            (label.GradientTop, label.GradientBottom) = (Of(255, 253, 249), Of(229, 210, 172));
     }
+
+    private static void Gild(Label label) =>
+        (label.HasGradient, label.OutlineColour, label.Colour, label.GradientTop, label.GradientBottom) = (true, Of(103, 44, 0), Ivory, Of(255, 250, 116), Of(255, 172, 25));
 
     private Flight FlightOf(HUDType kind) => kind switch
     {

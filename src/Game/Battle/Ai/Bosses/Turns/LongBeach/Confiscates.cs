@@ -120,7 +120,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             Fly(hero);
         else if (boltsAt >= 0)
             TryOut(hero);
-        else if (Since >= until && !isAiming)
+        else if (Since >= until && !isAiming && !(isAground && IsMetInTime(until)))
             Aim(hero);
         else if (isAiming && Since > until + aims - FlySeconds)
             TakeOff();
