@@ -5,6 +5,11 @@ namespace Harbour.Game;
 // Who is new and has lost is told one thing that helps: the best.
 public partial class UITheBattle
 {
+    /// <summary>So much more than the team has makes chances slim.</summary>
+    private const float Slim = 1.2f;
+
+    private partial bool IsTooWeak => sceneNode is { } level && level.fighting_capacity > Slim * NextStep.Team.Sum(static hero => hero.fc);
+
     private partial bool ShowBestStep(SceneObject card)
     {
         if (!UI_Setting.IsQuiet)

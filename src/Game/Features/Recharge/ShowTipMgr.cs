@@ -93,6 +93,8 @@ public sealed class ShowTipMgr
             case TopUpGifts:
             case UIPanelID.UIShowTipMonthCard when UIChargePanel.DaysLeft > 0:
                 return false;
+            case UIPanelID.UIShowTipServerDay when UI_Setting.IsQuiet: // first the game: the gift waits behind its red dot
+                return false;
             case UIPanelID.UIShowTipServerDay or UIPanelID.UIPostcard:
                 if (hasReminded || !(panel == UIPanelID.UIPostcard ? UIPostcard.HasNews
                     : GameRedDot.RedDotMgr?.Module?.GetValue(RedDotEnum.Red_Welfare_Gift_NonLeaf) > 0))

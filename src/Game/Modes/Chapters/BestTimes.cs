@@ -9,8 +9,8 @@ internal static class BestTimes
 {
     private static Dictionary<int, (int Seconds, int Place, int Next, string Who)> known = [];
 
-    /// <summary>The victory that was just told of: its seconds, the best before (0 for none), the place among neighbours, and the seconds of who is one place ahead (0 for nobody).</summary>
-    private static (int Seconds, int Before, int Place, int Ahead) last;
+    /// <summary>The victory that was just told of: its seconds, the best before (0 for none), the place among neighbours, and who is one place ahead, with their seconds (0 for nobody).</summary>
+    private static (int Seconds, int Before, int Place, int Ahead, string Who) last;
 
     public static void Take(JsonMap? told)
     {
@@ -21,7 +21,8 @@ internal static class BestTimes
         }
     }
 
-    public static void TakeVictory(JsonMap? told) => last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, var ahead, ..] ? (seconds, before, place, ahead) : default;
+    public static void TakeVictory(JsonMap? told) => last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, var ahead, ..] 
+        ? (seconds, before, place, ahead, AscertainUtil.TryGetString(told, "ahead", "")) : default;
 
     /// <summary>For the level's page; empty for who hasn't won there yet.</summary>
     public static string Of(int level) => !known.TryGetValue(level, out var best) ? ""
@@ -30,18 +31,16 @@ internal static class BestTimes
     /// <summary>The level had been won before: one came back for its time, or a star.</summary>
     public static bool IsAgain => last.Before > 0;
 
-    /// <summary>For the result: the time, the player's place, how far the next one is, and what the time has cost or what is good about it. Null where the server hasn't told.</summary>
+    /// <summary>For the result: the time, the player's place, who is next to be overtaken, and what is good about the time or what it has cost. Who is new to a place needn't hear of all who have been there. Null where the server hasn't told.</summary>
     public static (string Time, string Place, string Next, string Note)? OfVictory => last.Seconds == 0 ? null
-        : (Clock(last.Seconds), Tell("TimePlace", last.Place), Next, Note);
+        : (Clock(last.Seconds), IsAgain || !UI_Setting.IsQuiet ? Tell("TimePlace", last.Place) : "", Next, Note);
 
     private static bool IsBest => last.Before == 0 || last.Seconds < last.Before;
 
-    private static string Next => !IsBest ? Tell("TimeTaken", Clock(last.Before)) : last.Ahead == 0 ? Tell("TimeFirst") : Tell("TimeGap", Clock(last.Seconds - last.Ahead), last.Place - 1);
+    private static string Next => !IsBest ? Tell("TimeTaken", Clock(last.Before)) : last.Ahead == 0 ? Tell("TimeFirst") : Tell("TimeAhead", last.Who, Clock(last.Ahead));
 
-    /// <summary>Who has won here for the first time has no best time to beat. Who overtakes the neighbour whom the level's page has named hears so.</summary>
-    private static string Note => SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits } ? Tell("TimeHits", hits, hits * SceneBaseManager.SecondsPerHit)
-        : !IsAgain || !IsBest ? ""
-        : known.TryGetValue(GameLibrary.dungeonId, out var best) && last.Seconds < best.Next ? Tell("TimeOvertaken", best.Who) : Tell("TimeRecord");
+    private static string Note => IsAgain && IsBest ? Tell("TimeFaster", last.Before - last.Seconds)
+        : SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits } ? Tell("TimeHits", hits, hits * SceneBaseManager.SecondsPerHit) : "";
 
     private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);
 

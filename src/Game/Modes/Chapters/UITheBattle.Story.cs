@@ -49,6 +49,7 @@ public partial class UITheBattle
             return;
         const int lineHeight = 30;
         plate.Active = true;
+        againBtn.Object.Active = !head.Find("Missed")!.Active;
         foreach (var (line, words) in new[] { ("Time", time), ("Place", place), ("Next", next), ("Note", note) })
             plate.Find<Label>(line).Text = words;
         if (note.Length == 0)

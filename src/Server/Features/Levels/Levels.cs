@@ -37,7 +37,7 @@ internal sealed class Levels : Feature
             turn.Of<Progress>().Winners = fight.Team;
             Rankings.Note(turn, LevelRow.Of(turn.Tables, level));
             if (turn.Asked.Int("clock") is > 0 and var seconds)
-                turn.Reply["time"] = BestTimes.Note(turn, level, seconds);
+                (turn.Reply["time"], turn.Reply["ahead"]) = BestTimes.Note(turn, level, seconds);
             var (gold, experience, things) = Spoils.Pay(turn, level, fight.Team, isFirst);
             foreach (var piece in hadStar ? [] : Trays.LeftAt(turn, level))
             {

@@ -10,7 +10,7 @@ public partial class BossChuChang
     private const string Own = "enters";
 
     /// <summary>Whoever steers comes near to him for so long, and then looks at him: he is in his pose once they are there, and stays in the picture from then on. No press ends it sooner than this.</summary>
-    private const float QuickRush = 1, QuickSeconds = 1.5f, Posed = 0.8f, LeastSeen = 1.6f;
+    private const float QuickRush = 1, QuickSeconds = 1.5f, Posed = 0.8f, LeastSeen = 1.6f, KnownSeen = 0.3f;
 
     /// <summary>One looks down on him by so many degrees, and the picture begins so much further away, as a share of its way to him.</summary>
     private const float LooksDown = 5, Back = 0.35f;
@@ -35,6 +35,10 @@ public partial class BossChuChang
     private ModelRenderer? looks;
     private PoseClip? act;
     private float actsSince;
+
+    /// <summary>The level in which somebody was shown last: who fights there again has seen him.</summary>
+    private static int shownIn;
+    private bool isKnown;
     private Vector3 aside;
 
     /// <summary>The fight begins with the end of the show, at once.</summary>
@@ -46,6 +50,7 @@ public partial class BossChuChang
     {
         Present(boss);
         (looks, actsSince) = (boss.GetComponent<ModelRenderer>(), Time.Seconds);
+        (isKnown, shownIn) = (shownIn == GameLibrary.dungeonId || GameLibrary.LevelIsPass(GameLibrary.dungeonId), GameLibrary.dungeonId);
         act = looks!.Model.Alive()?.Clip(Own);
         aside = BeforeThings(boss.Object, boss.Object.Forward);
         (looks.Turned, looks.Aside) = (0, aside);

@@ -7,6 +7,7 @@ namespace Harbour.Game;
 /// The entrance of a boss: the battle holds its breath, a camera of the boss's own shows it, dark bars close in and its name slides past.
 /// How it enters stands in the level's row. Whatever fails on the way, the show ends and gives back what it took.
 /// </summary>
+[PerAccount]
 public partial class BossChuChang : Component, ITriggerListener
 {
     public const int RowsOwnShow = -1;
@@ -149,7 +150,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// <summary>Who has seen it presses anything. Whoever still strikes at those before him has to see him first.</summary>
     protected override void OnFrame()
     {
-        if (isShowing && mCamera != null && banner != null && (!IsQuick || Time.Seconds > actsSince + (MustDance ? Hears + DancesHere - 0.2f : LeastSeen)) && (Input.PointerWentDown || Input.KeysWentDown.Count > 0))
+        if (isShowing && mCamera != null && banner != null && (!IsQuick || Time.Seconds > actsSince + (MustDance ? Hears + DancesHere - 0.2f : isKnown ? KnownSeen : LeastSeen)) && (Input.PointerWentDown || Input.KeysWentDown.Count > 0))
             StopAni();
     }
 

@@ -32,7 +32,7 @@ public sealed partial class UITheBattle : GUIBase
     public Picture bg;
     public Sprite mobaBG;
     public Sprite star1_0, star1_1, star1_2;
-    public GUISingleButton leaveBtn, fightingBtn, goOnBtn, heroBtn, equipBtn, shopBtn, altarBtn;
+    public GUISingleButton leaveBtn, fightingBtn, againBtn, goOnBtn, heroBtn, equipBtn, shopBtn, altarBtn;
 
     private bool isMoba, isWin, showBlur;
     private bool isShowStar = true;
@@ -81,7 +81,7 @@ public sealed partial class UITheBattle : GUIBase
         altarBtn.onClick = () => GoTo(UIPanelID.UILottery);
         leaveBtn.onClick = ContinueClick;
         goOnBtn.onClick = GoOn;
-        fightingBtn.onClick = OnFightingBtnClick;
+        fightingBtn.onClick = againBtn.onClick = OnFightingBtnClick;
         if (isWin)
             mobaBG.Alpha = BeforeWinners;
         if (isWin && !isMoba)
@@ -105,7 +105,8 @@ public sealed partial class UITheBattle : GUIBase
         advice.Find("OfOneKind")!.Active = IsOfOneKind;
         advice.Find("Words")!.Active = !IsOfOneKind;
         var lost = !isWin && !isMoba ? (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive() : null;
-        var lesson = lost == null ? "" : lost.IsNobodysFall ? lost.Advice : lost.IsLostStanding || lost.IsLostInTheDark ? sceneNode?.bossHint ?? "" : "";
+        var lesson = lost == null ? "" : lost.IsNobodysFall ? lost.Advice : lost.IsLostStanding || lost.IsLostInTheDark ? sceneNode?.bossHint ?? ""
+            : lost.Hits >= Often && !IsTooWeak ? string.Format(TI18N.GetLang("RedTold"), lost.Hits) : "";
         advice.Find("Lesson")!.Active = lesson.Length > 0;
         advice.Find("Lesson/Label")!.GetComponent<Label>()!.Text = lesson;
         advice.Find("Best")!.Active = false;
@@ -289,6 +290,12 @@ public sealed partial class UITheBattle : GUIBase
 
     /// <summary>What else was worth the fight.</summary>
     private partial void ShowPrize(IEnumerable<long> won);
+
+    /// <summary>Whoever was struck so often on marked ground has lost by that, and no gear would have helped.</summary>
+    private const int Often = 3;
+
+    /// <summary>The level asks for much more than the team has.</summary>
+    private partial bool IsTooWeak { get; }
 
     /// <summary>Shows the one step that helps most, or nothing when there is none. False for players who choose among all ways.</summary>
     private partial bool ShowBestStep(SceneObject card);

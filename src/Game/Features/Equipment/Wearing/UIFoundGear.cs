@@ -103,10 +103,7 @@ public partial class UITheBattle
                 GearFinds.Look().ForEach(GearFinds.Wear);
             if (!StoryWay.IsOn && ShowWearable(then))
                 return;
-            if (head.Find("Missed")!.Active)
-                ShowWayOn(); // whoever lacks a star may want the same fight again
-            else
-                then();
+            then();
         }
     }
 

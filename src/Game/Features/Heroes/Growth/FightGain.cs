@@ -90,7 +90,10 @@ public readonly record struct FightGain(int Harder, int Longer)
     public string TellLonger(HeroData hero) => Line("LastsLonger", hero, Longer);
 
     private static string Line(string text, HeroData hero, int percent) =>
-        percent > 0 ? string.Format(TI18N.GetLang(text), hero.node?.name(), percent) : "";
+        percent <= 0 ? "" : IsPlayer(hero) ? string.Format(TI18N.GetLang("You" + text), percent) : string.Format(TI18N.GetLang(text), hero.node?.name(), percent);
+
+    /// <summary>In the first evenings the player is whoever they steer, and hardly knows that hero's name.</summary>
+    internal static bool IsPlayer(HeroData hero) => UI_Setting.IsQuiet && GearFinds.Team.FirstOrDefault()?.id == hero.id;
 
     /// <summary>Whatever is more at all is told as one percent.</summary>
     private static int Percent(float before, float after) =>

@@ -199,7 +199,7 @@ public sealed class UIUpgrade : GUIBase
         if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || HeroUpgrade.IsAtTop(lead))
             return words;
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
-        return (looks.iconName ?? "", row.name(), string.Format(TI18N.GetLang("HeroMayGrow"), level));
+        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), string.Format(TI18N.GetLang("HeroMayGrow"), level));
     }
 
     private static void SetName(Label label, string key)
