@@ -157,11 +157,11 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
 
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
-        if (isIdle)
+        if (isIdle && !StoryRules.IsEarlyOrdinary)
             return [Key.Space];
-        if (isStill)
+        if (isIdle || isStill)
             return scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, here, LooksOn)) || scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
-                .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).ToArray() is not [var next, ..] ? [] : Towards(here, next);
+                .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).ToArray() is not [var next, ..] ? isIdle ? [Key.Space] : [] : Towards(here, next);
         if (isMashing && scene.enemy.Where(static foe => foe.IsStanding() && BattleUtil.IsInView(foe.Object.Position)).MinBy(foe => Vector3.Distance(foe.Object.Position, here)) is { } nearest)
             return Vector3.Distance(nearest.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(nearest) ? Towards(here, nearest.Object.Position) : held is [Key.Space] ? [] : [Key.Space];
         if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))

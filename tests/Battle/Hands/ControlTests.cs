@@ -73,7 +73,7 @@ public sealed class ControlTests : IDisposable
     }
 
     [Fact]
-    public void With_nobody_near_a_held_attack_strikes_the_air_and_then_leads_on_until_it_is_let_go()
+    public void With_nobody_near_a_held_attack_strikes_the_air_and_leads_nobody_on()
     {
         SendAway();
         host.Run(0.2f);
@@ -81,10 +81,7 @@ public sealed class ControlTests : IDisposable
         hands.Press(Key.Space);
         host.Run(0.3f);
         Assert.Equal(SkillStatus.attack1, Hero.pm!.GetCurrentState());
-        Assert.True(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.run, 1.5f), "one blow, and off");
-        host.Run(0.3f);
-        Assert.Equal(SkillStatus.run, Hero.pm!.GetCurrentState());
-        Assert.Null(FightWords.Standing);
+        Assert.False(host.RunUntil(static () => Hero.pm!.GetCurrentState() == SkillStatus.run, 4), "one walks oneself");
         hands.Release(Key.Space);
         host.Run(0.3f);
         Assert.NotEqual(SkillStatus.run, Hero.pm!.GetCurrentState());

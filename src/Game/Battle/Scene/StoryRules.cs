@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// Which levels of the story play by which rule of its fights, all in one place; what a rule does stands where it is asked for. Ordinary levels have odd numbers
 /// (105 is 1-3, 219 is 2-10), elite ones even. Outside the story none of them holds.
 /// </summary>
-internal static class StoryRules
+public static class StoryRules
 {
     private const int Step = 100, SecondChapter = 200, ThirdChapter = 300, FourthChapter = 400, LastOfChapter = 19, Bells = 9, Taste = 105, HalfHome = 111, TideMark = 117;
 
@@ -61,7 +61,7 @@ internal static class StoryRules
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
     /// <summary>
-    /// In the first three levels a held blow does for all that comes before a guest, and soon leads on to the next fight. From 1-4 on one walks oneself, and whoever only stands and strikes has heavy hands: somebody
+    /// In the first three levels held blows do for whoever comes before a guest, once one has walked there. From 1-4 on whoever only stands and strikes has heavy hands: somebody
     /// comes for them, and red ground is dearer each time for who hasn't taken a step since the last.
     /// </summary>
     public static bool MustLead => IsStory && Level >= 107;

@@ -50,6 +50,9 @@ public sealed partial class CharacterManager
     private float foughtAt = float.MinValue;
     private const float Rests = 2.5f, LongRest = 8;
 
+    /// <summary>So far a held blow carries its hero in the first two chapters: it strikes who is near, and solves nothing.</summary>
+    private const float FewSteps = 5;
+
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
 
@@ -147,7 +150,7 @@ public sealed partial class CharacterManager
 
         var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode);
         // For a blow at whom they wouldn't follow, or away from where they are wanted, the hero strikes where they stand.
-        if (!isSkill && (SceneBaseManager.IsAskedToWalk || IsAtWhatToStrike(hero)))
+        if (!isSkill && (SceneBaseManager.IsAskedToWalk || IsAtWhatToStrike(hero) || mustCome && goesOn && IsTooFarToCome(hero)))
             mustCome = false;
         if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
@@ -272,18 +275,19 @@ public sealed partial class CharacterManager
 
     private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();
 
-    /// <summary>A held blow takes its hero there. Who knows how to walk does so themselves, but for the last steps to what there is to strike; if they only hold on they are told first.</summary>
+    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for the last steps to what there is to strike; who only holds on is told where the next ones are.</summary>
     private bool IsToLeadOn(CharacterState hero)
     {
-        const float lastSteps = 4;
-        if (!StoryRules.MustLead)
+        if (!StoryRules.IsEarlyOrdinary && !StoryRules.MustLead)
             return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
-        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, lastSteps) || Time.Seconds > foughtAt + LongRest)
+        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, FewSteps) || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
             return true;
         if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
             SayNobodyThere(hero);
         return false;
     }
+
+    private static bool IsTooFarToCome(CharacterState hero) => StoryRules.IsEarlyOrdinary && !HomeBell.IsDance && !BattleUtil.ReachPos(hero, hero.attackTarget!, FewSteps + GameLibrary.GetExtendDis(hero.attackTarget!));
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {

@@ -111,7 +111,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
-    float IDeed.Lets => Lets(Now);
+    float IDeed.Lets => Math.Min(Lets(Now), FindsOut.BeforeCrowd);
 
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 

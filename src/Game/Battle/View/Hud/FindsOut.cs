@@ -13,6 +13,9 @@ internal sealed class FindsOut
     /// <summary>Somebody lies open, and a sign over them says so: who strikes them reads nothing.</summary>
     public const float Open = 1.6f;
 
+    /// <summary>A crowd doesn't wait for ever: who reads what to do still has time to do it.</summary>
+    public const float BeforeCrowd = 3;
+
     private const float GoesOn = 0.6f, InVain = 0.6f, Again = 1.6f;
 
     /// <summary>What can't wait isn't said any more to who has done it so often, unless they hesitate.</summary>
