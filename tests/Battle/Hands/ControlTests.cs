@@ -116,13 +116,13 @@ public sealed class ControlTests : IDisposable
         foreach (var (size, isLarge) in new[] { (2.5f, true), (1, false) })
         {
             foe.Object.LocalScale = new Vector3(size);
-            Fight.Put(foe, Hero.Object.Position + new Vector3(0.02f, 0, 1.2f));
+            var place = Hero.Object.Position + new Vector3(0.02f, 0, 1.2f);
             hands.Press(Key.W);
             var nearest = 9f;
             for (var frame = 0; frame < 60; frame++)
             {
+                Fight.Put(foe, place); // friends' blows would throw it out of the way
                 host.Frame();
-                foe.moveSpeed = 0;
                 nearest = MathF.Min(nearest, Vector3.Distance(foe.Object.Position, Hero.Object.Position));
             }
 
@@ -152,6 +152,7 @@ public sealed class ControlTests : IDisposable
     public void A_skill_pressed_between_two_blows_of_a_held_attack_is_cast()
     {
         Meet();
+        Foe.GetComponent<Monster_AI>()!.Enabled = false; // whoever misses lies open, and is sent off
         hands.Press(Key.Space);
         var lost = new List<string>();
         for (var moment = 0.5f; moment < 2.5f; moment += 0.04f)
