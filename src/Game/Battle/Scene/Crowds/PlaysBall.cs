@@ -18,7 +18,7 @@ internal sealed class PlaysBall : CrowdAct
     private const float SaysEvery = 2.2f;
 
     /// <summary>The place that is free. A blow that has begun so soon before the ball is there still meets it; until then it hops on the player's own head.</summary>
-    private const float PlaceSize = 1.6f, Soon = 0.5f, OverGround = 0.1f, Hops = 0.25f, HopPace = 7;
+    private const float PlaceSize = 1.6f, Soon = 0.5f, OverGround = 0.03f, Hops = 0.25f, HopPace = 7;
 
     private readonly List<CharacterState> ring = [];
     private SceneObject ball = null!, place = null!;
@@ -46,7 +46,7 @@ internal sealed class PlaysBall : CrowdAct
         ball = Show("beach_ball", middle);
         free = Maths.Bearing(-Ahead) * MathF.PI / 180;
         place = Show(Signs.Soles, middle + Around(free) * Wide + Vector3.UnitY * OverGround, PlaceSize);
-        place.LookAt(place.Position + Ahead);
+        place.LookAt(place.Position + ThirdCamera.Into);
         (from, to, thrownAt) = (Crowd[0], Crowd[Crowd.Count / 2], Time.Seconds);
     }
 
@@ -58,7 +58,7 @@ internal sealed class PlaysBall : CrowdAct
             Crowd[n].pm?.RotateTo(ball.Position);
         }
 
-        if (!isIn && IsSeen && BattleUtil.ReachPos(place.Position, hero.Object.Position, PlaceSize / 2))
+        if (!isIn && IsSeen && (BattleUtil.ReachPos(place.Position, hero.Object.Position, PlaceSize / 2) || BattleUtil.ReachPos(middle, hero.Object.Position, Wide / 2)))
             Welcome(hero);
         var share = (Time.Seconds - thrownAt) / FlySeconds;
         if (isIn && to == hero)
@@ -86,7 +86,7 @@ internal sealed class PlaysBall : CrowdAct
     /// <summary>Round the ring it goes, from whoever was struck.</summary>
     protected override void Struck(CharacterState one, CharacterState hero) => SendOn(hero, one);
 
-    /// <summary>The next one is theirs.</summary>
+    /// <summary>Whoever stands there, or in their midst, has the next one.</summary>
     private void Welcome(CharacterState hero)
     {
         isIn = true;
