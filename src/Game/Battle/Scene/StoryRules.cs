@@ -61,12 +61,12 @@ internal static class StoryRules
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
     /// <summary>
-    /// In the first three levels a held blow does for all that comes before a guest, and soon leads on to the next fight. From 1-4 on one walks oneself, and whoever only stands and strikes has heavy hands: somebody
+    /// In the first three levels a held blow soon leads on to the next fight. From 1-4 on one walks oneself, and whoever only stands and strikes has heavy hands: somebody
     /// comes for them, and red ground is dearer each time for who hasn't taken a step since the last.
     /// </summary>
     public static bool MustLead => IsStory && Level >= 107;
 
-    /// <summary>From 1-4 to 2-10 nobody gets past what a crowd is up to by standing there, by a held blow, or with friends alone: it goes on until whoever steers has done what it asks for (CrowdAct.Insists).</summary>
+    /// <summary>From 1-2 to 2-10 nobody gets past what a crowd is up to by standing there, by a held blow, or with friends alone: it goes on until whoever steers has done what it asks for (CrowdAct.Insists).</summary>
     public static bool CrowdsInsist => IsFirstTwo && Level >= 103 && IsOrdinary && !GameLibrary.autoMode;
 
     /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
