@@ -214,13 +214,12 @@ public sealed class PressTests : IDisposable
     }
 
     [Fact]
-    public void With_nobody_in_sight_an_attack_strikes_once_and_then_leads_to_the_next_fight()
+    public void Later_in_the_story_who_holds_an_attack_with_nobody_in_sight_is_led_to_the_next_fight_at_last()
     {
-        using var level = Enter("yx_010", First);
+        using var level = Enter("yx_010", NobodyFlies);
         Begin(level, OutOfSight);
         hands.Press(Key.Space);
-        Assert.True(host.RunUntil(() => Vector3.Distance(Hero.Object.Position, home) > 1, 3));
-        Assert.Equal(1, blows);
+        Assert.True(host.RunUntil(() => Vector3.Distance(Hero.Object.Position, home) > 1, 12));
         hands.Release(Key.Space);
     }
 

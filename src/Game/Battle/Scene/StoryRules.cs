@@ -66,8 +66,8 @@ public static class StoryRules
     /// </summary>
     public static bool MustLead => IsStory && Level >= 107;
 
-    /// <summary>From 1-4 to 2-10 nobody gets past what a crowd is up to by standing there, by a held blow, or with friends alone: it goes on until whoever steers has done what it asks for (CrowdAct.Insists).</summary>
-    public static bool CrowdsInsist => MustLead && IsFirstTwo && IsOrdinary && !GameLibrary.autoMode;
+    /// <summary>From 1-2 to 2-10 nobody gets past what a crowd is up to by standing there, by a held blow, or with friends alone: it goes on until whoever steers has done what it asks for (CrowdAct.Insists).</summary>
+    public static bool CrowdsInsist => IsFirstTwo && Level >= 103 && IsOrdinary && !GameLibrary.autoMode;
 
     /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
     public static bool HasToHold => IsFirstTwo && Level >= 105;

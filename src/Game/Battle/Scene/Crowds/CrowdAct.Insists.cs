@@ -3,11 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// From 1-4 to 2-10 they have time. Whoever only stands there, holds a key or doesn't find out has what they have at hand come down on them, again and again, and nobody falls until what they ask for was done.
+// From 1-2 to 2-10 they have time. Whoever only stands there, holds a key or doesn't find out has what they have at hand come down on them, again and again, and nobody falls until what they ask for was done.
 internal abstract partial class CrowdAct
 {
-    /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs.</summary>
-    private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCosts = 0.16f, ThingWide = 0.42f;
+    /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs, up to 1-3 and from then on.</summary>
+    private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCostsFirst = 0.08f, UrgeCosts = 0.16f, ThingWide = 0.42f;
 
     /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find.</summary>
     private const int Longer = 2;
@@ -33,6 +33,6 @@ internal abstract partial class CrowdAct
         DeedLine.Remind();
         (string Name, float Size) thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
         Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: UrgeAims - Falling.Seconds);
-        AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: UrgeCosts);
+        AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.MustLead ? UrgeCosts : UrgeCostsFirst);
     }
 }

@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They stand in a ring, throw a ball to each other, and see nothing else. Whoever strikes one of them has it bounce from head to head.</summary>
+/// <summary>
+/// They stand in a ring and throw a ball to each other, and there is room for one more. Whoever joins in has it thrown to them, and sends it on with a blow: far too hard, and it bounces from head to head.
+/// Whoever strikes one of them has it do so, too.
+/// </summary>
 internal sealed class PlaysBall : CrowdAct
 {
     /// <summary>So far from each other they stand, and so high and long the ball flies.</summary>
@@ -14,16 +17,25 @@ internal sealed class PlaysBall : CrowdAct
 
     private const float SaysEvery = 2.2f;
 
+    /// <summary>The place that is free. A blow that has begun so soon before the ball is there still meets it; until then it hops on the player's own head.</summary>
+    private const float PlaceSize = 1.6f, Soon = 0.5f, OverGround = 0.03f, Hops = 0.25f, HopPace = 7;
+
     private readonly List<CharacterState> ring = [];
-    private SceneObject ball = null!;
+    private SceneObject ball = null!, place = null!;
     private Vector3 middle;
+    private float free;
     private CharacterState? from, to;
     private float thrownAt;
     private int met, throws;
+    private bool isIn;
 
     public override float RoomAbove => 2.4f;
 
-    protected override string Tip => "StrikeWhoPlays";
+    protected override string Tip => isIn ? "StrikeTheBall" : "JoinTheBall";
+
+    protected override bool IsAsTold => isIn;
+
+    protected override SceneObject? Goal => isIn ? null : place;
 
     protected override int Least => 3;
 
@@ -32,19 +44,34 @@ internal sealed class PlaysBall : CrowdAct
         middle = Nearer;
         Grow(Crowd, Larger);
         ball = Show("beach_ball", middle);
+        free = Maths.Bearing(-Ahead) * MathF.PI / 180;
+        place = Show(Signs.Soles, middle + Around(free) * Wide + Vector3.UnitY * OverGround, PlaceSize);
+        place.LookAt(place.Position + ThirdCamera.Into);
         (from, to, thrownAt) = (Crowd[0], Crowd[Crowd.Count / 2], Time.Seconds);
     }
 
     protected override void Play(CharacterState hero)
     {
-        var wide = Math.Max(Smallest, Apart * Crowd.Count / MathF.Tau);
         for (var n = 0; n < Crowd.Count; n++)
         {
-            Station(Crowd[n], middle + Around(MathF.Tau * n / Crowd.Count) * wide);
+            Station(Crowd[n], middle + Around(free + MathF.Tau * (n + 1) / (Crowd.Count + 1)) * Wide);
             Crowd[n].pm?.RotateTo(ball.Position);
         }
 
+        if (!isIn && IsSeen && (BattleUtil.ReachPos(place.Position, hero.Object.Position, PlaceSize / 2) || BattleUtil.ReachPos(middle, hero.Object.Position, Wide / 2)))
+            Welcome(hero);
         var share = (Time.Seconds - thrownAt) / FlySeconds;
+        if (isIn && to == hero)
+        {
+            Fly(from, hero, High, Math.Min(1, share));
+            if (share < 1)
+                return;
+            ball.Position += Vector3.UnitY * (Hops * MathF.Abs(MathF.Sin((share - 1) * HopPace)));
+            if (FightTouch.IsPressing || InOwnTime(FightTouch.SwungAt) > thrownAt + FlySeconds - Soon)
+                SendOn(hero, Crowd[0]);
+            return;
+        }
+
         if (share >= 1 || !to.IsStanding())
         {
             (from, thrownAt, share) = (to.Alive() ?? Crowd[0], Time.Seconds, 0);
@@ -57,12 +84,27 @@ internal sealed class PlaysBall : CrowdAct
     }
 
     /// <summary>Round the ring it goes, from whoever was struck.</summary>
-    protected override void Struck(CharacterState one, CharacterState hero)
+    protected override void Struck(CharacterState one, CharacterState hero) => SendOn(hero, one);
+
+    /// <summary>Whoever stands there, or in their midst, has the next one.</summary>
+    private void Welcome(CharacterState hero)
     {
+        isIn = true;
+        (from, to, thrownAt) = (to.IsStanding() ? to : Crowd[0], hero, Time.Seconds);
+        PutAway(place);
+        Say(from, "BallIsForYou", 1.2f);
+        FightSounds.Tell("spring", hero);
+    }
+
+    private void SendOn(CharacterState hero, CharacterState one)
+    {
+        place.Active = false;
+        if (isIn)
+            Rolling.Dust(ball.Position);
         var first = Math.Max(0, Crowd.ToList().IndexOf(one));
         ring.AddRange([.. Crowd.Skip(first), .. Crowd.Take(first)]);
         Decide(ring.Count * Bounces + Lies);
-        FightSounds.Tell("spring", one);
+        FightSounds.Tell(isIn ? "critical" : "spring", one);
     }
 
     /// <summary>Bonk, bonk, bonk.</summary>
@@ -95,6 +137,8 @@ internal sealed class PlaysBall : CrowdAct
         if (isLast)
             Say(one, "WhoseBallWasIt", 2.2f);
     }
+
+    private float Wide => Math.Max(Smallest, Apart * (Crowd.Count + 1) / MathF.Tau);
 
     private void Fly(CharacterState? by, CharacterState at, float high, float share)
     {
