@@ -31,7 +31,7 @@ public partial class Monster_AI
 
     private bool IsThreatening => threat.Alive() is { IsFree: false };
 
-    private bool Warned => StoryRules.FoesThreaten && thisCs.groupIndex != CharacterManager.playerGroupIndex && !BattleKind.Running.HasWard && !BattleUtil.IsBoss(thisCs.CharData);
+    private bool Warned => StoryRules.FoesThreaten && thisCs.groupIndex != CharacterManager.playerGroupIndex && !BattleUtil.IsBoss(thisCs.CharData);
 
     /// <summary>No plain blow meets the player's hero but where the ground was red for it.</summary>
     internal bool IsUnannounced => Warned && !isLanding;
