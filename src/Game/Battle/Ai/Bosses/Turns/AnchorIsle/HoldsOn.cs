@@ -69,7 +69,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>What he calls when he meets the first of each row.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
     private Tether? chain;
-    private SceneObject goal = null!;
+    private SceneObject goal = null!, aim = null!;
     private SceneObject? leaper;
     private EffectBossWarn? red;
     private bool isOnRed;
@@ -129,6 +129,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         goal = Goal(Middle);
+        aim = Show(Signs.Thing, Middle, AimSize);
+        aim.Active = false;
         chain = new Tether(Guest.Object.Parent!, "chain_links", Stretches);
         if (CharacterManager.Steered is { } hero)
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
@@ -153,6 +155,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         LookOn(hero);
+        ShowAim(hero);
         if (isThrown)
         {
             Fly(hero, Guest.Object.Position);
@@ -203,6 +206,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         chain?.LetGo();
         Guest.Object.GetComponent<Tossed>().Alive()?.Destroy();
         goal.Destroy();
+        aim.Destroy();
         Array.ForEach(dots, static dot => dot.Destroy());
         CharacterManager.Steered?.Lean(Vector3.UnitZ, 0);
         red.Alive()?.Cancel();
