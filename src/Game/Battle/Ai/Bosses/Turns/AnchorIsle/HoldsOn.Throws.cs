@@ -17,17 +17,19 @@ internal sealed partial class HoldsOn
 
     private bool isThrown, wasHeld, isLetGo, hasMet;
     private int strayed;
+    private SceneObject? foremost;
 
     /// <summary>All but the first two rows, and the last.</summary>
     private bool AreAway => row > 1 && !IsRing;
 
     private int Groups => row - 1;
 
-    /// <summary>The group at which he points next.</summary>
+    /// <summary>The group at which he is to be thrown: the one at which he points next, until it has been met.</summary>
     private Vector3 Pins(CharacterState hero)
     {
-        var first = people.MinBy(one => (ToGo(hero, one.Position) + Late + 360) % 360)!.Position;
-        var group = people.FindAll(one => Between(one.Position, first) < OfGroup);
+        if (foremost == null || !people.Contains(foremost))
+            foremost = people.MinBy(one => (ToGo(hero, one.Position) + Late + 360) % 360)!;
+        var group = people.FindAll(one => Between(one.Position, foremost.Position) < OfGroup);
         return group.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / group.Count;
     }
 

@@ -105,6 +105,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>He will fly there.</summary>
     public override IEnumerable<SceneObject> Company => AreAway ? people : [];
 
+    /// <summary>One sees at whom one throws him.</summary>
+    public override Vector3? ReachesTo => aim.Alive() is { Active: true } there ? there.Position : null;
+
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
