@@ -628,7 +628,7 @@ SCENES |= {
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end
     219: (turn(AT_ONCE, "My war! At LAST! Aim at ME!", "我的战争！终于来了！朝我打！", CLIMBS, marks=shell()),
           act(66, "", "", shell(), every=5, lasts=9),
-          turn(33, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
+          turn(46, "Reinforcements! To me!", "增援！到我这儿来！", MUSTERS)),
     # half-way in chapter 5: Old Canvas strikes a little softer than on auto
     510: (act(99, "", "") | {"plain": 0.4, "warned": 1.6}, *ACTS[510][1:]),
 }

@@ -59,6 +59,8 @@ public partial class Boss_AI
             bite = MathF.Min(bite, MathF.Max(MathF.Min(worth * Math.Min(1, weight * Each / MathF.Max(Each, lasts)), ahead + Beyond), left * Creeps));
         }
 
+        if (opensTo > 0 && Time.Seconds < staysUntil)
+            bite = MathF.Min(bite, MathF.Max(left - opensTo, left * Creeps)); // who stays for longer than he has to lose only creeps on
         var says = bite;
         if (thisCs.Keeps > 0 && left - bite < LastBite)
             (bite, says) = (MathF.Max(left - LastBite, left * OfLastBite), MathF.Max(bite, least));

@@ -166,7 +166,7 @@ public partial class Boss_AI
 
     /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
     /// <param name="sharesUp">All that he still has to show is to be seen: until his next trick no blow takes more than a part of what lies before it.</param>
-    /// <param name="keeps">What he does before that trick is to be seen, too: for it he keeps this share of his health.</param>
+    /// <param name="keeps">What he does before that trick is to be seen, too, as soon as he is up: for it he keeps this share of his health.</param>
     internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false, float keeps = 0)
     {
         TimesOutwitted++;
@@ -174,6 +174,7 @@ public partial class Boss_AI
             Begin(acts.Dequeue()); // he has nothing left to show, and may fall
         else if (NextAct == null)
             partShownAt = 0;
+        isNextDue |= keeps > 0;
         EndRest();
         Crash(ActShake);
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
@@ -197,7 +198,7 @@ public partial class Boss_AI
     }
 
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
-    internal void LieOpen(string looks, float seconds, float keeps)
+    internal void LieOpen(string looks, float seconds, float keeps, bool isFeast = false)
     {
         EndRest();
         Unbutton();
@@ -205,6 +206,7 @@ public partial class Boss_AI
         opensTo = MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), LastBreath);
         (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);
         BeginRest(looks, seconds);
+        staysUntil = isFeast ? restsUntil : staysUntil;
         FightTouch.OfferAgain();
     }
 

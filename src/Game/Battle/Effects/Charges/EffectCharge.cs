@@ -91,22 +91,32 @@ public abstract class EffectCharge : EffectTrackBase
         }
 
         var seconds = MathF.Min(logicDeltaTime, destoryTime - mCurDeltaTime);
-        if (seconds > 0 && !hasStopped && mCurDeltaTime * speed < leavesAfter && !IsBlocked(attackerCs!))
-            attackerCs!.pm?.FastMove(Object.Forward * (seconds * speed), mCurSkillNode!.ignoreTerrain);
+        if (seconds > 0 && !hasStopped && mCurDeltaTime * speed < leavesAfter && WayOn(attackerCs!) is { } way)
+            attackerCs!.pm?.FastMove(way * (seconds * speed), mCurSkillNode!.ignoreTerrain);
         else if (seconds > 0 && !hasStopped && attackerCs == CharacterManager.Steered && StoryRules.IsStory && attackerCs!.pm is { } legs)
             (hasStopped, legs.StoppedAt) = (true, Time.Seconds);
         Object.Position = attackerCs!.Object.Position;
     }
 
-    /// <summary>Nobody runs into a boss: one would stand inside him.</summary>
-    private bool IsBlocked(CharacterState caster)
+    /// <summary>Nobody runs into a boss: one would stand inside him. Only a dodge of the player's own slips round him, and out behind his back.</summary>
+    /// <returns>Nothing where it ends.</returns>
+    private Vector3? WayOn(CharacterState caster)
+    {
+        if (InTheWay(caster) is not { } boss)
+            return Object.Forward;
+        if (caster != CharacterManager.Steered || !StoryRules.IsStory || !mCurSkillNode!.IsWayOut)
+            return null;
+        var past = Maths.RightOf(Vector3.Normalize(BattleUtil.Flat(boss.Object.Position - caster.Object.Position) + Object.Forward * 0.01f));
+        return Vector3.Dot(past, Object.Forward) < 0 ? -past : past;
+    }
+
+    private CharacterState? InTheWay(CharacterState caster)
     {
         if (caster.cc is not { } body || body == null)
-            return false;
+            return null;
         var middle = caster.Object.Position + new Vector3(0, body.Centre.Y * caster.Object.LocalScale.Y, 0);
         Physics.OverlapSphere(middle, body.Radius * caster.Object.LocalScale.Z, GameLibrary.GetAllLayer, ahead);
-        return ahead.Exists(other =>
-            other.GetComponent<CharacterState>() is { state: Modestatus.Boss } boss && boss.groupIndex != caster.groupIndex
+        return ahead.Select(static other => other.GetComponent<CharacterState>()).FirstOrDefault(boss => boss != null && boss.state == Modestatus.Boss && boss.groupIndex != caster.groupIndex
             && Vector3.Dot(boss.Object.Position - caster.Object.Position, Object.Forward) > 0);
     }
 

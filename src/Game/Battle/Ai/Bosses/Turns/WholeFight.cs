@@ -52,7 +52,8 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     protected void GainShare(float share) => Mind.Feel(Math.Clamp(Guest.hpPercent - ForBlows, 0, share * CharacterState.Vigour), HUDType.DamagePlayer);
 
     /// <summary>After a right answer he is good for nothing for a while: the player's own blows count in full, and may take so much of his health. What he does goes on afterwards.</summary>
-    protected void LieOpen(float seconds, float worth, string looks = "spent") => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth * CharacterState.Vigour, ForBlows));
+    /// <param name="isFeast">It lasts its time, however hard they strike.</param>
+    protected void LieOpen(float seconds, float worth, string looks = "spent", bool isFeast = false) => Mind.LieOpen(looks, seconds, Math.Max(Guest.hpPercent - worth * CharacterState.Vigour, ForBlows), isFeast);
 
     protected void Slip(CharacterState hero, float costs = EachSlip)
     {

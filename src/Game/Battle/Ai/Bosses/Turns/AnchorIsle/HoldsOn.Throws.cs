@@ -13,21 +13,23 @@ internal sealed partial class HoldsOn
     private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, Early = 150;
 
     /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that.</summary>
-    private const float ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f;
+    private const float AimSize = 3, ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f;
 
     private bool isThrown, wasHeld, isLetGo, hasMet;
     private int strayed;
+    private SceneObject? foremost;
 
     /// <summary>All but the first two rows, and the last.</summary>
     private bool AreAway => row > 1 && !IsRing;
 
     private int Groups => row - 1;
 
-    /// <summary>The group at which he points next.</summary>
+    /// <summary>The group at which he is to be thrown: the one at which he points next, until it has been met.</summary>
     private Vector3 Pins(CharacterState hero)
     {
-        var first = people.MinBy(one => (ToGo(hero, one.Position) + Late + 360) % 360)!.Position;
-        var group = people.FindAll(one => Between(one.Position, first) < OfGroup);
+        if (foremost == null || !people.Contains(foremost))
+            foremost = people.MinBy(one => (ToGo(hero, one.Position) + Late + 360) % 360)!;
+        var group = people.FindAll(one => Between(one.Position, foremost.Position) < OfGroup);
         return group.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / group.Count;
     }
 
@@ -74,6 +76,14 @@ internal sealed partial class HoldsOn
             Throw(hero, pins);
         else if (ahead is < 0 or > Early)
             Throw(hero, hero.Object.Position + Out * FarAside);
+    }
+
+    /// <summary>One sees at whom he will fly as one lets go.</summary>
+    private void ShowAim(CharacterState hero)
+    {
+        aim.Active = AreAway && !isThrown && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
+        if (aim.Active)
+            aim.Position = Ground(Pins(hero), 1, Middle);
     }
 
     private void Throw(CharacterState hero, Vector3 to)

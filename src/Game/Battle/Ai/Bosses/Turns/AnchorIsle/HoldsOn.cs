@@ -69,7 +69,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>What he calls when he meets the first of each row.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
     private Tether? chain;
-    private SceneObject goal = null!;
+    private SceneObject goal = null!, aim = null!;
     private SceneObject? leaper;
     private EffectBossWarn? red;
     private bool isOnRed;
@@ -105,6 +105,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>He will fly there.</summary>
     public override IEnumerable<SceneObject> Company => AreAway ? people : [];
 
+    /// <summary>One sees at whom one throws him.</summary>
+    public override Vector3? ReachesTo => aim.Alive() is { Active: true } there ? there.Position : null;
+
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
@@ -129,6 +132,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         goal = Goal(Middle);
+        aim = Show(Signs.Thing, Middle, AimSize);
+        aim.Active = false;
         chain = new Tether(Guest.Object.Parent!, "chain_links", Stretches);
         if (CharacterManager.Steered is { } hero)
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
@@ -153,6 +158,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         LookOn(hero);
+        ShowAim(hero);
         if (isThrown)
         {
             Fly(hero, Guest.Object.Position);
@@ -203,6 +209,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         chain?.LetGo();
         Guest.Object.GetComponent<Tossed>().Alive()?.Destroy();
         goal.Destroy();
+        aim.Destroy();
         Array.ForEach(dots, static dot => dot.Destroy());
         CharacterManager.Steered?.Lean(Vector3.UnitZ, 0);
         red.Alive()?.Cancel();

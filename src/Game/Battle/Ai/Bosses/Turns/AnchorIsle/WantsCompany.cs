@@ -175,7 +175,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         if (dives == Dives)
             Call(pool, RoundPool);
         else
-            LieOpen(Splashes, BySplashes, "victory");
+            LieOpen(Splashes, BySplashes, "victory", isFeast: true);
     }
 
     /// <summary>Whatever one strikes with, what arrives is water.</summary>
