@@ -61,7 +61,7 @@ public static class StoryRules
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
     /// <summary>
-    /// In the first three levels held blows do for whoever comes before a guest, once one has walked there. From 1-4 on whoever only stands and strikes has heavy hands: somebody
+    /// From 1-4 on whoever only stands and strikes has heavy hands: somebody
     /// comes for them, and red ground is dearer each time for who hasn't taken a step since the last.
     /// </summary>
     public static bool MustLead => IsStory && Level >= 107;
