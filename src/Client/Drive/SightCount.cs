@@ -35,6 +35,7 @@ internal sealed class SightCount
     private const float Worth = 0.02f;
 
     private readonly EyeCount eye = new();
+    private readonly FaceCount face = new();
     private readonly Dictionary<string, float> faults = [], during = [];
     private readonly List<string> stretches = [];
     private (string Fault, float Since) fault = ("", 0);
@@ -50,13 +51,15 @@ internal sealed class SightCount
         if (Camera.Main is not { } camera || scene.isFinish || UIFubenTaskDialogue.IsOpen)
             return;
         looks++;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest)
+            face.Look(guest, hero, camera);
         if (HeightOf(hero, camera) < Small)
         {
             var deed = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Does ?? "waves";
             small[deed] = small.GetValueOrDefault(deed) + 1;
         }
 
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && Vector3.Distance(ThirdCamera.FootOf(boss.Object), hero.Object.Position) < BossNear)
+        if (!GameLibrary.isBossChuChang && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && Vector3.Distance(ThirdCamera.FootOf(boss.Object), hero.Object.Position) < BossNear)
         {
             var (low, high, _) = CrowdCount.BoxOf(boss, camera);
             guests.Add(high.Y - low.Y);
@@ -103,7 +106,7 @@ internal sealed class SightCount
         if (seconds == 0)
             metAt = Time.Seconds;
         var (eyes, way) = body.Eyes;
-        var (at, half) = (camera.ToViewport(eyes), Math.Min((model.Head.High.Y - model.Head.Low.Y) / 2, model.Head.High.Y - model.EyeHeight) * boss.Object.LocalScale.Y);
+        var (at, half) = (camera.ToViewport(eyes), model.Brow * boss.Object.LocalScale.Y);
         var high = camera.ToViewport(eyes + camera.Object.Up * half).Y - at.Y;
         var wide = high * Input.ScreenHeight / Input.ScreenWidth;
         var top = at.X + wide > BarLeft && at.X - wide < BarRight ? Name : 1;
@@ -128,7 +131,7 @@ internal sealed class SightCount
         heights.Sort();
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
-        return $"{eye}; a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
+        return $"{this.face}{eye}; a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
             + $"; as they strike the hero looks {turnedAway / Math.Max(struck, 1):0} degrees past whom they strike; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}, under a sixth {Of(small.Values.Sum(), looks):P0}{string.Concat(small.OrderByDescending(static one => one.Value).Take(3).Select(one => $" ({one.Key} {Of(one.Value, looks):P0})"))}";
     }
 

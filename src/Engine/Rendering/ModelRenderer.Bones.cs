@@ -64,6 +64,15 @@ public sealed partial class ModelRenderer
         {
             if (shownAt != Time.Seconds)
                 Update();
+            return SeenEyes;
+        }
+    }
+
+    /// <summary>Where its eyes were last seen, and which way they looked.</summary>
+    public (Vector3 At, Vector3 Way) SeenEyes
+    {
+        get
+        {
             var face = model.Alive()?.Skeleton is { HasFace: true } skeleton ? skeleton.Face : null;
             var place = DrawnAt(face?.On ?? Bone.Head);
             return (face is null ? place.Translation : Vector3.Transform((face.RightEye + face.LeftEye) / 2, place), Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitZ, place)));

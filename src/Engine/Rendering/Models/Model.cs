@@ -72,6 +72,9 @@ public sealed class Model : Asset
     /// </summary>
     public (Vector3 Low, Vector3 High) Head => head ??= MeasureHead();
 
+    /// <summary>How far its face reaches above its eyes; what is higher is a hat.</summary>
+    public float Brow => MathF.Min((Head.High.Y - Head.Low.Y) / 2, Head.High.Y - EyeHeight);
+
     /// <summary>From where to where its face goes as it stands: eyes, mouth, and a forehead that goes with them. What is higher is a hat, a crown or a cake.</summary>
     public (float Low, float High) Face => seenFace ??= MeasureFace();
 

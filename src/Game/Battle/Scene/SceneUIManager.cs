@@ -40,6 +40,9 @@ public partial class SceneUIManager : Component
     /// <summary>Knows what lies where.</summary>
     internal PlateRoom Plates { get; private set; } = null!;
 
+    /// <summary>Something that the screen shows lies there.</summary>
+    public bool IsCovered(System.Numerics.Vector2 at) => Plates.IsTaken(at);
+
     /// <summary>What the player should know.</summary>
     internal FightWords? Words { get; private set; }
 

@@ -44,6 +44,9 @@ public partial class Boss_AI
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
     internal Vector3? LandsAt => leap?.To;
 
+    /// <summary>So high he is on his way there.</summary>
+    internal float LeapsUp => leap?.High ?? 0;
+
     /// <summary>When he sets out for it.</summary>
     internal float? SetsOffAt => leap?.Begins;
 

@@ -16,8 +16,8 @@ public sealed partial class ThirdCamera
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
 
-    /// <summary>A guest stretches for each of his blows: his head keeps the room that it has needed, and gives it back by so much a second.</summary>
-    private const float LowersHead = 0.25f;
+    /// <summary>A guest stretches for each of his blows, faster than any picture follows: his head has room for that from the first moment on, as a share of his height. Where it has needed more it keeps that, and gives it back by so much a second.</summary>
+    private const float Stretches = 1.25f, LowersHead = 0.1f;
 
     /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost.</summary>
     private const float LeastBeforeGuest = 0.122f;
@@ -34,9 +34,6 @@ public sealed partial class ThirdCamera
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
 
-    /// <summary>Of a guest's height so much is above where his head begins.</summary>
-    private const float OverNeck = 0.3f;
-
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
 
@@ -48,9 +45,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>What foes do together is done within so many paces. Whoever drives sees so far ahead.</summary>
     private const float OfCrowd = 4, AheadOfCart = 4.5f;
-
-    /// <summary>So long one goes on looking at where somebody has come down.</summary>
-    private const float SeesLanding = 0.5f;
 
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
@@ -89,8 +83,8 @@ public sealed partial class ThirdCamera
 
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
-    /// <summary>Somebody is sent off: one sees them fly, come down, and what has become of them.</summary>
-    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds + SeesLanding));
+    /// <summary>Somebody is sent off: one sees them fly and come down. By then the picture is on its way back to the hero, and to where they go next.</summary>
+    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds - SpringToFlight));
 
     /// <summary>Where those come down whom one follows.</summary>
     public static IEnumerable<Vector3> Landings => instance.Alive()?.flights.Select(static one => one.To) ?? [];
@@ -131,7 +125,7 @@ public sealed partial class ThirdCamera
         resting = (place, far);
         Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
         if (Time.Frame > cutUntil)
-            KeepHero(player);
+            KeepInPicture(player);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
@@ -240,8 +234,7 @@ public sealed partial class ThirdCamera
                 Want(foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Fought : isOne ? Part.Members : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
         }
 
-        var hasTarget = hero.attackTarget.IsStanding();
-        flights.RemoveAll(one => Time.Seconds > (hasTarget ? one.Until - SeesLanding : one.Until)); // whom one strikes next doesn't wait
+        flights.RemoveAll(static one => Time.Seconds > one.Until);
         foreach (var (from, to, high, _) in flights)
         {
             Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight / 2);
@@ -262,10 +255,11 @@ public sealed partial class ThirdCamera
             var ahead = guestsPace.Way * SpringSeconds;
             if (BodyOf(guest.Object) is { } body)
             {
-                var head = body.DrawnAt(Bone.Head).Translation;
-                var high = head.Y - foot.Y + height * OverNeck; // he stretches, leaps and dances
-                guestsHead = Math.Max(high, guestsHead - LowersHead * Time.Delta);
-                Want(Part.Head, head with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
+                var eyes = body.SeenEyes.At;
+                var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
+                guestsHead = Math.Max(Math.Max(high, height * Stretches), guestsHead - LowersHead * Time.Delta);
+                Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);
+                Want(Part.Head, eyes with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
                 height = Math.Max(height, high);
             }
 
@@ -273,8 +267,12 @@ public sealed partial class ThirdCamera
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
             Want(Part.Guest, foot + ahead, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
-            if (mind.Alive()?.LandsAt is { } place)
+            if (mind.Alive() is { LandsAt: { } place } leaper)
+            {
+                Want(Part.Head, ((foot + place) / 2) with { Y = place.Y }, 0, HeightOf(guest.Object) + leaper.LeapsUp);
                 Want(Part.Guest, place, half, height);
+            }
+
             if (turn?.ReachesTo is { } end)
                 Want(Part.Guest, end, 0, height);
             foreach (var one in turn?.Company ?? [])
@@ -284,20 +282,41 @@ public sealed partial class ThirdCamera
         void Want(Part part, Vector3 foot, float half, float height) => cast.Add((part, (foot - player.Position).Length(), foot - player.Position, half, height));
     }
 
-    /// <summary>Whoever rolls or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons.</summary>
-    private void KeepHero(SceneObject player)
+    /// <summary>
+    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees a guest's face as long as both have room.
+    /// </summary>
+    private void KeepInPicture(SceneObject player)
     {
-        const float seconds = 0.07f;
+        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f;
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos((_angle + steep) * Maths.Radians), HalfHeight);
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
-        var way = FootOf(player) - player.Position - room - Vector3.UnitY * _heightOfSet;
-        var deep = (Vector3.Dot(way, ahead) + _distanceToPlayer + back) * half;
-        if (deep <= 0)
+        if (Way(FootOf(player)) is not { Z: > 0 } hero)
             return; // they stand beside the eye, as on the way back from a talk
-        var (aside, high) = (Vector3.Dot(way, right), Vector3.Dot(way, top));
-        var (wide, head) = (deep * FreeAside * Input.ScreenWidth / Input.ScreenHeight, HeightOf(player) * cos);
-        var off = right * (aside - Math.Clamp(aside, -wide, wide)) + into * ((high - Math.Clamp(high, -deep * FreeBelow, Math.Max(deep * FreeAbove - head, -deep * FreeBelow))) / sin);
-        room += off * (1 - MathF.Exp(-Time.Delta / seconds));
+        var wide = (float)Input.ScreenWidth / Input.ScreenHeight;
+        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos);
+        var (own, off) = (Vector2.Clamp(Vector2.Zero, low, high), Vector2.Zero);
+        if (SeenGuest is { } guest && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
+        {
+            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos);
+            off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), low, high) - own;
+        }
+
+        off = own * (1 - MathF.Exp(-Time.Delta / seconds)) + off * (1 - MathF.Exp(-Time.Delta / guestsSeconds));
+        room += right * off.X + into * (off.Y / sin);
+
+        // From the middle of the picture to there: to the right, up, and how high half the picture is there.
+        Vector3 Way(Vector3 there)
+        {
+            var way = there - player.Position - room - Vector3.UnitY * _heightOfSet;
+            return new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, top), (Vector3.Dot(way, ahead) + _distanceToPlayer + back) * half);
+        }
+
+        // By how much the picture may move until they leave its free part.
+        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall)
+        {
+            var (most, lowest) = (at.Z * aside * wide, -at.Z * FreeBelow);
+            return (new Vector2(at.X - most, at.Y - Math.Max(at.Z * above - tall, lowest)), new Vector2(at.X + most, at.Y - lowest));
+        }
     }
 
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>

@@ -34,9 +34,6 @@ public sealed class FightBubble : Component
     /// <summary>What it would lie on: each is worse than all before it together. Where it stood a moment ago it stays, unless it lies on something there.</summary>
     private const int OnOther = 1, OnFace = 2, OnHero = 4, OnGoal = 8;
 
-    /// <summary>What is left of its colours on red ground, and while something is called out at the hero that can't wait.</summary>
-    private const float BesideCall = 0.55f;
-
     /// <summary>Whoever has just said something doesn't say it again, however often it happens.</summary>
     private const float Repeats = 4;
 
@@ -71,7 +68,6 @@ public sealed class FightBubble : Component
         var isNew = lines.Turn(DeedLine.IsUnread || DeedLine.IsUrgent || FightWords.Standing is { IsUnread: true } || HUDAndHPBarManager.IsHeroStruck);
         if (isNew)
             plate.Object.Active = false; // each comes anew
-        plate.Alpha = DeedLine.IsUrgent || MomentCall.Room.Size.Y > 0 ? BesideCall : 1;
         if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)
             return;
         if (isNew)

@@ -13,13 +13,17 @@ internal sealed class PlateRoom : Component
     /// <summary>What covers more of the picture than this is a veil or a red edge: words may lie on it.</summary>
     private const float MostOfPicture = 0.2f;
 
-    private const float Clear = 0.01f;
+    /// <summary>What has faded as far as this is hardly seen any more.</summary>
+    private const float Clear = 0.16f;
 
     /// <summary>Half the width of somebody with their bar, and of a thing.</summary>
     private const float HalfBody = 46, HalfThing = 36;
 
     /// <summary>The face of somebody large, as shares of what they take of the picture.</summary>
     private const float FaceHigh = 0.45f, FaceHalf = 0.3f;
+
+    /// <summary>A guest's face reaches so many times as far around his eyes as what is above them, and at least so far: he runs, and words come after him.</summary>
+    private const float AroundEyes = 1.3f, LeastFace = 28;
 
     /// <summary>What follows somebody itself.</summary>
     private static readonly string[] Moving = ["Panel", "ArenaDragCam", "MaskPanel", "Speech"];
@@ -199,16 +203,17 @@ internal sealed class PlateRoom : Component
         return new Area(new Vector2(feet.X - HalfBody, feet.Y), new Vector2(feet.X + HalfBody, Math.Max(head.Y, bar)));
     }
 
-    /// <summary>Where somebody's face is seen, however they lie or hang, and what they have on their head.</summary>
+    /// <summary>Where somebody's face is seen, however they lie, hang or stretch, and what they have on their head.</summary>
     internal static Area FaceOf(SceneObject unit, Area body)
     {
         var (middle, high) = ((body.Low.X + body.High.X) / 2, body.High.Y - body.Low.Y);
         var half = Math.Min((body.High.X - body.Low.X) / 2, high * FaceHalf);
-        var upright = new Area(new Vector2(middle - half, body.High.Y - high * FaceHigh), new Vector2(middle + half, body.High.Y));
-        if (unit.GetComponent<ModelRenderer>() is not { TurnedOver: not 0 } turned || Camera.Main is not { } camera)
-            return upright;
-        var eyes = camera.ToScreen(turned.Eyes.At);
-        return new Area(new Vector2(eyes.X - half, eyes.Y - half), new Vector2(eyes.X + half, eyes.Y + half));
+        if (Camera.Main is not { } camera || unit.GetComponent<ModelRenderer>() is not { Model: { } model } seen || seen.TurnedOver == 0 && unit.GetComponent<CharacterState>() is not { state: Modestatus.Boss })
+            return new Area(new Vector2(middle - half, body.High.Y - high * FaceHigh), new Vector2(middle + half, body.High.Y));
+        var (at, _) = seen.SeenEyes;
+        var eyes = camera.ToScreen(at);
+        half = Math.Max(LeastFace, AroundEyes * (camera.ToScreen(at + camera.Object.Up * (model.Brow * unit.LocalScale.Y)).Y - eyes.Y));
+        return new Area(new Vector2(eyes.X - half, eyes.Y - half), new Vector2(eyes.X + half, seen.TurnedOver == 0 ? Math.Max(eyes.Y + half, body.High.Y) : eyes.Y + half));
     }
 
     internal readonly record struct Area(Vector2 Low, Vector2 High)
