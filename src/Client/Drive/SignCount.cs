@@ -85,7 +85,7 @@ internal sealed class SignCount
     {
         var (isShown, due) = (line.plate.Object.ActiveInTree, line.Due);
         var isTicked = isShown && line.sign is { SpriteName: "check", Object.ActiveInTree: true };
-        if (isTicked ? due != null : (isShown ? line.words.Text : null) != due)
+        if (!DeedLine.LetsTry && (isTicked ? due != null : (isShown ? line.words.Text : null) != due))
             Add(isTicked ? "ticked" : "late", due ?? "nothing", passed);
         if (text != (isShown ? line.words.Text : null))
         {

@@ -48,7 +48,7 @@ internal sealed class WordCount
             now.Add(("called", call.words.Text, call.plate));
         foreach (var news in World.FindComponents<StarNews>())
             now.Add(("star", news.words.Text, news.plate));
-        now.RemoveAll(static line => !line.Plate.Object.ActiveInTree || line.Plate.Alpha < Unseen);
+        now.RemoveAll(static line => !line.Plate.Object.ActiveInTree || line.Plate.Alpha < Unseen || line.Text == "");
         LookAtBlows();
         LookAtPraise();
         foreach (var (place, text, plate) in now)

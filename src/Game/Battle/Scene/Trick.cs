@@ -26,6 +26,14 @@ internal abstract class Trick
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
     protected static bool NeedsRed(string? words) => words is "TurnOffTheRed" or "TurnStepAside" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
+    /// <summary>So long the player may find out by themselves. What these words ask for is over before that, or is no guess but a key to press.</summary>
+    protected static float Lets(string? words) => words switch
+    {
+        "TurnNowYou" or "TurnSplash" => FindsOut.Open,
+        "TurnGiveWay" or "TurnStandStill" or "TurnShoutBoo" or "TurnSwallowsNow" or "TurnHoldsOnRest" or "TurnTheMagnet" or "StrikeTheStuck" or "TurnBecomesAHat" => 0,
+        _ => SaysWayOut(words) ? 0 : FindsOut.Tries,
+    };
+
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;
 }

@@ -16,7 +16,7 @@ public partial class UITheBattle
             return false;
         var isAlone = sceneNode is { playerCount: 1 };
         var (kind, hero) = isAlone ? NextStep.FindForLead() : NextStep.Find();
-        if (hero != null && !NextStep.TurnsDefeat(kind, hero))
+        if (hero != null && (IsOfStory && !IsTooWeak || !NextStep.TurnsDefeat(kind, hero)))
             (kind, hero) = (NextStep.Kind.None, null); // what to do otherwise helps more, and that is said above
         var friend = IsOfStory && !isAlone ? LineUps.CouldCome : null;
         card.Active = friend != null || kind != NextStep.Kind.None;

@@ -17,9 +17,13 @@ public sealed class PrizeAhead : Component
     /// <summary>In place of the two: one thing alone.</summary>
     public PrizePiece alone;
 
+    /// <summary>It is about the player's time.</summary>
+    internal bool TellsTime { get; private set; }
+
     /// <summary>False where there is nothing of the kind.</summary>
     public bool Show(SceneNode? level)
     {
+        TellsTime = false;
         Object.Active = level is { Type: Story } && (GameLibrary.LevelIsPass(level.SceneId) ? ShowLeft(level) || ShowTime(level)
             : ShowAfter(level, isNext: false) || ShowAfter(After(level), isNext: true) || ShowBell() || ShowFind(level));
         return Object.Active;
@@ -67,7 +71,7 @@ public sealed class PrizeAhead : Component
     private bool ShowTime(SceneNode level)
     {
         when.Text = "";
-        return BestTimes.Of(level.SceneId) is { Length: > 0 } time && ShowAlone(TI18N.GetLang("PrizeTime"), null, time, "clock");
+        return TellsTime = BestTimes.Of(level.SceneId) is { Length: > 0 } time && ShowAlone(TI18N.GetLang("PrizeTime"), null, time, "clock");
     }
 
     /// <summary>Later in the story each level has a piece of gear.</summary>

@@ -111,6 +111,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
+    float IDeed.Lets => Lets(Now);
+
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 
     bool IDeed.NeedsRed => NeedsRed(Now);

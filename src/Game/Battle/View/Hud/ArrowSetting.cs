@@ -180,7 +180,7 @@ public sealed class ArrowSetting : Component
             ShowArrow(cart);
         else if (CharacterManager.Steered is { } steered && scene.Beckons.Alive() is { } call)
         {
-            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || !DeedLine.IsUrgent && LeadsOverRed(steered, call.Position) || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it, or lead onto red ground
+            if (SceneBaseManager.GuestLetsGuess && call == SceneBaseManager.GuestCalls || DeedLine.LetsTry && BattleUtil.IsInView(call.Position) || !DeedLine.IsUrgent && LeadsOverRed(steered, call.Position) || BattleUtil.ReachPos(call.Position, hero.Position, Ahead + Step)) // it would lie beyond it, or lead onto red ground
                 HideArrow();
             else
                 ShowArrow(call);

@@ -15,6 +15,12 @@ public interface IDeed
     /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
     bool ComesFirst => false;
 
+    /// <summary>For so many seconds the picture alone shows it, and whoever plays may find out (<see cref="FindsOut"/>); 0 for what can't wait.</summary>
+    float Lets => 0;
+
+    /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>
+    float DoneAt => float.MinValue;
+
     /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway. It only ever fills: what is left of a short chance is seen over whom it is about.</summary>
     (float Done, int All) Progress => default;
 
@@ -71,9 +77,8 @@ public sealed class DeedLine : Component
     /// <summary>Where something was begun and can't be done any more one sees that, too, for so long.</summary>
     private const float CrossSeconds = 0.9f;
 
-    /// <summary>Who has followed the same words so often knows them: from then on they come only for who hesitates for so long, or has just been hit.</summary>
-    private const int Known = 2;
-    private const float Hesitates = 2, Glance = 0.7f;
+    /// <summary>Who goes by it for less than this hasn't done it.</summary>
+    private const float Glance = 0.7f;
 
     internal const string Plain = "plate", Red = "plate-red";
 
@@ -97,19 +102,19 @@ public sealed class DeedLine : Component
     private readonly List<IDeed> deeds = [];
     private readonly Urgent alarm = new();
     private readonly RedLeft red = new();
-    private readonly Dictionary<string, int> followed = [];
+    private readonly FindsOut finds = new();
     private float alarmUntil;
     private string? calls;
     private IDeed? shown;
     private string? text;
-    private float since, tickedUntil, steppedAt, leaptAt, workedAt = float.MinValue;
+    private float since, saidAt, tickedUntil, steppedAt, leaptAt, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
 
     /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
     private bool isAboutLeaving;
 
-    /// <summary>It stands there for nobody to see: the player knows it.</summary>
+    /// <summary>The player may still find out: its words aren't there yet, only how far they are.</summary>
     private bool isQuiet;
 
     public Widget plate;
@@ -163,11 +168,14 @@ public sealed class DeedLine : Component
     /// <summary>What stands there is pale: it can't be done just now.</summary>
     internal static bool HasToWait => Current is { shown: { Works: false } };
 
+    /// <summary>Nobody has been told yet: no arrow shows them, either.</summary>
+    public static bool LetsTry => Current is { isQuiet: true, shown: not null };
+
     /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
     internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } ? plate.Object.LocalPosition.Y - plate.Height : float.MaxValue;
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
-    internal static bool IsUnread => IsShown && Time.Seconds < Current!.since + Reads;
+    internal static bool IsUnread => IsShown && !Current!.isQuiet && Time.Seconds < Current.saidAt + Reads;
 
     public static void Begin(IDeed deed)
     {
@@ -181,6 +189,9 @@ public sealed class DeedLine : Component
     {
         if (Current is not { shown: not null } line || !line.plate.Object.Active)
             return false;
+        line.finds.TryInVain();
+        if (line.isQuiet)
+            return true;
         line.leaptAt = Time.Seconds;
         GrowTween.Begin(line.plate.Object, new Vector3(Leaps), Vector3.One, PopSeconds);
         SceneUIManager.instance.Alive()?.guideArrow.Alive()?.Leap();
@@ -203,7 +214,11 @@ public sealed class DeedLine : Component
         if (isDone && line.MayPraise(deed))
             line.ShowEnd(Tick);
         else if (!isDone)
+        {
+            line.NoteEnd(isMissed: true);
+            line.text = null;
             line.ShowMissed(deed);
+        }
     }
 
     /// <summary>What was half done doesn't just vanish, unless there is something else to do already. What brings a star tells of it elsewhere.</summary>
@@ -217,7 +232,7 @@ public sealed class DeedLine : Component
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !deed.BringsStar && !isQuiet && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
+        return plate.Object.Active && !deed.BringsStar && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
@@ -231,8 +246,6 @@ public sealed class DeedLine : Component
         red.Look();
         if (red.IsOnIt && CharacterManager.Steered is { } warned)
             HUDAndHPBarManager.ForgetPraise(warned);
-        if (red.IsSore)
-            followed.Clear();
         var last = shown;
         if (deeds.RemoveAll(static deed => deed.HasPassed) > 0 && last is not null && !deeds.Contains(last) && last is not HomeBell)
         {
@@ -271,13 +284,21 @@ public sealed class DeedLine : Component
         var isNew = next != shown || next.Asks != text || of != all;
         if (isNew)
             Show(next, of);
+        finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst);
+        if (isQuiet && finds.IsTold)
+        {
+            (isQuiet, saidAt) = (false, Time.Seconds);
+            isNew = true;
+        }
+
+        if (isNew)
+            LayOut(next.BringsStar);
         Fill(done);
         if (next.Works)
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        isQuiet = IsKnown;
-        var seen = isQuiet || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(since, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
+        var seen = isQuiet && filled == 0 && !(bar.Object.Active && done > 0) || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
         plate.Alpha = isNew ? seen : Maths.MoveTowards(plate.Alpha, seen, Fades * Time.Delta);
     }
 
@@ -295,15 +316,15 @@ public sealed class DeedLine : Component
         return alarm;
     }
 
-    private void NoteRead()
+    private void NoteEnd(bool isMissed = false)
     {
         if (text is not null && Time.Seconds > since + Glance)
-            followed[text] = followed.GetValueOrDefault(text) + 1;
+            finds.End(text, isMissed);
     }
 
     private void Clear()
     {
-        NoteRead();
+        NoteEnd();
         (shown, text) = (null, null);
         plate.Object.Active = false;
     }
@@ -315,34 +336,35 @@ public sealed class DeedLine : Component
     private static bool IsOnRed() =>
         CharacterManager.Steered is { isDie: false } hero && GameLibrary.CanControlSwitch(hero.pm) && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, -EffectBossWarn.Foot, isSeen: true);
 
-    /// <summary>They do it without being told: what stands there again in the same words isn't seen.</summary>
-    private bool IsKnown => shown is { ComesFirst: false } && all == 0 && shown != alarm && text is not null && followed.GetValueOrDefault(text) >= Known && leaptAt < since
-        && Time.Seconds < Math.Max(since, CharacterManager.Steered?.pm?.BlowAt ?? 0) + Hesitates;
-
     private void Show(IDeed deed, int of)
     {
-        NoteRead();
-        (shown, text, all, filled, since, isAboutLeaving, tickedUntil) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0);
+        NoteEnd();
+        finds.Begin(deed.Asks!, goesOn: deed == shown);
+        (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
+    }
+
+    private void LayOut(bool hasStar)
+    {
         plate.Object.Active = false; // each comes anew
-        sign.Object.Active = deed.BringsStar;
+        sign.Object.Active = hasStar;
         sign.SpriteName = Star;
-        var hasBar = of == 1 || of > MostPips;
-        var (left, row) = (deed.BringsStar ? SignRoom : 0, of == 0 ? 0 : RowHigh);
-        FightWords.Write(words, text!, Widest - 2 * Border - SignRoom); // a tick has room, too
-        var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : of * PipRoom);
-        Resize(wide + 2 * Border + left, Math.Max(High, words.Height + 2 * Edge) + row);
+        var hasBar = all == 1 || all > MostPips;
+        var (left, row) = (hasStar ? SignRoom : 0, all == 0 ? 0 : RowHigh);
+        words.Object.Active = !isQuiet;
+        FightWords.Write(words, isQuiet ? "" : text!, Widest - 2 * Border - SignRoom); // a tick has room, too
+        var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : all * PipRoom);
+        Resize(wide + 2 * Border + left, isQuiet ? High : Math.Max(High, words.Height + 2 * Edge) + row);
         words.Object.LocalPosition = new Vector3(left / 2, (plate.Height + row) / 2 - plate.Height, 0);
         sign.Object.LocalPosition = new Vector3((Border + SignRoom - plate.Width) / 2, -plate.Height / 2, 0);
-        var low = (RowHigh + Edge) / 2 - plate.Height;
+        var low = isQuiet ? -plate.Height / 2 : (RowHigh + Edge) / 2 - plate.Height;
         bar.Object.Active = hasBar;
         bar.Object.LocalPosition = new Vector3(left / 2, low, 0);
         var n = 0;
         foreach (var pip in pips.Children)
         {
-            pip.Active = !hasBar && n < of;
-            pip.LocalPosition = new Vector3(left / 2 + (n + 0.5f - of / 2f) * PipRoom, low, 0);
-            pip.GetComponent<Sprite>()!.Colour = Open;
-            n++;
+            pip.Active = !hasBar && n < all;
+            pip.LocalPosition = new Vector3(left / 2 + (n + 0.5f - all / 2f) * PipRoom, low, 0);
+            pip.GetComponent<Sprite>()!.Colour = n++ < filled ? Filled : Open;
         }
 
         plate.Object.Active = true;
@@ -359,14 +381,21 @@ public sealed class DeedLine : Component
     {
         if (bar.Object.Active)
         {
-            bar.Value = done < all ? done / all * NearlyFull : 1;
+            var share = done < all ? done / all * NearlyFull : 1;
+            if (share > bar.Value)
+                finds.GetOn();
+            bar.Value = share;
             return;
         }
 
         if ((int)done == filled)
             return;
         if ((int)done > filled && Time.Seconds > since)
+        {
             steppedAt = Time.Seconds;
+            finds.GetOn();
+        }
+
         var n = 0;
         foreach (var pip in pips.Children)
         {
@@ -381,7 +410,7 @@ public sealed class DeedLine : Component
     /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
     private void ShowEnd(string how)
     {
-        NoteRead();
+        NoteEnd();
         if (how == Tick)
         {
             Fill(all);
@@ -420,8 +449,9 @@ public sealed class DeedLine : Component
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
 /// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
+/// <param name="lets">So long nobody is told, where the picture shows whom to strike; nor is who does it.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null) : IDeed
+    Func<bool>? works = null, float lets = 0) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -436,6 +466,10 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
     }
 
     public bool Works => works?.Invoke() != false;
+
+    public float Lets => lets;
+
+    public float DoneAt => CharacterManager.Steered?.MetAt ?? 0;
 
     public bool IsAboutRed => isAboutRed;
 

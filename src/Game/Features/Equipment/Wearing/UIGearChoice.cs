@@ -89,7 +89,7 @@ public sealed class UIGearChoice : GearPage
         Aim(rows[0]);
     }
 
-    /// <summary>The pointer chooses, and so do the keys that walk.</summary>
+    /// <summary>The pointer chooses, and so do numbers and the keys that walk.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
@@ -98,9 +98,9 @@ public sealed class UIGearChoice : GearPage
             return;
         if (Input.PointerDelta != default && rows.Find(static row => row.Object.Active && row.GetComponent<HitArea>()!.Contains(Input.Pointer)) is { } pointed)
             Aim(pointed);
-        else if (Input.WentDown(Key.W) || Input.WentDown(Key.Up))
+        else if (Input.WentDown(Key.W) || Input.WentDown(Key.Up) || Input.WentDown(Key.D1))
             Aim(rows[0]);
-        else if (Input.WentDown(Key.S) || Input.WentDown(Key.Down))
+        else if (Input.WentDown(Key.S) || Input.WentDown(Key.Down) || Input.WentDown(Key.D2))
             Aim(rows[options.Count - 1]);
     }
 

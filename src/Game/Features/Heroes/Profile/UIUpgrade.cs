@@ -199,7 +199,8 @@ public sealed class UIUpgrade : GUIBase
         if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || HeroUpgrade.IsAtTop(lead))
             return words;
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
-        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), string.Format(TI18N.GetLang("HeroMayGrow"), level));
+        var (name, offer) = FightGain.IsPlayer(lead) ? (TI18N.GetLang("HeroYou"), "YouMayGrow") : (row.name(), "HeroMayGrow");
+        return (looks.iconName ?? "", name, string.Format(TI18N.GetLang(offer), level));
     }
 
     private static void SetName(Label label, string key)

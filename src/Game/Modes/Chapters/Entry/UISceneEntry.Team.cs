@@ -130,6 +130,8 @@ public sealed partial class UISceneEntry
         }
 
         prize.Show(scene);
+        if (!prize.TellsTime && BestTimes.Of(scene!.SceneId) is { Length: > 0 } time && scene.star_parameter2 is [(double)StarKind.Time, ..] && StarsOf(scene)?.ElementAtOrDefault(1) > 0)
+            WdStarConditions[1].RefreshUI(time, true); // who has been fast enough has a neighbour to beat
         string[] told = [.. Global.GetStar(StarsOf(scene!) ?? []) > 0 ? [] : Unheard, introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);

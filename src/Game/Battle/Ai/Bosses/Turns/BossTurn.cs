@@ -73,6 +73,10 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
     private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
 
+    float IDeed.Lets => Lets(AsksToStrike ? "TurnNowYou" : Tip);
+
+    float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : 0;
+
     (float Done, int All) IDeed.Progress => AsksToStrike ? default : Progress;
 
     bool IDeed.IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All;

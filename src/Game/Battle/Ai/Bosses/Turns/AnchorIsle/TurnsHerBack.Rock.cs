@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Lesson three. She has been surprised twice, and now she hides: four rocks come down, and one of them is she. It has two feet, and can't keep them still. It was never there before, it says ow, and all of them go up once more.
+// Lesson three. She has been surprised twice, and now she hides: four rocks come down, and one of them is she. It has two feet, and can't keep them still. It was never there before, it says ow, and all of them go up once more. She learns, too: the second time she tucks her feet in, and they only peep out now and then, and the third time she tiptoes off while nobody is near.
 internal sealed partial class TurnsHerBack
 {
     /// <summary>Where they lie from the middle of her floor, to the right and into the picture.</summary>
@@ -27,13 +27,16 @@ internal sealed partial class TurnsHerBack
     /// <summary>The others, and she: one sees the difference at any time.</summary>
     private const string Plain = "models/plain_rock", Shy = "models/shy_rock";
 
+    /// <summary>So far she gets on tiptoe, and so fast, while nobody is near enough to strike.</summary>
+    private const float Sneaks = 1.5f, SneakPace = 0.55f;
+
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
     private Model? own;
     private Vector3 place;
-    private float landedAt, struckAt;
+    private float landedAt, struckAt, sneaked;
     private int blows;
     private bool isHidden, hasLanded;
 
@@ -76,10 +79,7 @@ internal sealed partial class TurnsHerBack
             return;
         if (!hasLanded)
             Land();
-        if ((Time.Seconds - landedAt) % FidgetsEvery > FidgetsEvery - Fidgets)
-            Repeat(Guest.Object, "run");
-        else
-            Guest.GetComponent<ModelRenderer>().Alive()?.StopActing("run");
+        Fidget(hero);
         var near = rocks.Append(Guest.Object).MinBy(rock => FarFrom(rock, hero))!;
         var isNear = FarFrom(near, hero) < AtRock;
         foreach (var rock in rocks.Append(Guest.Object))
@@ -98,6 +98,26 @@ internal sealed partial class TurnsHerBack
         }
     }
 
+    /// <summary>What gives her away.</summary>
+    private void Fidget(CharacterState hero)
+    {
+        var sneaks = blows == Blows - 1 && sneaked < Sneaks && FarFrom(Guest.Object, hero) > AtRock;
+        var isSeen = sneaks || (Time.Seconds - landedAt) % FidgetsEvery > FidgetsEvery - Fidgets;
+        var body = Guest.GetComponent<ModelRenderer>()!;
+        body.Model = Resources.Load<Model>(isSeen || blows == 0 ? Shy : Plain);
+        if (sneaks)
+        {
+            sneaked += SneakPace * Time.Delta;
+            place += IntoPicture * (SneakPace * Time.Delta);
+            Guest.Object.Position = place;
+        }
+
+        if (isSeen)
+            Repeat(Guest.Object, "run");
+        else
+            body.StopActing("run");
+    }
+
     private float FarFrom(SceneObject rock, CharacterState hero)
     {
         var far = Between(rock.Position, hero.Object.Position);
@@ -114,7 +134,7 @@ internal sealed partial class TurnsHerBack
         body.StopActing();
         if (own == null)
             own = body.Model;
-        body.Model = Resources.Load<Model>(Shy);
+        body.Model = Resources.Load<Model>(blows == 0 ? Shy : Plain);
         for (var n = 0; n < Rocks.Length; n++)
         {
             var there = Beyond(Rocks[n].Into, Rocks[n].Right);

@@ -1,0 +1,51 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+/// <summary>
+/// What there is to do is for the player to find out: the picture shows it, and words come only for who gets no further. Whoever has begun the right thing sees how far they are with it, and never reads it.
+/// </summary>
+internal sealed class FindsOut
+{
+    /// <summary>So long one may try: as a game begins, and as it asks for the next thing, where the thread is lost sooner. Who has tried in vain waits less, who has done the same before longer.</summary>
+    public const float Tries = 5;
+
+    /// <summary>Somebody lies open, and a sign over them says so: who strikes them reads nothing.</summary>
+    public const float Open = 1.6f;
+
+    private const float GoesOn = 0.6f, InVain = 0.6f, Again = 1.6f;
+
+    /// <summary>What can't wait isn't said any more to who has done it so often, unless they hesitate.</summary>
+    private const int Known = 2;
+    private const float Hesitates = 2;
+
+    private readonly Dictionary<string, int> done = [];
+    private float from, share;
+    private int times;
+
+    /// <summary>It stands there in words now, and goes on standing.</summary>
+    public bool IsTold { get; private set; }
+
+    /// <param name="goesOn">It is the next step of what was there before.</param>
+    public void Begin(string words, bool goesOn)
+    {
+        times = done.GetValueOrDefault(words);
+        (from, share, IsTold) = (Time.Seconds, (goesOn ? GoesOn : 1) * (times > 0 ? Again : 1), false);
+    }
+
+    public void GetOn() => from = Time.Seconds;
+
+    public void TryInVain() => share = Math.Min(share, InVain);
+
+    /// <summary>It isn't asked for any more. Who has let it pass is told at once the next time.</summary>
+    public void End(string words, bool isMissed) => done[words] = isMissed ? -1 : Math.Max(0, done.GetValueOrDefault(words)) + 1;
+
+    /// <param name="isSore">They have just been hit: that helps nobody to think.</param>
+    /// <param name="isUrgent">Nobody knows that already.</param>
+    public void Look(IDeed deed, bool isSore, bool isUrgent)
+    {
+        if (isSore)
+            done.Clear();
+        IsTold |= isSore || times < 0 || Time.Seconds >= Math.Max(from, deed.DoneAt) + Math.Max(deed.Lets < Tries ? deed.Lets : Tries * share, times >= Known && !isUrgent ? Hesitates : 0);
+    }
+}
