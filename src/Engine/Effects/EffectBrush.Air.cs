@@ -7,21 +7,21 @@ namespace Harbour.Engine;
 public sealed partial class EffectBrush
 {
     /// <summary>
-    /// Spiked star of a hit: white heart, coloured tips, and ink around them, so that it shows on any ground. Its spikes thin out
-    /// instead of fading.
+    /// Spiked star of a hit: white heart, coloured tips, and a little ink around them, so that it shows on any ground. Long and short
+    /// spikes in turns make one clear shape, which thins out instead of fading.
     /// </summary>
     private void DrawStar(EffectLayer layer, Vector3 at, float size, Vector3 colour, float alpha)
     {
         var spikes = (int)layer.Number(EffectKey.Count, 9);
-        var (tip, heart, hot) = (Ink(colour, 1), Hot(colour, 1, 0.95f), Hot(colour, 1));
+        var (tip, heart) = (Ink(colour, 1), Ink(Core(colour), 1));
         if (!isFlat)
         {
-            var (usual, ink) = (cover, Ink(InkTone, 0.8f));
+            var (usual, ink) = (cover, Ink(InkTone, 0.5f));
             cover = 1;
             for (var i = 0; i < spikes; i++)
             {
                 var (way, side) = Spike(i);
-                Quad(at + side * 1.4f, at - side * 1.4f, at + way * 1.07f, at + way * 1.07f, ink, ink);
+                Quad(at + side * 1.25f, at - side * 1.25f, at + way * 1.04f, at + way * 1.04f, ink, ink);
             }
 
             cover = usual;
@@ -31,14 +31,14 @@ public sealed partial class EffectBrush
         {
             var (way, side) = Spike(i);
             Quad(at + side, at - side, at + way, at + way, tip, tip);
-            Quad(at + side * 0.6f, at - side * 0.6f, at + way * 0.7f, at + way * 0.7f, heart, hot);
+            Quad(at + side * 0.75f, at - side * 0.75f, at + way * 0.8f, at + way * 0.8f, heart, heart);
         }
 
         (Vector3 Way, Vector3 Side) Spike(int i)
         {
-            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.6f) * Tau / spikes);
-            return ((right * cos + up * sin) * (size * (0.5f + 0.7f * layer.Chance(i, 2))),
-                (up * cos - right * sin) * (size * 0.14f * alpha));
+            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.3f) * Tau / spikes);
+            return ((right * cos + up * sin) * (size * ((i % 2 == 0 ? 0.95f : 0.5f) + 0.25f * layer.Chance(i, 2))),
+                (up * cos - right * sin) * (size * 0.17f * alpha));
         }
     }
 
@@ -57,9 +57,9 @@ public sealed partial class EffectBrush
         var bow = layer.Number(EffectKey.Lean, 0.22f);
         var usual = cover;
         cover = 1;
-        Draw(1.4f, Ink(InkTone, 0.75f), 1.03f);
+        Draw(1.3f, Ink(InkTone, 0.5f), 1.02f);
         Draw(1, Ink(colour, 1), 1);
-        Draw(0.68f, Ink(Vector3.Lerp(colour, new Vector3(1, 0.98f, 0.92f), 0.85f), 1), 0.95f);
+        Draw(0.68f, Ink(Core(colour), 1), 0.95f);
         cover = usual;
 
         void Draw(float share, Vector4 ink, float far)
@@ -206,7 +206,7 @@ public sealed partial class EffectBrush
             Quad(from, widest, to, widest + side * (way * 2.6f), none, faint, faint, none);
         Quad(from, widest + side, to, widest - side, Ink(colour, 0), ink, ink, ink);
         side *= 0.5f;
-        var heart = Hot(colour, alpha, 0.9f);
+        var heart = Ink(Core(colour), alpha);
         Quad(from, widest + side, to, widest - side, none, heart, heart, heart);
     }
 
@@ -291,7 +291,7 @@ public sealed partial class EffectBrush
             Quad(high, P(high, low, -line * share), P(nextHigh, nextLow, -line * nextShare), nextHigh,
                 Ink(InkTone, Sqrt(share) * outline), Ink(InkTone, Sqrt(share) * outline));
             Quad(P(high, low, 0.16f * share), high, nextHigh, P(nextHigh, nextLow, 0.16f * nextShare),
-                Hot(colour, Sqrt(share), 0.6f), Hot(colour, Sqrt(nextShare), 0.6f));
+                Ink(Core(colour, 0.7f), Sqrt(share)), Ink(Core(colour, 0.7f), Sqrt(nextShare)));
             Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share),
                 P(nextHigh, nextLow, nextShare),
                 Ink(colour, Sqrt(share) * within), Ink(colour, 0));
@@ -342,10 +342,10 @@ public sealed partial class EffectBrush
     /// </summary>
     private void DrawSlash(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
     {
-        const float rim = 0.2f, strand = 0.66f;
+        const float rim = 0.26f, strand = 0.66f;
         float share = layer.Number(EffectKey.Share, 0.45f), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
         var wide = layer.Number(EffectKey.Wide, 0.32f) * radius * (1 - 0.6f * age * age);
-        var body = isFlat ? 1 : Max(layer.Number(EffectKey.Cover, Glass), Glass) * 0.8f;
+        var (body, edge) = (isFlat ? 1 : layer.Number(EffectKey.Cover, 2 * Glass), Ink(Core(colour), 1));
         var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
         var x = aside * tiltAside + Vector3.UnitY * tiltUp;
         var head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1);
@@ -357,7 +357,7 @@ public sealed partial class EffectBrush
             Quad(P(i, -0.16f), P(i + 1, -0.16f), P(i + 1, 0), P(i, 0),
                 Ink(InkTone, 0), Ink(InkTone, 0), Ink(InkTone, next * Outline), Ink(InkTone, shown * Outline));
             Quad(P(i, 0), P(i + 1, 0), P(i + 1, rim), P(i, rim),
-                Hot(colour, shown, 0.95f), Hot(colour, next, 0.95f), Ink(colour, next * 0.9f), Ink(colour, shown * 0.9f));
+                edge with { W = shown }, edge with { W = next }, Ink(colour, next), Ink(colour, shown));
             Quad(P(i, rim), P(i + 1, rim), P(i + 1, 1.4f), P(i, 1.4f),
                 Ink(colour, shown * body), Ink(colour, next * body), Ink(colour, 0), Ink(colour, 0));
             float thick = Thick(i), nextThick = Thick(i + 1);

@@ -36,7 +36,7 @@ public sealed partial class EffectBrush
         var start = layer.Number(EffectKey.Turn) / 360 + layer.Number(EffectKey.Spin) * now - share / 2;
         var dashes = (int)layer.Number(EffectKey.Dash);
         var sides = (int)layer.Number(EffectKey.Sides, 40);
-        if (dashes == 0 && share < 1 && cover == 0)
+        if (dashes == 0 && share < 1 && layer.Has(EffectKey.Cover))
             DrawLight(at, x, y, to, inner, outer, start, share);
         else if (dashes == 0)
             DrawBand(at, x, y, from, to, inner, outer, start, share, sides);
@@ -44,7 +44,7 @@ public sealed partial class EffectBrush
             DrawBand(at, x, y, from, to, inner, outer, start + share * i / dashes, share * 0.6f / dashes, sides);
     }
 
-    /// <summary>Light from a lamp on the ground: no edge at its sides.</summary>
+    /// <summary>Light of a lamp on the ground, or a shadow in it: neither has an edge at its sides.</summary>
     private void DrawLight(Vector3 at, Vector3 x, Vector3 y, float radius, Vector4 inner, Vector4 outer, float start, float share)
     {
         const int parts = 12;

@@ -325,6 +325,9 @@ public sealed partial class EffectBrush
     private Vector4 Hot(Vector3 colour, float alpha, float by = 0.75f) =>
         new(Vector3.Lerp(colour, new Vector3(1, 0.97f, 0.87f), by * heat), alpha);
 
+    /// <summary>What stays white to its end, however thin it gets: the heart of a flash, the edge that a blade leaves.</summary>
+    private static Vector3 Core(Vector3 colour, float by = 0.85f) => Vector3.Lerp(colour, new Vector3(1, 0.98f, 0.92f), by);
+
     /// <summary>Lightens towards sunlight or darkens towards violet, as all paint in the world does.</summary>
     private static Vector3 Shade(Vector3 colour, float by) => by >= 0
         ? Vector3.Lerp(colour, new Vector3(1, 0.95f, 0.78f), by)
