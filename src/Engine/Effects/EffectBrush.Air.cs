@@ -16,7 +16,7 @@ public sealed partial class EffectBrush
         var (tip, heart) = (Ink(colour, 1), Ink(Core(colour), 1));
         if (!isFlat)
         {
-            var (usual, ink) = (cover, Ink(InkTone, 0.5f));
+            var (usual, ink) = (cover, Ink(Shade(colour, -0.7f), 0.7f));
             cover = 1;
             for (var i = 0; i < spikes; i++)
             {
@@ -31,7 +31,7 @@ public sealed partial class EffectBrush
         {
             var (way, side) = Spike(i);
             Quad(at + side, at - side, at + way, at + way, tip, tip);
-            Quad(at + side * 0.75f, at - side * 0.75f, at + way * 0.8f, at + way * 0.8f, heart, heart);
+            Quad(at + side * 0.6f, at - side * 0.6f, at + way * 0.66f, at + way * 0.66f, heart, heart);
         }
 
         (Vector3 Way, Vector3 Side) Spike(int i)
@@ -57,7 +57,7 @@ public sealed partial class EffectBrush
         var bow = layer.Number(EffectKey.Lean, 0.22f);
         var usual = cover;
         cover = 1;
-        Draw(1.3f, Ink(InkTone, 0.5f), 1.02f);
+        Draw(1.3f, Ink(Shade(colour, -0.7f), 0.7f), 1.02f);
         Draw(1, Ink(colour, 1), 1);
         Draw(0.68f, Ink(Core(colour), 1), 0.95f);
         cover = usual;
@@ -273,28 +273,28 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>
-    /// In a fight what a blow paints is an edge of light; of the rest so much is left, and one sees through it whom it meets.
-    /// </summary>
+    /// <summary>How full a crescent is that lies across a blow's way, since whom it meets stands behind it; and how dark the shade beyond an edge of light.</summary>
     private const float Glass = 0.3f, Outline = 0.45f;
 
-    /// <summary>The weapon paints its own path, as wide as the blade is long, with an edge of ink.</summary>
+    /// <summary>The weapon paints its own path: an edge of light where its tip has passed, and colour that thins out towards the hand.</summary>
     private void DrawRibbon(float now, float span, Vector3 colour, float alpha)
     {
         const int parts = 2 * Steps; // most of a quick blow passes between two pictures
-        var (within, outline, line) = isFlat ? (1, 1, 0.09f) : (2 * Glass, Outline, 0.05f);
+        var (within, outline, line) = isFlat ? (1, 1, 0.09f) : (0.8f, Outline, 0.08f);
+        var edge = Ink(Core(colour), 1);
         var (low, high) = Blade(0);
         for (var i = 0; i < parts; i++)
         {
             float share = alpha * (1 - i / (float)parts), nextShare = alpha * (1 - (i + 1f) / parts);
             var (nextLow, nextHigh) = Blade(i + 1);
-            Quad(high, P(high, low, -line * share), P(nextHigh, nextLow, -line * nextShare), nextHigh,
-                Ink(InkTone, Sqrt(share) * outline), Ink(InkTone, Sqrt(share) * outline));
-            Quad(P(high, low, 0.16f * share), high, nextHigh, P(nextHigh, nextLow, 0.16f * nextShare),
-                Ink(Core(colour, 0.7f), Sqrt(share)), Ink(Core(colour, 0.7f), Sqrt(nextShare)));
-            Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share),
-                P(nextHigh, nextLow, nextShare),
-                Ink(colour, Sqrt(share) * within), Ink(colour, 0));
+            float shown = Sqrt(share), nextShown = Sqrt(nextShare);
+            Vector3 rim = P(high, low, 0.3f * share), nextRim = P(nextHigh, nextLow, 0.3f * nextShare);
+            Quad(P(high, low, -line * share), P(nextHigh, nextLow, -line * nextShare), nextHigh, high,
+                Ink(InkTone, 0), Ink(InkTone, 0), Ink(InkTone, nextShown * outline), Ink(InkTone, shown * outline));
+            Quad(high, nextHigh, nextRim, rim,
+                edge with { W = shown }, edge with { W = nextShown }, Ink(colour, nextShown), Ink(colour, shown));
+            Quad(rim, nextRim, P(nextHigh, nextLow, nextShare), P(high, low, share),
+                Ink(colour, shown * within), Ink(colour, nextShown * within), Ink(colour, 0), Ink(colour, 0));
             (low, high) = (nextLow, nextHigh);
         }
 
@@ -342,10 +342,10 @@ public sealed partial class EffectBrush
     /// </summary>
     private void DrawSlash(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
     {
-        const float rim = 0.26f, strand = 0.66f;
+        const float rim = 0.2f, strand = 0.7f;
         float share = layer.Number(EffectKey.Share, 0.45f), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
         var wide = layer.Number(EffectKey.Wide, 0.32f) * radius * (1 - 0.6f * age * age);
-        var (body, edge) = (isFlat ? 1 : layer.Number(EffectKey.Cover, 2 * Glass), Ink(Core(colour), 1));
+        var (body, edge) = (isFlat ? 1 : layer.Number(EffectKey.Cover, layer.Is(EffectTrait.Across) ? Glass : 0.8f), Ink(Core(colour), 1));
         var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
         var x = aside * tiltAside + Vector3.UnitY * tiltUp;
         var head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1);

@@ -36,7 +36,7 @@ public sealed partial class EffectBrush
         var start = layer.Number(EffectKey.Turn) / 360 + layer.Number(EffectKey.Spin) * now - share / 2;
         var dashes = (int)layer.Number(EffectKey.Dash);
         var sides = (int)layer.Number(EffectKey.Sides, 40);
-        if (dashes == 0 && share < 1 && layer.Has(EffectKey.Cover))
+        if (dashes == 0 && from == 0 && share < 1 && layer.Has(EffectKey.Cover))
             DrawLight(at, x, y, to, inner, outer, start, share);
         else if (dashes == 0)
             DrawBand(at, x, y, from, to, inner, outer, start, share, sides);
