@@ -7,21 +7,21 @@ namespace Harbour.Engine;
 public sealed partial class EffectBrush
 {
     /// <summary>
-    /// Spiked star of a hit: white heart, coloured tips, and ink around them, so that it shows on any ground. Its spikes thin out
-    /// instead of fading.
+    /// Spiked star of a hit: white heart, coloured tips, and a little ink around them, so that it shows on any ground. Long and short
+    /// spikes in turns make one clear shape, which thins out instead of fading.
     /// </summary>
     private void DrawStar(EffectLayer layer, Vector3 at, float size, Vector3 colour, float alpha)
     {
         var spikes = (int)layer.Number(EffectKey.Count, 9);
-        var (tip, heart, hot) = (Ink(colour, 1), Hot(colour, 1, 0.95f), Hot(colour, 1));
+        var (tip, heart) = (Ink(colour, 1), Ink(Core(colour), 1));
         if (!isFlat)
         {
-            var (usual, ink) = (cover, Ink(InkTone, 0.8f));
+            var (usual, ink) = (cover, Ink(Shade(colour, -0.7f), 0.7f));
             cover = 1;
             for (var i = 0; i < spikes; i++)
             {
                 var (way, side) = Spike(i);
-                Quad(at + side * 1.4f, at - side * 1.4f, at + way * 1.07f, at + way * 1.07f, ink, ink);
+                Quad(at + side * 1.25f, at - side * 1.25f, at + way * 1.04f, at + way * 1.04f, ink, ink);
             }
 
             cover = usual;
@@ -31,14 +31,14 @@ public sealed partial class EffectBrush
         {
             var (way, side) = Spike(i);
             Quad(at + side, at - side, at + way, at + way, tip, tip);
-            Quad(at + side * 0.6f, at - side * 0.6f, at + way * 0.7f, at + way * 0.7f, heart, hot);
+            Quad(at + side * 0.6f, at - side * 0.6f, at + way * 0.66f, at + way * 0.66f, heart, heart);
         }
 
         (Vector3 Way, Vector3 Side) Spike(int i)
         {
-            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.6f) * Tau / spikes);
-            return ((right * cos + up * sin) * (size * (0.5f + 0.7f * layer.Chance(i, 2))),
-                (up * cos - right * sin) * (size * 0.14f * alpha));
+            var (sin, cos) = SinCos((i + layer.Chance(i, 1) * 0.3f) * Tau / spikes);
+            return ((right * cos + up * sin) * (size * ((i % 2 == 0 ? 0.95f : 0.5f) + 0.25f * layer.Chance(i, 2))),
+                (up * cos - right * sin) * (size * 0.17f * alpha));
         }
     }
 
@@ -57,9 +57,9 @@ public sealed partial class EffectBrush
         var bow = layer.Number(EffectKey.Lean, 0.22f);
         var usual = cover;
         cover = 1;
-        Draw(1.4f, Ink(InkTone, 0.75f), 1.03f);
+        Draw(1.3f, Ink(Shade(colour, -0.7f), 0.7f), 1.02f);
         Draw(1, Ink(colour, 1), 1);
-        Draw(0.68f, Ink(Vector3.Lerp(colour, new Vector3(1, 0.98f, 0.92f), 0.85f), 1), 0.95f);
+        Draw(0.68f, Ink(Core(colour), 1), 0.95f);
         cover = usual;
 
         void Draw(float share, Vector4 ink, float far)
@@ -178,12 +178,12 @@ public sealed partial class EffectBrush
     private void DrawShaft(EffectLayer layer, Vector3 lamp, float radius, Vector3 colour, float alpha)
     {
         const int parts = 12;
-        const float edge = 0.45f, upper = 0.6f;
+        const float upper = 0.6f;
         var share = layer.Number(EffectKey.Share, 0.1f);
         var foot = lamp with { Y = floor };
         for (var i = 0; i < parts; i++)
         {
-            var near = alpha * (1 - (1 - edge) * Abs((i + 0.5f) / parts * 2 - 1));
+            var near = alpha * Sin(PI * (i + 0.5f) / parts);
             Vector3 last = Way(i), next = Way(i + 1);
             Quad(lamp, lamp, foot + next, foot + last, Hot(colour, near), Ink(colour, 0));
             Quad(lamp, lamp, lamp + next, lamp + last, Hot(colour, near * upper), Ink(colour, 0));
@@ -194,6 +194,20 @@ public sealed partial class EffectBrush
             var (sin, cos) = SinCos((i / (float)parts - 0.5f) * share * Tau);
             return (aside * sin + ahead * cos) * radius;
         }
+    }
+
+    /// <summary>A thrust: it opens from where it comes from, and ends in a point.</summary>
+    private void DrawThrust(Vector3 from, Vector3 to, float wide, Vector3 colour, float alpha)
+    {
+        var side = Beside(from, to) * wide;
+        var widest = Vector3.Lerp(from, to, 0.7f);
+        var (ink, faint, none) = (Ink(colour, alpha), Ink(colour, alpha * 0.7f), Ink(colour, 0));
+        for (var way = -1; way <= 1; way += 2)
+            Quad(from, widest, to, widest + side * (way * 2.6f), none, faint, faint, none);
+        Quad(from, widest + side, to, widest - side, Ink(colour, 0), ink, ink, ink);
+        side *= 0.5f;
+        var heart = Ink(Core(colour), alpha);
+        Quad(from, widest + side, to, widest - side, none, heart, heart, heart);
     }
 
     private void DrawBeam(Vector3 from, Vector3 to, float wide, Vector3 colour, float alpha)
@@ -259,28 +273,28 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>
-    /// In a fight what a blow paints is an edge of light; of the rest so much is left, and one sees through it whom it meets.
-    /// </summary>
+    /// <summary>How full a crescent is that lies across a blow's way, since whom it meets stands behind it; and how dark the shade beyond an edge of light.</summary>
     private const float Glass = 0.3f, Outline = 0.45f;
 
-    /// <summary>The weapon paints its own path, as wide as the blade is long, with an edge of ink.</summary>
+    /// <summary>The weapon paints its own path: an edge of light where its tip has passed, and colour that thins out towards the hand.</summary>
     private void DrawRibbon(float now, float span, Vector3 colour, float alpha)
     {
         const int parts = 2 * Steps; // most of a quick blow passes between two pictures
-        var (within, outline, line) = isFlat ? (1, 1, 0.09f) : (Glass, Outline, 0.05f);
+        var (within, outline, line) = isFlat ? (1, 1, 0.09f) : (0.8f, Outline, 0.08f);
+        var edge = Ink(Core(colour), 1);
         var (low, high) = Blade(0);
         for (var i = 0; i < parts; i++)
         {
             float share = alpha * (1 - i / (float)parts), nextShare = alpha * (1 - (i + 1f) / parts);
             var (nextLow, nextHigh) = Blade(i + 1);
-            Quad(high, P(high, low, -line * share), P(nextHigh, nextLow, -line * nextShare), nextHigh,
-                Ink(InkTone, Sqrt(share) * outline), Ink(InkTone, Sqrt(share) * outline));
-            Quad(P(high, low, 0.16f * share), high, nextHigh, P(nextHigh, nextLow, 0.16f * nextShare),
-                Hot(colour, Sqrt(share), 0.6f), Hot(colour, Sqrt(nextShare), 0.6f));
-            Quad(P(nextHigh, nextLow, 0.16f * nextShare), P(high, low, 0.16f * share), P(high, low, share),
-                P(nextHigh, nextLow, nextShare),
-                Ink(colour, Sqrt(share) * within), Ink(colour, share * 0.6f * within));
+            float shown = Sqrt(share), nextShown = Sqrt(nextShare);
+            Vector3 rim = P(high, low, 0.3f * share), nextRim = P(nextHigh, nextLow, 0.3f * nextShare);
+            Quad(P(high, low, -line * share), P(nextHigh, nextLow, -line * nextShare), nextHigh, high,
+                Ink(InkTone, 0), Ink(InkTone, 0), Ink(InkTone, nextShown * outline), Ink(InkTone, shown * outline));
+            Quad(high, nextHigh, nextRim, rim,
+                edge with { W = shown }, edge with { W = nextShown }, Ink(colour, nextShown), Ink(colour, shown));
+            Quad(rim, nextRim, P(nextHigh, nextLow, nextShare), P(high, low, share),
+                Ink(colour, shown * within), Ink(colour, nextShown * within), Ink(colour, 0), Ink(colour, 0));
             (low, high) = (nextLow, nextHigh);
         }
 
@@ -322,32 +336,47 @@ public sealed partial class EffectBrush
         }
     }
 
-    /// <summary>Crescent that sweeps part of a circle; its end catches up with its head.</summary>
+    /// <summary>
+    /// Crescent that sweeps part of a circle; its end catches up with its head. It is an edge of light, from which the colour thins
+    /// out inwards and back to its end, with a strand of wind in it.
+    /// </summary>
     private void DrawSlash(EffectLayer layer, Vector3 at, float radius, Vector3 colour, float alpha, float age)
     {
+        const float rim = 0.2f, strand = 0.7f;
         float share = layer.Number(EffectKey.Share, 0.45f), start = layer.Number(EffectKey.Turn) / 360 - share / 2;
-        var (wide, cover) = (layer.Number(EffectKey.Wide, 0.32f) * radius, layer.Number(EffectKey.Cover, Glass));
+        var wide = layer.Number(EffectKey.Wide, 0.32f) * radius * (1 - 0.6f * age * age);
+        var (body, edge) = (isFlat ? 1 : layer.Number(EffectKey.Cover, layer.Is(EffectTrait.Across) ? Glass : 0.8f), Ink(Core(colour), 1));
         var (tiltUp, tiltAside) = SinCos(layer.Number(EffectKey.Tilt) * Maths.Radians);
         var x = aside * tiltAside + Vector3.UnitY * tiltUp;
         var head = start + share * Math.Clamp(age * 2.2f + 0.25f, 0, 1);
         var end = start + share * Math.Clamp(age * 1.7f - 0.7f, 0, 1);
-        for (var i = 0; i < Steps; i++)
+        var parts = Math.Clamp((int)(Abs(head - end) * 30), 8, 30);
+        for (var i = 0; i < parts; i++)
         {
-            var shown = alpha * (0.35f + 0.65f * i / Steps);
-            var (within, outline) = isFlat ? (shown, 1) : (shown * cover, Outline);
-            var (ink, edge) = (Ink(colour, within), Hot(colour, shown, 0.9f));
-            Quad(P(i, 1.5f), P(i + 1, 1.5f), P(i + 1, 0.55f), P(i, 0.55f), Ink(colour, 0), Ink(colour, within * 0.8f));
-            Quad(P(i, 0.55f), P(i + 1, 0.55f), P(i + 1, 0.2f), P(i, 0.2f), ink, ink);
-            Quad(P(i, 0.2f), P(i + 1, 0.2f), P(i + 1, 0), P(i, 0), edge, edge);
-            Quad(P(i, 0), P(i + 1, 0), P(i + 1, -0.12f), P(i, -0.12f), Ink(InkTone, shown * outline),
-                Ink(InkTone, shown * outline));
+            float shown = Shown(i), next = Shown(i + 1);
+            Quad(P(i, -0.16f), P(i + 1, -0.16f), P(i + 1, 0), P(i, 0),
+                Ink(InkTone, 0), Ink(InkTone, 0), Ink(InkTone, next * Outline), Ink(InkTone, shown * Outline));
+            Quad(P(i, 0), P(i + 1, 0), P(i + 1, rim), P(i, rim),
+                edge with { W = shown }, edge with { W = next }, Ink(colour, next), Ink(colour, shown));
+            Quad(P(i, rim), P(i + 1, rim), P(i + 1, 1.4f), P(i, 1.4f),
+                Ink(colour, shown * body), Ink(colour, next * body), Ink(colour, 0), Ink(colour, 0));
+            float thick = Thick(i), nextThick = Thick(i + 1);
+            if (thick + nextThick > 0)
+            {
+                var wind = Ink(Shade(colour, 0.6f), shown * 0.6f);
+                Quad(P(i, strand - thick), P(i + 1, strand - nextThick), P(i + 1, strand + nextThick), P(i, strand + thick), wind, wind);
+            }
         }
+
+        float Shown(int i) => alpha * Sqrt(i / (float)parts);
+
+        float Thick(int i) => 0.07f * Max(0, Sin(PI * (i / (float)parts * 1.5f - 0.3f)));
 
         Vector3 P(int i, float inwards)
         {
-            var along = i / (float)Steps;
+            var along = i / (float)parts;
             var (sin, cos) = SinCos((end + (head - end) * along) * Tau);
-            return at + (x * sin + ahead * cos) * (radius - wide * Sin(PI * Pow(along, 1.6f)) * inwards);
+            return at + (x * sin + ahead * cos) * (radius - wide * Sin(PI * along * along) * inwards);
         }
     }
 }

@@ -36,10 +36,32 @@ public sealed partial class EffectBrush
         var start = layer.Number(EffectKey.Turn) / 360 + layer.Number(EffectKey.Spin) * now - share / 2;
         var dashes = (int)layer.Number(EffectKey.Dash);
         var sides = (int)layer.Number(EffectKey.Sides, 40);
-        if (dashes == 0)
+        if (dashes == 0 && from == 0 && share < 1 && layer.Has(EffectKey.Cover))
+            DrawLight(at, x, y, to, inner, outer, start, share);
+        else if (dashes == 0)
             DrawBand(at, x, y, from, to, inner, outer, start, share, sides);
         for (var i = 0; i < dashes; i++)
             DrawBand(at, x, y, from, to, inner, outer, start + share * i / dashes, share * 0.6f / dashes, sides);
+    }
+
+    /// <summary>Light of a lamp on the ground, or a shadow in it: neither has an edge at its sides.</summary>
+    private void DrawLight(Vector3 at, Vector3 x, Vector3 y, float radius, Vector4 inner, Vector4 outer, float start, float share)
+    {
+        const int parts = 12;
+        for (var i = 0; i < parts; i++)
+        {
+            float near = Near(i), next = Near(i + 1);
+            Quad(at, at, at + Way(i + 1), at + Way(i), inner with { W = inner.W * near }, inner with { W = inner.W * next },
+                outer with { W = outer.W * next }, outer with { W = outer.W * near });
+        }
+
+        static float Near(int i) => Sin(PI * i / parts);
+
+        Vector3 Way(int i)
+        {
+            var (sin, cos) = SinCos((start + share * i / parts) * Tau);
+            return (x * sin + y * cos) * radius;
+        }
     }
 
     private void DrawRing(EffectLayer layer, Vector3 at, float radius, float wide, Vector3 colour, float alpha, float now)

@@ -210,7 +210,7 @@ public sealed partial class EffectBrush
                 * share;
             var sway = Sin(now * 11 + i) * 0.25f + (layer.Chance(i, 8) - 0.5f) * 0.4f;
             DrawLeaf(at, tall, sway, Ink(colour, 0.95f), Ink(tip, 0.1f));
-            DrawLeaf(at, tall * 0.6f, sway, Hot(Shade(colour, 0.55f), 1, 0.9f), Ink(colour, 0.3f));
+            DrawLeaf(at, tall * 0.6f, sway, Ink(Core(colour, 0.75f), 1), Ink(colour, 0.3f));
         }
     }
 

@@ -250,7 +250,7 @@ public sealed partial class EffectBrush
                 DrawShaft(layer, at, size, colour, alpha);
                 break;
             case EffectKind.Beam:
-                DrawBeam(at, At(layer.Towards, now), layer.Curve(EffectKey.Wide, share, Usual.BeamWidth), colour, alpha);
+                DrawThrust(at, At(layer.Towards, now), layer.Curve(EffectKey.Wide, share, Usual.BeamWidth), colour, alpha);
                 break;
             case EffectKind.Bolt:
                 DrawBolt(layer, at, At(layer.Towards, now), colour, alpha, now);
@@ -325,6 +325,9 @@ public sealed partial class EffectBrush
     private Vector4 Hot(Vector3 colour, float alpha, float by = 0.75f) =>
         new(Vector3.Lerp(colour, new Vector3(1, 0.97f, 0.87f), by * heat), alpha);
 
+    /// <summary>What stays white to its end, however thin it gets: the heart of a flash, the edge that a blade leaves.</summary>
+    private static Vector3 Core(Vector3 colour, float by = 0.85f) => Vector3.Lerp(colour, new Vector3(1, 0.98f, 0.92f), by);
+
     /// <summary>Lightens towards sunlight or darkens towards violet, as all paint in the world does.</summary>
     private static Vector3 Shade(Vector3 colour, float by) => by >= 0
         ? Vector3.Lerp(colour, new Vector3(1, 0.95f, 0.78f), by)
@@ -350,13 +353,21 @@ public sealed partial class EffectBrush
 
     private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector4 first, Vector4 last)
     {
+        Rgba begin = Paint(first), end = first == last ? begin : Paint(last);
+        Quad(a, b, c, d, begin, begin, end, end);
+    }
+
+    private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector4 ofA, Vector4 ofB, Vector4 ofC, Vector4 ofD) =>
+        Quad(a, b, c, d, Paint(ofA), Paint(ofB), Paint(ofC), Paint(ofD));
+
+    private void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Rgba ofA, Rgba ofB, Rgba ofC, Rgba ofD)
+    {
         if (count + 4 > corners.Length)
             Array.Resize(ref corners, corners.Length * 2);
-        Rgba begin = Paint(first), end = first == last ? begin : Paint(last);
-        Add(a, begin);
-        Add(b, begin);
-        Add(c, end);
-        Add(d, end);
+        Add(a, ofA);
+        Add(b, ofB);
+        Add(c, ofC);
+        Add(d, ofD);
 
         void Add(Vector3 at, Rgba colour)
         {
