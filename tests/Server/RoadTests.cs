@@ -241,7 +241,6 @@ public sealed class RoadTests : IDisposable
         waiting[1].Listen();
         Assert.Empty(waiting[1].Heard);
         small.Clock.Now += TimeSpan.FromMinutes(2);
-        small.Connect().Connection.Dispose();
         waiting[1].Listen();
         Assert.Equal(512, waiting[1].Heard.Single().Id);
     }

@@ -43,6 +43,12 @@ internal sealed class EntryQueue(GameServer server)
     public void Leave(Session session)
     {
         waiting.Remove(session);
+        LetIn();
+    }
+
+    /// <summary>Those who wait come in while there are places; a place that was kept too long is free, too.</summary>
+    public void LetIn()
+    {
         var before = waiting.Count;
         while (waiting.Count > 0 && HasPlace(waiting[0].Account))
         {
