@@ -56,6 +56,22 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_paid_for_what_is_sold_no_more_comes_in_and_gets_it_once_it_is_back()
+    {
+        const string Product = "recharge VALUES (3, 1, 500, '[[102010100, 2]]')";
+        var peer = town.Enter("Rowan");
+        var player = town.Server.Playing.Keys.Single();
+        Assert.Equal(0, (int)town.Page("/platsdk/order", $$"""order=Or1&info={"productId":3,"playerId":{{player}}}&session={{peer.Session}}""")["ret"]!);
+        town.Change("DELETE FROM recharge WHERE id = 3");
+        Assert.Equal((0, 0), Return());
+        town.Change("INSERT INTO " + Product);
+        Assert.Equal((0, 500), Return());
+
+        (int, long) Return() => ((int)town.Connect().Ask(529, $$"""{"login_key":{{peer.LoginKey}}}""")["ret"]!,
+            town.Stored<Belongings>(player).Things.GetValueOrDefault(Thing.Diamonds));
+    }
+
+    [Fact]
     public void One_connection_is_one_player()
     {
         var (first, second) = (town.Enter("Rowan"), town.Enter("Hilke"));
