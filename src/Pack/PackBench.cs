@@ -13,6 +13,9 @@ public sealed class PackBench
     private readonly List<SourceException> mistakes = [];
     private readonly List<string> notes = [];
 
+    /// <summary>For which headings of which common books the item has asked.</summary>
+    private readonly Dictionary<string, SortedSet<string>> asked = [];
+
     internal PackBench(PackShelf shelf, PackRecord record) => (this.shelf, this.record) = (shelf, record);
 
     internal IReadOnlyList<SourceException> Mistakes => mistakes;
@@ -43,6 +46,28 @@ public sealed class PackBench
     {
         Remember($"{folder}/{pattern}");
         return shelf.Sources.Files(folder, pattern);
+    }
+
+    /// <summary>
+    /// The lines of a file that have a word in them, and their numbers. Other lines may change without the item being made again.
+    /// </summary>
+    public IReadOnlyList<(int Number, string Text)> Lines(string file, string word)
+    {
+        Remember($"{PackShelf.LinesMark}{file}{PackShelf.Apart}{word}");
+        return shelf.Lines(file, word);
+    }
+
+    /// <summary>
+    /// A new book that goes on from what these descriptions say. The item is made again when something changes under a heading for
+    /// which it has asked, not when anything in those files does.
+    /// </summary>
+    /// <param name="files">Files, or all of a folder: "units/kit/*.txt".</param>
+    public DescriptionBook Book(params string[] files)
+    {
+        var name = string.Join(' ', files);
+        if (!asked.TryGetValue(name, out var headings))
+            asked.Add(name, headings = new SortedSet<string>(StringComparer.Ordinal));
+        return new DescriptionBook(shelf.Book(name), heading => headings.Add(heading));
     }
 
     /// <summary>What an earlier step made at a path, or null.</summary>
@@ -84,6 +109,13 @@ public sealed class PackBench
 
     /// <summary>Tells whoever makes the pack what is still to be done. It doesn't break the item.</summary>
     public void Note(string file, string message) => notes.Add($"{file}: {message}");
+
+    /// <summary>The item is made: now it is known for which headings it asks.</summary>
+    internal void Close()
+    {
+        foreach (var (book, headings) in asked)
+            Remember(PackShelf.BookMark + string.Join(PackShelf.Apart, headings.Prepend(book)));
+    }
 
     private void Remember(string input) => record.Inputs[input] = shelf.Answer(input);
 
