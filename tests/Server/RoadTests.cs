@@ -237,7 +237,7 @@ public sealed class RoadTests : IDisposable
     {
         using var small = new Town(places: 1);
         var first = small.Enter("Rowan");
-        var waiting = new[] { "Waiting1", "Waiting2" }.Select(name =>
+        var waiting = new[] { "Waiting1", "Impatient", "Waiting2" }.Select(name =>
         {
             var session = small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["session"];
             var peer = small.Connect();
@@ -245,7 +245,13 @@ public sealed class RoadTests : IDisposable
             peer.Listen();
             return peer;
         }).ToArray();
-        Assert.Equal([(1026, 1), (1026, 2)], waiting.Select(peer => (peer.Heard.Single().Id, (int)peer.Heard[0].Body["pos"]!)));
+        Assert.Equal([(1026, 1), (1026, 2), (1026, 3)], waiting.Select(peer => (peer.Heard.Single().Id, (int)peer.Heard[0].Body["pos"]!)));
+
+        // Who gives up lets those behind move on.
+        waiting[1].Connection.Dispose();
+        waiting = [waiting[0], waiting[2]];
+        Array.ForEach(waiting, peer => peer.Listen());
+        Assert.Equal((1026, 2), (waiting[1].Heard.Single().Id, (int)waiting[1].Heard[0].Body["pos"]!));
 
         first.Connection.Dispose();
         Array.ForEach(waiting, peer => peer.Listen());
