@@ -1,5 +1,4 @@
 using System.Text;
-using Harbour.Engine;
 
 namespace Harbour.Pack;
 
@@ -13,6 +12,9 @@ public sealed class PackBench
     private readonly PackRecord record;
     private readonly List<SourceException> mistakes = [];
     private readonly List<string> notes = [];
+
+    /// <summary>For which headings of which common books the item has asked.</summary>
+    private readonly Dictionary<string, SortedSet<string>> asked = [];
 
     internal PackBench(PackShelf shelf, PackRecord record) => (this.shelf, this.record) = (shelf, record);
 
@@ -44,6 +46,28 @@ public sealed class PackBench
     {
         Remember($"{folder}/{pattern}");
         return shelf.Sources.Files(folder, pattern);
+    }
+
+    /// <summary>
+    /// The lines of a file that have a word in them, and their numbers. Other lines may change without the item being made again.
+    /// </summary>
+    public IReadOnlyList<(int Number, string Text)> Lines(string file, string word)
+    {
+        Remember($"{PackShelf.LinesMark}{file}{PackShelf.Apart}{word}");
+        return shelf.Lines(file, word);
+    }
+
+    /// <summary>
+    /// A new book that goes on from what these descriptions say. The item is made again when something changes under a heading for
+    /// which it has asked, not when anything in those files does.
+    /// </summary>
+    /// <param name="files">Files, or all of a folder: "units/kit/*.txt".</param>
+    public DescriptionBook Book(params string[] files)
+    {
+        var name = string.Join(' ', files);
+        if (!asked.TryGetValue(name, out var headings))
+            asked.Add(name, headings = new SortedSet<string>(StringComparer.Ordinal));
+        return new DescriptionBook(shelf.Book(name), heading => headings.Add(heading));
     }
 
     /// <summary>What an earlier step made at a path, or null.</summary>
@@ -86,72 +110,18 @@ public sealed class PackBench
     /// <summary>Tells whoever makes the pack what is still to be done. It doesn't break the item.</summary>
     public void Note(string file, string message) => notes.Add($"{file}: {message}");
 
+    /// <summary>The item is made: now it is known for which headings it asks.</summary>
+    internal void Close()
+    {
+        foreach (var (book, headings) in asked)
+            Remember(PackShelf.BookMark + string.Join(PackShelf.Apart, headings.Prepend(book)));
+    }
+
     private void Remember(string input) => record.Inputs[input] = shelf.Answer(input);
 
     private static void Check(string path)
     {
         if (path.Split('/').Any(part => part is "" or "." or "..") || path.AsSpan().IndexOfAny("\\\t\n") >= 0)
             throw new InvalidOperationException($"\"{path}\" is no path for a resource");
-    }
-}
-
-/// <summary>What all benches share: the sources, the results so far, and where new files wait for the end of the run.</summary>
-internal sealed class PackShelf(PackSources sources, string output, string waiting)
-{
-    /// <summary>Begins an input that is the content of an earlier result.</summary>
-    public const string ResultMark = "result:";
-
-    /// <summary>Begins an input that is only whether there is such a result.</summary>
-    public const string PathMark = "path:";
-
-    /// <summary>Begins an input that is only whether there is such a source file.</summary>
-    public const string FileMark = "file:";
-
-    private readonly Dictionary<string, (PackResource Made, string Place)> results = [];
-    private readonly HashSet<string> names = [];
-    private readonly HashSet<string> stored = new(StringComparer.Ordinal);
-
-    public PackSources Sources { get; } = sources;
-
-    /// <summary>Tells later steps of an item's results. Called between steps only.</summary>
-    public void Offer(PackRecord record, bool isNew)
-    {
-        foreach (var made in record.Resources)
-            results.TryAdd(Resources.KeyOf(made.Path), (made, Path.Combine(isNew ? waiting : output, made.File)));
-        names.UnionWith(record.Names.Keys.Select(Resources.KeyOf));
-    }
-
-    public bool Has(string path) => Resources.KeyOf(path) is var key && (results.ContainsKey(key) || names.Contains(key));
-
-    public byte[]? Read(string path) =>
-        results.TryGetValue(Resources.KeyOf(path), out var result) ? File.ReadAllBytes(result.Place) : null;
-
-    /// <summary>The hash of what an item gets when it asks for this now; "-" stands for nothing.</summary>
-    public string Answer(string input)
-    {
-        if (input.StartsWith(ResultMark, StringComparison.Ordinal))
-            return results.TryGetValue(Resources.KeyOf(input[ResultMark.Length..]), out var result) ? result.Made.Hash : "-";
-        if (input.StartsWith(PathMark, StringComparison.Ordinal))
-            return Has(input[PathMark.Length..]) ? "+" : "-";
-        if (input.StartsWith(FileMark, StringComparison.Ordinal))
-            return Sources.Exists(input[FileMark.Length..]) ? "+" : "-";
-        if (!input.Contains('*'))
-            return Sources.Hash(input) ?? "-";
-        var end = input.LastIndexOf('/');
-        return PackSources.HashOf(Encoding.UTF8.GetBytes(string.Join('\n', Sources.Files(input[..end], input[(end + 1)..]))));
-    }
-
-    public PackResource Store(string path, string file, ReadOnlySpan<byte> bytes)
-    {
-        lock (stored)
-        {
-            if (!stored.Add(file))
-                throw new InvalidOperationException($"\"{file}\" is made twice");
-        }
-
-        var place = new FileInfo(Path.Combine(waiting, file));
-        place.Directory!.Create();
-        File.WriteAllBytes(place.FullName, bytes);
-        return new PackResource(path, file, place.LastWriteTimeUtc.Ticks, bytes.Length, PackSources.HashOf(bytes));
     }
 }

@@ -146,6 +146,7 @@ public sealed class PackBuild(string content, string output, IReadOnlyList<PackS
         try
         {
             job.Step.Build(job.Item, bench);
+            bench.Close();
         }
         catch (SourceException mistake)
         {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Enumeration;
 using System.Security.Cryptography;
 
@@ -8,6 +9,7 @@ public sealed class PackSources
 {
     private readonly string folder;
     private readonly SortedDictionary<string, SourceFile> files = new(StringComparer.Ordinal);
+    private readonly ConcurrentDictionary<string, (int Number, string Text)[]> lines = [];
 
     /// <param name="folder">The content folder.</param>
     /// <param name="known">Hashes from the last run: a file whose time and size stayed isn't read to know its hash.</param>
@@ -48,6 +50,10 @@ public sealed class PackSources
     }
 
     public string Text(string file) => TextOf(Bytes(file));
+
+    /// <summary>The lines of a long list in which many look for theirs, from 1.</summary>
+    public IReadOnlyList<(int Number, string Text)> Lines(string file) =>
+        lines.GetOrAdd(file, name => [.. Text(name).Split('\n').Index().Select(static line => (line.Index + 1, line.Item))]);
 
     internal string? Hash(string file)
     {

@@ -148,6 +148,7 @@ public sealed class GameServer : IDisposable
                     Try(next, static (server, step) => server.Do(step.Player, step.Operation));
             }
 
+            Try(Queue, static (_, queue) => queue.LetIn());
             foreach (var feature in features)
                 Try(feature, static (server, feature) => feature.Pass(server));
         }

@@ -79,6 +79,44 @@ public sealed class PackBuildTests : IDisposable
     }
 
     [Fact]
+    public void Of_what_many_share_an_item_needs_only_what_it_asks_for()
+    {
+        const string Legs = "pose walks\n  legs 1,2\n", Arms = "pose waves\n  arms 3\n", Heads = "pose nods\n  head 4\n";
+        var dances = new DanceStep();
+        Source("kit/poses.txt", Legs + Arms);
+        Source("list.tsv", "dance\tpose\nmarch\twalks\ngreet\twaves\n");
+        Expect("greet", "march");
+        Expect();
+
+        Source("kit/poses.txt", "// What legs do\n" + Legs + Arms + Heads);
+        Source("list.tsv", "dance\tpose\n\nmarch\twalks\ngreet\twaves\n");
+        Expect();
+        Source("kit/poses.txt", Legs.Replace('2', '3') + Arms);
+        Expect("march");
+        Source("kit/poses.txt", Legs);
+        Source("kit/more.txt", Arms);
+        Expect("march"); // as it was before
+        Source("list.tsv", "dance\tpose\nmarch\twalks\ngreet\tnods\n");
+        ExpectBroken(1, "greet");
+        Source("kit/heads.txt", Heads);
+        Expect("greet");
+
+        // A mistake in it concerns all, and mending it none.
+        Source("kit/more.txt", Arms + Legs);
+        ExpectBroken(2);
+        Source("kit/more.txt", Arms);
+        Expect();
+
+        void Expect(params string[] made) => ExpectBroken(0, made);
+
+        void ExpectBroken(int broken, params string[] made)
+        {
+            Assert.Equal(broken, new PackBuild(Content, Output, [dances], said.Add).Run());
+            Assert.Equal(made, dances.TakeMade());
+        }
+    }
+
+    [Fact]
     public void What_lost_its_source_leaves_the_pack()
     {
         Run();
@@ -219,6 +257,22 @@ public sealed class PackBuildTests : IDisposable
             if (text.StartsWith("name "))
                 bench.Name("Other", text[5..]);
             bench.Write("Text/" + path, ".txt", text.StartsWith("use ") ? bench.Text(text[4..]) : text);
+        }
+    }
+
+    /// <summary>Dances of a list, each made of a pose of the kit.</summary>
+    private sealed class DanceStep : CountingStep
+    {
+        public override string Name => "Dances";
+
+        public override IEnumerable<PackItem> Items(PackSources sources) => [new PackItem("march"), new PackItem("greet")];
+
+        public override void Build(PackItem item, PackBench bench)
+        {
+            var kit = bench.Book("kit/*.txt");
+            Count(item.Name);
+            var pose = bench.Lines("list.tsv", item.Name).Single().Text.Split('\t')[1];
+            bench.Write(item.Name, ".txt", string.Join(' ', kit.Get("pose " + pose).Select(line => line.Kind)));
         }
     }
 

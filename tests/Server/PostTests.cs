@@ -62,6 +62,18 @@ public sealed class PostTests : TownTests
     }
 
     [Fact]
+    public void Who_has_more_than_a_new_row_allows_keeps_it()
+    {
+        Do(static turn => turn.Ledger.Give(Broth, 9));
+        town.Change("UPDATE item SET piles = 5");
+        Reconnect();
+        Do(static turn => turn.Ledger.Pay(Broth, 1));
+        Assert.Equal(8, Own(Broth));
+        Do(static turn => turn.Ledger.Give(Broth, 2));
+        Assert.Equal((8, 2), (Own(Broth), (int)Letters()[0]["item"]![0]!["at"]!));
+    }
+
+    [Fact]
     public void Many_letters_are_emptied_and_deleted_at_once_as_far_as_that_can_be()
     {
         Do(static turn => Post.Send(turn, "away", things: [[Broth, 9]]));

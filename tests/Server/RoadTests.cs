@@ -56,6 +56,22 @@ public sealed class RoadTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_paid_for_what_is_sold_no_more_comes_in_and_gets_it_once_it_is_back()
+    {
+        const string Product = "recharge VALUES (3, 1, 500, '[[102010100, 2]]')";
+        var peer = town.Enter("Rowan");
+        var player = town.Server.Playing.Keys.Single();
+        Assert.Equal(0, (int)town.Page("/platsdk/order", $$"""order=Or1&info={"productId":3,"playerId":{{player}}}&session={{peer.Session}}""")["ret"]!);
+        town.Change("DELETE FROM recharge WHERE id = 3");
+        Assert.Equal((0, 0), Return());
+        town.Change("INSERT INTO " + Product);
+        Assert.Equal((0, 500), Return());
+
+        (int, long) Return() => ((int)town.Connect().Ask(529, $$"""{"login_key":{{peer.LoginKey}}}""")["ret"]!,
+            town.Stored<Belongings>(player).Things.GetValueOrDefault(Thing.Diamonds));
+    }
+
+    [Fact]
     public void One_connection_is_one_player()
     {
         var (first, second) = (town.Enter("Rowan"), town.Enter("Hilke"));
@@ -221,7 +237,7 @@ public sealed class RoadTests : IDisposable
     {
         using var small = new Town(places: 1);
         var first = small.Enter("Rowan");
-        var waiting = new[] { "Waiting1", "Waiting2" }.Select(name =>
+        var waiting = new[] { "Waiting1", "Impatient", "Waiting2" }.Select(name =>
         {
             var session = small.Page("/api/reg", $"mobile={name}&passwd=openthegate")["session"];
             var peer = small.Connect();
@@ -229,7 +245,13 @@ public sealed class RoadTests : IDisposable
             peer.Listen();
             return peer;
         }).ToArray();
-        Assert.Equal([(1026, 1), (1026, 2)], waiting.Select(peer => (peer.Heard.Single().Id, (int)peer.Heard[0].Body["pos"]!)));
+        Assert.Equal([(1026, 1), (1026, 2), (1026, 3)], waiting.Select(peer => (peer.Heard.Single().Id, (int)peer.Heard[0].Body["pos"]!)));
+
+        // Who gives up lets those behind move on.
+        waiting[1].Connection.Dispose();
+        waiting = [waiting[0], waiting[2]];
+        Array.ForEach(waiting, peer => peer.Listen());
+        Assert.Equal((1026, 2), (waiting[1].Heard.Single().Id, (int)waiting[1].Heard[0].Body["pos"]!));
 
         first.Connection.Dispose();
         Array.ForEach(waiting, peer => peer.Listen());
@@ -241,7 +263,6 @@ public sealed class RoadTests : IDisposable
         waiting[1].Listen();
         Assert.Empty(waiting[1].Heard);
         small.Clock.Now += TimeSpan.FromMinutes(2);
-        small.Connect().Connection.Dispose();
         waiting[1].Listen();
         Assert.Equal(512, waiting[1].Heard.Single().Id);
     }

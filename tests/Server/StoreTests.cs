@@ -109,5 +109,17 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(0, (int)peer.Ask(9488)["ret"]!);
     }
 
+    [Fact]
+    public void A_registration_that_failed_leaves_the_name_free()
+    {
+        var store = town.Server.Store;
+        store.Do("CREATE TRIGGER full BEFORE INSERT ON sessions BEGIN SELECT RAISE(ABORT, 'no room'); END");
+        Assert.NotEqual(0, Register());
+        store.Do("DROP TRIGGER full");
+        Assert.Equal(0, Register());
+
+        int Register() => (int)town.Page("/api/reg", "mobile=Postman7&passwd=openthegate")["ret"]!;
+    }
+
     private GameServer Start() => new(town.Options with { Home = Home });
 }

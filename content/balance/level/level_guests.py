@@ -1,6 +1,7 @@
 """Who waits at the end of an ordinary level, from the fourth chapter on: they mark the ground from the first blow on, and from the middle of their health on do the one thing that is theirs."""
 from curves import ORDINARY, story_force
-from level.level_acts import HALF, UNDER, act, bridge, drops, flood, hand, hunt, lamps, louder, out, ring, slosh, softer, star, told, turns, under
+from level.level_acts import HALF, act, told
+from level.level_marks import UNDER, bridge, drops, flood, hand, hunt, lamps, louder, out, ring, slosh, softer, star, turns, under
 from units.monsters import SHAPED_MARKS, SMALL_MARKS
 
 FIRST_EVERY, OWN_EVERY = 10, 9      # seconds between two rows of marks

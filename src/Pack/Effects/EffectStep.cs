@@ -19,25 +19,19 @@ public sealed class EffectStep : PackStep
 
     /// <summary>One for each owner of effects: a hero, a monster, or all who share one.</summary>
     public override IEnumerable<PackItem> Items(PackSources sources) => sources.Files(Folder, "*.txt").Count == 0 ? [] :
-        PathLine.Read(sources.Text(Paths)).Select(line => line.Owner).Distinct().Select(owner => new PackItem(owner));
+        PathLine.Read(sources.Lines(Paths)).Select(line => line.Owner).Distinct().Select(owner => new PackItem(owner));
 
     public override void Build(PackItem item, PackBench bench)
     {
-        var (book, kit) = (new DescriptionBook(), new DescriptionBook());
-        foreach (var file in bench.Files(Folder, "*.txt"))
-            book.Add(file, bench.Text(file));
-        foreach (var file in bench.Files("units/kit", "*.txt").Append("scenes/kit.txt"))
-            kit.Add(file, bench.Text(file));
-
-        var units = bench.Files("units", "*.txt").ToLookup(static file => Path.GetFileNameWithoutExtension(file));
-        foreach (var file in units[item.Name])
+        var (book, kit) = (bench.Book(Folder + "/*.txt"), bench.Book("units/kit/*.txt", "scenes/kit.txt"));
+        foreach (var file in bench.Files("units", item.Name + ".*"))
             kit.Add(file, bench.Text(file));
 
         // In another outfit a hero fights with the same effects.
-        var outfits = units.Select(static unit => unit.Key)
-            .Where(unit => unit.StartsWith(item.Name + "_", StringComparison.Ordinal)).ToArray();
+        var outfits = bench.Files("units", item.Name + "_*.txt")
+            .Select(static file => Path.GetFileNameWithoutExtension(file)).Distinct().ToArray();
         var places = bench.Text(Places).Split('\n').Skip(1).Where(line => line.Length > 0).Select(line => line.Split('\t')).ToArray();
-        var own = PathLine.Read(bench.Text(Paths)).Where(line => line.Owner == item.Name);
+        var own = PathLine.Read(bench.Lines(Paths, item.Name)).Where(line => line.Owner == item.Name);
         foreach (var effect in own.GroupBy(line => line.Effect))
         {
             try
@@ -82,12 +76,11 @@ public sealed class EffectStep : PackStep
         /// <summary>Whose effect it is: the name behind "@", or the one before "/".</summary>
         public string Owner => Effect.TrimEnd('!').Split('@')[^1].Split('/')[0];
 
-        public static IEnumerable<PathLine> Read(string text)
+        public static IEnumerable<PathLine> Read(IEnumerable<(int Number, string Text)> lines)
         {
-            var number = 0;
-            foreach (var line in text.Split('\n'))
+            foreach (var (number, line) in lines)
             {
-                if (++number == 1 || line.Length == 0)
+                if (number == 1 || line.Length == 0)
                     continue;
                 yield return line.Split('\t') is [var path, var effect, ..]
                     ? new PathLine(path, effect, number)

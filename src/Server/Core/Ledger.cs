@@ -331,7 +331,8 @@ internal sealed partial class Ledger(Turn turn)
             NoteDiamonds(by);
         if (Count(thing) == 0 && Money.Of(thing) == null && thing != Thing.HeroExperience)
             fresh.Add(thing);
-        var count = Math.Min(Count(thing) + by, MostOf(thing));
+        // Who has more than a row allows now keeps it.
+        var count = Math.Min(Count(thing) + by, Math.Max(Count(thing), MostOf(thing)));
         if (by > 0 && Count(thing) + by - count is > 0 and var tooMany && Money.Of(thing) == null
             && thing != Thing.HeroExperience)
             SendOn(thing, Math.Min(by, tooMany));

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text;
 
 namespace Harbour.Pack;
 
@@ -105,8 +106,13 @@ public sealed class DescriptionLine
 /// Everything that description files say, by heading ("unit knight", "pose run"). Under a heading stand indented lines; after
 /// ";" follows another line with the same first word, after "//" a remark.
 /// </summary>
-public sealed class DescriptionBook
+/// <param name="common">What many books share: a heading that stands nowhere here may stand there.</param>
+/// <param name="asks">Told of each heading that is looked for there.</param>
+public sealed class DescriptionBook(DescriptionBook? common = null, Action<string>? asks = null)
 {
+    /// <summary>Begins a remark, so no heading has it in it.</summary>
+    internal const string Remark = "//";
+
     private static readonly HashSet<string> Kinds =
         ["unit", "piece", "pose", "clip", "palette", "effect", "tones", "theme", "theme-tones", "scene", "dress"];
 
@@ -117,27 +123,29 @@ public sealed class DescriptionBook
     /// <summary>Reads a file and adds what it says.</summary>
     public void Add(string file, string text)
     {
-        List<DescriptionLine>? lines = null;
+        Section? section = null;
         var number = 0;
         foreach (var raw in text.AsSpan().EnumerateLines())
         {
             number++;
-            var end = raw.IndexOf("//");
+            var end = raw.IndexOf(Remark);
             var line = (end < 0 ? raw : raw[..end]).TrimEnd().ToString();
             if (line.Length == 0)
                 continue;
             if (line[0] != ' ')
             {
-                if (sections.TryGetValue(line, out var other))
+                if (SectionOf(line) is { } other)
                     throw new SourceException(file, number, $"\"{line}\" stands in {other.File}:{other.Number} already");
                 if (!Kinds.Contains(line.Split(' ')[0]))
                     throw new SourceException(file, number, $"\"{line}\" is no heading: one begins with {string.Join(", ", Kinds)}");
-                sections.Add(line, new Section(file, number, lines = []));
+                sections.Add(line, section = new Section(file, number));
                 continue;
             }
 
-            if (lines is null)
+            if (section is null)
                 throw new SourceException(file, number, "a heading must come before this line");
+            section.Text.Append(line).Append('\n');
+            var lines = section.Lines;
             var parts = line.Split(';');
             lines.Add(new DescriptionLine(parts[0], file, number));
             var first = lines[^1].Kind;
@@ -146,20 +154,35 @@ public sealed class DescriptionBook
         }
     }
 
-    public bool Has(string heading) => sections.ContainsKey(heading);
+    public bool Has(string heading) => SectionOf(heading) is not null;
 
     /// <summary>The lines under a heading, or none.</summary>
-    public IReadOnlyList<DescriptionLine> Find(string heading) => sections.TryGetValue(heading, out var section)
-        ? section.Lines : [];
+    public IReadOnlyList<DescriptionLine> Find(string heading) => SectionOf(heading)?.Lines ?? [];
 
     /// <summary>The lines under a heading that another line asks for.</summary>
     public IReadOnlyList<DescriptionLine> Get(string heading, DescriptionLine? asker = null)
     {
-        if (sections.TryGetValue(heading, out var section))
+        if (SectionOf(heading) is { } section)
             return section.Lines;
         var message = $"there is no \"{heading}\"";
         throw asker?.Mistake(message) ?? new SourceException("", 0, message);
     }
 
-    private sealed record Section(string File, int Number, List<DescriptionLine> Lines);
+    /// <summary>What stands under the heading, remarks aside; null when there is no such heading.</summary>
+    internal string? TextOf(string heading) => SectionOf(heading)?.Text.ToString();
+
+    private Section? SectionOf(string heading)
+    {
+        if (sections.TryGetValue(heading, out var section) || common is null)
+            return section;
+        asks?.Invoke(heading);
+        return common.SectionOf(heading);
+    }
+
+    private sealed record Section(string File, int Number)
+    {
+        public List<DescriptionLine> Lines { get; } = [];
+
+        public StringBuilder Text { get; } = new();
+    }
 }

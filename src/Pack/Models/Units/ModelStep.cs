@@ -15,16 +15,14 @@ public sealed class ModelStep : PackStep
 
     public override void Build(PackItem item, PackBench bench)
     {
-        var book = new DescriptionBook();
-        foreach (var kit in bench.Files("units/kit", "*.txt"))
-            book.Add(kit, bench.Text(kit));
+        var book = bench.Book("units/kit/*.txt");
         book.Add(item.Name, bench.Text(item.Name));
         var unit = Path.GetFileNameWithoutExtension(item.Name);
         if (!book.Has("unit " + unit))
             throw new SourceException(item.Name, 0, $"\"unit {unit}\" is missing");
         for (var of = unit; UnitBuilder.BaseOf(book, of) is { } like; of = like)
         {
-            var file = bench.Files("units", "*.txt").FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == like)
+            var file = bench.Files("units", like + ".*").FirstOrDefault()
                 ?? throw new SourceException(item.Name, 0, $"there is no unit \"{like}\"");
             book.Add(file, bench.Text(file));
         }

@@ -59,13 +59,17 @@ internal sealed class Accounts : Feature
         var hidden = Hidden(password);
         return server.Alone(() =>
         {
-            var store = server.Store;
+            var (store, welcome) = (server.Store, new Body());
             if (IdOf(server, name) != 0)
                 throw new Refusal("account_taken");
-            var id = Math.Max(FirstAccount, store.One<long>("SELECT max(id) FROM accounts") + 1);
-            store.Do("INSERT INTO accounts (id, name, password, created) VALUES ($0, $1, $2, $3)", id, Key(name), hidden,
-                Now(server));
-            return Welcome(server, id);
+            store.Together(() =>
+            {
+                var id = Math.Max(FirstAccount, store.One<long>("SELECT max(id) FROM accounts") + 1);
+                store.Do("INSERT INTO accounts (id, name, password, created) VALUES ($0, $1, $2, $3)", id, Key(name), hidden,
+                    Now(server));
+                welcome = Welcome(server, id);
+            });
+            return welcome;
         });
     }
 

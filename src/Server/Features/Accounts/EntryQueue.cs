@@ -40,10 +40,12 @@ internal sealed class EntryQueue(GameServer server)
     public void Arrive(long account) => coming.Remove(account);
 
     /// <summary>A connection has ended: somebody else may come in.</summary>
-    public void Leave(Session session)
+    public void Leave(Session session) => LetIn(hasMoved: waiting.Remove(session));
+
+    /// <summary>Those who wait come in while there are places; a place that was kept too long is free, too.</summary>
+    /// <param name="hasMoved">Somebody has left the queue: the others stand elsewhere.</param>
+    public void LetIn(bool hasMoved = false)
     {
-        waiting.Remove(session);
-        var before = waiting.Count;
         while (waiting.Count > 0 && HasPlace(waiting[0].Account))
         {
             var next = waiting[0];
@@ -51,9 +53,10 @@ internal sealed class EntryQueue(GameServer server)
             var reply = new Body { ["ret"] = 0 };
             reply.Add(Players.Describe(new Turn(server, 0), next.Account));
             next.Send(Replies.To(Ask.CheckAccount), reply);
+            hasMoved = true;
         }
 
-        if (waiting.Count == before)
+        if (!hasMoved)
             return;
         foreach (var (place, other) in waiting.Index())
             other.Send(Say.QueuePlace, Place(place + 1));

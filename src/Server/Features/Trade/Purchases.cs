@@ -73,10 +73,11 @@ internal sealed class Purchases : Feature
 
     public override void Login(Turn turn, Body record) => Write(turn, record);
 
-    /// <summary>What was paid just before the connection was lost is here now.</summary>
+    /// <summary>What was paid just before the connection was lost is here now. What the tables no longer know waits for its row.</summary>
     public override void Enter(Turn turn)
     {
-        foreach (var (number, id) in turn.Of<Bought>().Waiting.ToArray())
+        var products = turn.Tables.Rows<Product>("recharge");
+        foreach (var (number, id) in turn.Of<Bought>().Waiting.Where(order => products.ContainsKey(order.Value)).ToArray())
         {
             Deliver(turn, number);
             turn.Tell(Say.Purchase, News(turn, id));
