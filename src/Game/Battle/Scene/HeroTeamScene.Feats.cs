@@ -24,7 +24,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen, hasLostTrick, isLostByHits;
+    private bool hasFallen, hasLostTrick, isLostByHits, isLostByFall;
 
     /// <summary>What follows so soon after is the same hit.</summary>
     private const float OneHit = 2;
@@ -174,7 +174,7 @@ public abstract partial class HeroTeamScene
     /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
     internal void NoteHitFromAfar() => NoteHit(null);
 
-    protected override string? WhyLost => isLostByHits ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
+    protected override string? WhyLost => isLostByFall ? TI18N.GetLang("StarFellCount") : isLostByHits ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
 
     /// <summary>What a star of a level asks for; where it is about a guest's own game, how often he may hit one. What to do there the corner says in the fight.</summary>
     internal static string Asks(SceneNode level, int star) =>
@@ -188,6 +188,15 @@ public abstract partial class HeroTeamScene
         if (hasFallen || isFinish || StarOf(StarKind.NobodyDown) < 0)
             return;
         hasFallen = true;
+        TellLoss("StarDownLost");
+    }
+
+    /// <summary>A guest has seen the player's own hero go down: whoever beats him then, the star for his game is lost.</summary>
+    protected void NoteOwnFall()
+    {
+        if (hasLostTrick || isFinish || Asked != Feats.Trick || !HasGuestCome)
+            return;
+        hasLostTrick = isLostByFall = true;
         TellLoss("StarDownLost");
     }
 

@@ -9,8 +9,8 @@ internal abstract partial class CrowdAct
     /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs, up to 1-3 and from then on.</summary>
     private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCostsFirst = 0.08f, UrgeCosts = 0.16f, ThingWide = 0.42f;
 
-    /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find.</summary>
-    private const int Longer = 2;
+    /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find. Up to 1-3 that is sooner, and they go home.</summary>
+    private static float Longer => StoryRules.MustLead ? 2 : 1.3f;
 
     private float urgesAt;
 

@@ -218,7 +218,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
         var isTooLong = IsKeptWaiting(hero) || Since > Longest;
         if (!IsDecided && !AreBack && (crowd.Count < Least || isTooLong && !Insists || Since > Longest * Longer))
         {
+            var left = Insists && !StoryRules.MustLead && isTooLong ? crowd.ToArray() : [];
             GiveUp();
+            SendHome(left, hero);
             return;
         }
 
@@ -259,7 +261,18 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (!IsDecided)
             ComeFor(hero);
         else if (Gone > lasts)
+        {
+            var left = Insists ? crowd.ToArray() : [];
             End();
+            SendHome(left, hero);
+        }
+    }
+
+    /// <summary>Nobody stays to be chopped at once the joke is over.</summary>
+    private static void SendHome(CharacterState[] left, CharacterState hero)
+    {
+        foreach (var one in left.Where(static one => one.IsStanding() && one.GetComponent<FliesOff>() == null))
+            GoesHome.Begin(one, hero);
     }
 
     /// <summary>Who stands there, and touches nothing.</summary>

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>They stand one behind another, look straight ahead and sing. Whoever pushes the last has them all fall over like dominoes, and on whoever stands before the first.
-/// They get up and march at whoever that was, one behind another; who steps aside sees them go straight on, into the sea. Whom a blow meets on the way is there sooner.</summary>
+/// They get up, in a ring now, where nobody is the last: whoever pushes one chooses which way round they fall, and the last of them falls on whoever that was. Then they march at them, one behind another; who steps aside sees them go straight on, into the sea. Whom a blow meets on the way is there sooner.</summary>
 internal sealed class StandsInARow : CrowdAct
 {
     /// <summary>Between two of them.</summary>
@@ -24,18 +24,23 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>From where they come, in degrees from where they are: there all of them have room.</summary>
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
 
-    private CharacterState[] falling = [];
-    private readonly Dictionary<CharacterState, Vector3> stood = [];
-    private SceneObject goal = null!;
-    private Vector3 way, head, push;
-    private float formsUntil, marchesAt;
-    private bool hasMet;
+    /// <summary>In a ring they stand so far apart, one has so much room before it, and so long one sees it before a push counts. It may last until then.</summary>
+    private const float RingGap = 1.25f, BeforeRing = 1.3f, RingReads = 1.4f, RingLongest = 26, RoundNext = 0.26f, RingCosts = 0.16f;
 
-    protected override SceneObject? Goal => AreBack ? null : goal;
+    private CharacterState[] falling = [];
+    private readonly Dictionary<CharacterState, Vector3> stood = [], pushed = [];
+    private SceneObject goal = null!;
+    private Vector3 way, head, centre;
+    private float formsUntil, marchesAt, ringAt, next = Next;
+    private bool hasMet, isRing;
+
+    protected override SceneObject? Goal => AreBack ? null : isRing ? base.Goal : goal;
+
+    protected override float Longest => isRing ? RingLongest : base.Longest;
 
     protected override float Reads => 1.2f;
 
-    protected override string Tip => AreBack ? "TurnStepAside" : "PushTheLast";
+    protected override string Tip => AreBack ? "TurnStepAside" : isRing ? "PushTheRing" : "PushTheLast";
 
     protected override bool ComesBack => true;
 
@@ -63,6 +68,17 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override void Play(CharacterState hero)
     {
+        if (isRing)
+        {
+            foreach (var (n, one) in Crowd.Index())
+            {
+                Put(one, Maths.MoveTowards(one.Object.Position, InRing(n), FormPace * Time.Delta));
+                one.pm?.RotateTo(one.Object.Position + Onwards(n));
+            }
+
+            return;
+        }
+
         goal.Position = Navigation.Nearest(Crowd[0].Object.Position - way * Gap, out var behind, Gap) ? behind : Crowd[0].Object.Position;
         foreach (var one in Crowd)
             one.pm?.RotateTo(one.Object.Position + way);
@@ -73,6 +89,12 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
+        if (isRing)
+        {
+            PushRound(one, hero);
+            return;
+        }
+
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
@@ -81,7 +103,6 @@ internal sealed class StandsInARow : CrowdAct
         }
 
         falling = [.. row.Skip(row.IndexOf(one))];
-        push = to;
         foreach (var other in row.Except(falling))
             LetGo(other);
         var calmAfter = falling.Length * Next + Lies;
@@ -89,6 +110,7 @@ internal sealed class StandsInARow : CrowdAct
         for (var n = 0; n < falling.Length; n++)
         {
             var (next, isFirst) = (falling[n], n == falling.Length - 1);
+            pushed[next] = to;
             next.CallLater(() => Toppled.Begin(next, to, Lies, () => Land(next, hero, to, isFirst)), n * Next);
         }
     }
@@ -98,9 +120,9 @@ internal sealed class StandsInARow : CrowdAct
     {
         for (var n = 0; n < falling.Length; n++)
         {
-            var share = (Gone - n * Next) / PushSeconds;
+            var share = (Gone - n * next) / PushSeconds;
             if (share < 1 && falling[n].IsStanding())
-                Put(falling[n], stood[falling[n]] + push * (Pushed * Math.Max(0, share)));
+                Put(falling[n], stood[falling[n]] + pushed[falling[n]] * (Pushed * Math.Max(0, share)));
         }
     }
 
@@ -113,10 +135,61 @@ internal sealed class StandsInARow : CrowdAct
 
     protected override void Finish(CharacterState hero)
     {
+        if (!isRing && Crowd.Count >= Least && FormRing(hero))
+            return;
         ComeBack();
         foreach (var one in Crowd)
             one.Keeps = Costs;
         Form(hero);
+    }
+
+    private Vector3 InRing(int n) => centre + Around(n * MathF.Tau / Crowd.Count) * (RingGap / 2 / MathF.Sin(MathF.PI / Crowd.Count));
+
+    /// <summary>To the next one in the ring.</summary>
+    private Vector3 Onwards(int n) => Vector3.Normalize(InRing(n + 1) - InRing(n));
+
+    /// <summary>Beside whoever it was, where all of them have room.</summary>
+    private bool FormRing(CharacterState hero)
+    {
+        var (here, ahead, far) = (hero.Object.Position, Way(hero.Object.Position, Middle, Ahead), BeforeRing + RingGap / 2 / MathF.Sin(MathF.PI / Crowd.Count));
+        foreach (var turn in Turns)
+        {
+            centre = here + Vector3.Transform(ahead, Maths.Turn(turn, Vector3.UnitY)) * far;
+            if (!Enumerable.Range(0, Crowd.Count).All(n => HasRoom(InRing(n))))
+                continue;
+            (isRing, ringAt) = (true, Time.Seconds + RingReads);
+            Repeat();
+            Say(Crowd[^1], "RingHasNoLast", 2);
+            return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Away from whoever pushes, all the way round, and the last falls where they stand.</summary>
+    private void PushRound(CharacterState one, CharacterState hero)
+    {
+        if (Time.Seconds < ringAt)
+            return;
+        var (ring, here, first) = (Crowd.ToArray(), hero.Object.Position, Crowd.ToList().IndexOf(one));
+        var turns = Vector3.Dot(BattleUtil.Flat(one.Object.Position - here), Onwards(first)) < 0 ? -1 : 1;
+        falling = [.. ring.Select((_, n) => ring[(first + turns * n + ring.Length) % ring.Length])];
+        next = RoundNext;
+        for (var n = 0; n < falling.Length; n++)
+        {
+            var (lady, isLast) = (falling[n], n == falling.Length - 1);
+            stood[lady] = lady.Object.Position;
+            var to = pushed[lady] = Way(stood[lady], isLast ? here : falling[n + 1].Object.Position, way);
+            lady.CallLater(() => Toppled.Begin(lady, to, Lies, () => Hurt(lady, hero, RingCosts)), n * next);
+        }
+
+        var lands = (falling.Length - 1) * next + PushSeconds;
+        AimAt(hero, falling[^1], here, lands, _ =>
+        {
+            ThirdCamera.Shake(1);
+            Say(one, "PushedMyself", 2);
+        }, new Vector2(Wide));
+        Decide(lands + Lies);
     }
 
     /// <summary>One behind another, and the first looks at whoever it was.</summary>
