@@ -25,7 +25,7 @@ internal sealed class StandsInARow : CrowdAct
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
 
     /// <summary>In a ring they stand so far apart, one has so much room before it, and so long one sees it before a push counts. It may last until then.</summary>
-    private const float RingGap = 1.25f, BeforeRing = 1.3f, RingReads = 1.4f, RingLongest = 26, RoundNext = 0.26f, RingCosts = 0.16f;
+    private const float RingGap = 1.25f, BeforeRing = 1.3f, RingReads = 1.2f, RingLongest = 26, RoundNext = 0.26f, RingCosts = 0.16f;
 
     private CharacterState[] falling = [];
     private readonly Dictionary<CharacterState, Vector3> stood = [], pushed = [];
@@ -33,6 +33,9 @@ internal sealed class StandsInARow : CrowdAct
     private Vector3 way, head, centre;
     private float formsUntil, marchesAt, ringAt, next = Next;
     private bool hasMet, isRing;
+
+    /// <summary>Whom a blow has met before one had seen the ring: she goes first.</summary>
+    private CharacterState? early;
 
     protected override SceneObject? Goal => AreBack ? null : isRing ? base.Goal : goal;
 
@@ -70,6 +73,12 @@ internal sealed class StandsInARow : CrowdAct
     {
         if (isRing)
         {
+            if (early != null && Time.Seconds >= ringAt)
+            {
+                PushRound(early, hero);
+                return;
+            }
+
             foreach (var (n, one) in Crowd.Index())
             {
                 Put(one, Maths.MoveTowards(one.Object.Position, InRing(n), FormPace * Time.Delta));
@@ -170,7 +179,11 @@ internal sealed class StandsInARow : CrowdAct
     private void PushRound(CharacterState one, CharacterState hero)
     {
         if (Time.Seconds < ringAt)
+        {
+            early = one;
             return;
+        }
+
         var (ring, here, first) = (Crowd.ToArray(), hero.Object.Position, Crowd.ToList().IndexOf(one));
         var turns = Vector3.Dot(BattleUtil.Flat(one.Object.Position - here), Onwards(first)) < 0 ? -1 : 1;
         falling = [.. ring.Select((_, n) => ring[(first + turns * n + ring.Length) % ring.Length])];

@@ -109,8 +109,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool GivesSkillsBack => true;
 
-    /// <summary>Once he is out he is as much of a fight as he was of a carrot.</summary>
-    protected override float ForBlows => 0.45f;
+    /// <summary>Once he is out a great skill or two see him off: the pulling was his fight.</summary>
+    protected override float ForBlows => 0.28f;
 
     /// <summary>He has come down on his head, and stays there, kicking: twice as long as the clip.</summary>
     protected override (string Clip, float Seconds, float Turns) InTheEnd => ("headlong", 6, 0.5f);
