@@ -310,7 +310,7 @@ SCENES |= {
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
-    211: (turn(AS_HE_COMES, "Who tied me to THAT? YOU? Come HERE!", "谁把我拴在那上面的？是你？过来！", RUNS_OUT_OF_THREAD),),
+    211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),),
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(40, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),

@@ -30,7 +30,8 @@ internal abstract class Trick
     protected static float Lets(string? words) => words switch
     {
         "TurnNowYou" or "TurnSplash" => FindsOut.Open,
-        "TurnGiveWay" or "TurnStandStill" or "TurnShoutBoo" or "TurnSwallowsNow" or "TurnHoldsOnRest" or "TurnTheMagnet" or "StrikeTheStuck" or "TurnBecomesAHat" or "TurnRunRound" => 0,
+        "TurnRunRound" => FindsOut.BeforeCrowd,
+        "TurnGiveWay" or "TurnStandStill" or "TurnShoutBoo" or "TurnSwallowsNow" or "TurnHoldsOnRest" or "TurnTheMagnet" or "StrikeTheStuck" or "TurnBecomesAHat" => 0,
         _ => SaysWayOut(words) ? 0 : FindsOut.Tries,
     };
 
