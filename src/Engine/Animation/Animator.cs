@@ -238,6 +238,9 @@ public class Animator : Component, IPoser
             End();
     }
 
+    /// <summary>What it was asked for and hasn't played yet was meant for whom it has been: whoever gets this body next doesn't fall because another one did.</summary>
+    protected internal override void OnReturnedToPool() => Array.Clear(values);
+
     /// <summary>The machine that is played when nobody sets one.</summary>
     protected virtual StateMachine? MakeMachine() => null;
 

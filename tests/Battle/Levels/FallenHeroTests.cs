@@ -108,6 +108,19 @@ public sealed class FallenHeroTests
         back.DropHp(back.maxHp * 10);
         host.Run(0.2f);
         Assert.NotEqual(back.heroId, CharacterManager.playerCS!.heroId);
+
+        // The second time they get the body in which they fell first: they stand in it.
+        host.Run(2);
+        foreach (var foe in trial.Scene.enemy)
+        {
+            foe.moveSpeed = 0;
+            Fight.Put(foe, back.Object.Position + new System.Numerics.Vector3(0, 0, 30));
+        }
+
+        Fight.Put(CharacterManager.playerCS!, back.Object.Position);
+        Assert.True(host.RunUntil(() => CharacterManager.playerCS!.heroId == own.heroId, 3));
+        host.Run(1);
+        Assert.NotEqual("Die", CharacterManager.playerCS!.GetComponent<Animator>()!.Current().State!.Name);
     }
 
     /// <summary>Who has grown further lasts longer, and yet red ground fells whoever never leaves it.</summary>

@@ -55,6 +55,30 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void Who_gets_a_body_from_the_pool_does_nothing_that_was_asked_of_the_one_before()
+    {
+        var pool = new ObjectPool("Bodies");
+        var template = new SceneObject("Body") { Active = false };
+        template.AddComponent<Animator>();
+        Animator Take()
+        {
+            var unit = pool.Take("body", template, default, Quaternion.Identity).GetComponent<Animator>()!;
+            unit.Machine ??= machine;
+            return unit;
+        }
+
+        var first = Take();
+        host.Run(0.1f);
+        first.SetTrigger("Hit");
+        first.Object.Active = false; // before it was seen to be struck
+        pool.Return(first.Object);
+        var next = Take();
+        host.Run(0.1f);
+        Assert.Same(first, next);
+        Assert.True(next.Current().Is("Idle") && !next.IsInTransition());
+    }
+
+    [Fact]
     public void Events_are_called_at_their_time_and_never_at_the_end()
     {
         var unit = Unit();

@@ -60,6 +60,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private static readonly int[] Taken = [0, 1, 9];
 
     private readonly string[] words = TI18N.GetLang("ConfiscatesWords").Split('|');
+    private readonly List<EffectBossWarn> pressed = [];
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
@@ -302,8 +303,11 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             bolts++;
             Pose("attack", isQuick: true);
             var place = hero.Object.Position;
-            Goal(place).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, BoltSeconds, size: new Vector2(BoltWide), lands: mark =>
+            var bolt = Goal(place).AddComponent<EffectBossWarn>();
+            pressed.Add(bolt);
+            bolt.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, BoltSeconds, size: new Vector2(BoltWide), lands: mark =>
             {
+                pressed.Remove(mark);
                 EffectPool.Instance.Show(own, place, BoltShows);
                 ThirdCamera.Shake(1);
                 if (hasMissed && hero == CharacterManager.Steered && mark.Meets(hero))
@@ -316,11 +320,19 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             });
         }
 
-        if (Since < boltsAt + (Bolts - 1) * BoltsApart + BoltSeconds + Bitten)
+        if (hasMissed && Since < boltsAt + (Bolts - 1) * BoltsApart + BoltSeconds + Bitten)
             return;
         boltsAt = -1;
         if (!hasMissed)
         {
+            // One has met them, and he has what he wants: no red stays that wouldn't hurt.
+            foreach (var bolt in pressed)
+            {
+                bolt.Cancel();
+                bolt.Object.Destroy();
+            }
+
+            pressed.Clear();
             ShowOff();
             return;
         }
