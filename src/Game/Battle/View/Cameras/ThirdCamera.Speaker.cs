@@ -155,7 +155,7 @@ public sealed partial class ThirdCamera
         var (foot, head) = (Seen(FootOf(unit)), Seen(FootOf(unit) + Vector3.UnitY * height));
         var (eyes, edge) = (Seen(face), HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var touches = foot.Z <= 0 || MathF.Abs(foot.X - eyes.X) < height * HalfBody / foot.Z + size / 2 / eyes.Z && head.Y > eyes.Y - size / 2 / eyes.Z;
-        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight;
+        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight && head.Y < HalfHeight;
         return leftOut[unit] = touches || (starsPartner.Alive() is { } partner && partner.Object == unit ? !isWhole || partner.ComesNearer(eye, forward, eyes.Z * BeforeEye) : foot.Z < eyes.Z * Distance);
 
         Vector3 Seen(Vector3 place)
