@@ -200,6 +200,10 @@ public sealed partial class ModelRenderer
             (from + edge * Math.Clamp(-Vector3.Dot(from, edge) / MathF.Max(edge.LengthSquared(), 1e-6f), 0, 1)).Length();
     }
 
+    /// <summary>Whether any of it, hands and what they hold too, is before an eye and nearer than that.</summary>
+    public bool ComesNearer(Vector3 eye, Vector3 forward, float far) =>
+        model != null && Corners(model).Any(corner => Vector3.Dot(corner.At - eye, forward) is > 0 and var deep && deep < far);
+
     /// <summary>Where the corners of its mesh are seen now.</summary>
     private IEnumerable<(Bone Bone, Vector3 At)> Corners(Model model)
     {

@@ -104,6 +104,34 @@ public sealed class Scenery
         }
     }
 
+    /// <summary>Whether a mast or a tower far behind somebody would seem to grow out of their head. What is much wider than they are is only a backdrop.</summary>
+    /// <param name="eye">From where one sees them.</param>
+    /// <param name="top">The highest point of their head.</param>
+    /// <param name="half">Half as wide it is.</param>
+    public bool IsTowerBehind(Vector3 eye, Vector3 top, float half)
+    {
+        const float behind = 1.2f, broad = 2.5f;
+        var way = (top - eye) with { Y = 0 };
+        var far = way.Length();
+        way /= far;
+        var right = Maths.RightOf(way);
+        foreach (var shown in Places)
+        {
+            foreach (var thing in shown.Place!.Meshes.SelectMany(static mesh => mesh.Things))
+            {
+                var (low, high) = (Vector3.Transform(thing.Low, shown.Object.Matrix) - eye, Vector3.Transform(thing.High, shown.Object.Matrix) - eye);
+                var middle = (low + high) / 2;
+                var share = far / Vector3.Dot(middle, way);
+                var wide = (MathF.Abs(high.X - low.X) + MathF.Abs(high.Z - low.Z)) / 4 * share;
+                if (share is > 0 and < 1 / behind && wide < half * broad && MathF.Abs(Vector3.Dot(middle, right)) * share < half + wide
+                    && low.Y * share < top.Y - eye.Y && high.Y * share > top.Y - eye.Y)
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Whether the ground itself, a dune or a bank, hides one point from another. What stands on it makes way.</summary>
     public bool IsBehindHill(Vector3 from, Vector3 way)
     {

@@ -33,6 +33,9 @@ public sealed partial class ThirdCamera
     /// <summary>Who is no further away than so many times the speaker only stands about, and isn't in the picture; who is further away is life in the distance.</summary>
     private const float Distance = 2.4f;
 
+    /// <summary>What is nearer than this share of the way to the speaker would fill the picture.</summary>
+    private const float BeforeEye = 0.6f;
+
     /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
     private const float TallestInPair = 2.3f;
 
@@ -87,7 +90,7 @@ public sealed partial class ThirdCamera
         var right = Maths.RightOf(IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
         if (!wasSeen || starsPan is null)
-            starsPan = FreeWay(body, eyes, (high - low) / 2, far, side * FromPartner);
+            starsPan = FreeWay(body, eyes, hat, (high - low) / 2, far, side * FromPartner, right * (side * BesideMiddle * half * far));
         if (starsPan is not { } around)
             return false;
         if (!wasSeen)
@@ -114,21 +117,26 @@ public sealed partial class ThirdCamera
         return Vector3.Transform(IntoPicture, Maths.Turn(-around, Vector3.UnitY)) * ahead - Vector3.UnitY * up;
     }
 
-    /// <summary>From which side one sees somebody's face with nothing before it: no wall, and not what they hold. The wanted side comes first; null where walls are all around.</summary>
-    private float? FreeWay(ModelRenderer body, float eyes, float face, float far, float wanted)
+    /// <summary>From which side one sees somebody's face with nothing before it: no wall, and not what they hold; and if there is such a side, with no mast or tower right behind their head.
+    /// The wanted side comes first; null where walls are all around.</summary>
+    private float? FreeWay(ModelRenderer body, float eyes, float hat, float face, float far, float wanted, Vector3 aside)
     {
-        float? free = null;
+        float? free = null, open = null;
         var from = body.Foot + Vector3.UnitY * eyes;
         foreach (var side in (ReadOnlySpan<float>)[wanted, 0, -wanted, FromPartner, -FromPartner, 2 * FromPartner, -2 * FromPartner])
         {
             if (Scenery.Current.Reach(from, AheadFrom(side, 0) * -(far + BeforeWalls)) < 1)
                 continue;
             free ??= side;
-            if (!body.HoldsBeforeFace(from - AheadFrom(side, StarsAngle) * far, face))
+            var eye = from - AheadFrom(side, StarsAngle) * far;
+            if (body.HoldsBeforeFace(eye, face))
+                continue;
+            open ??= side;
+            if (!Scenery.Current.IsTowerBehind(eye + aside, body.Foot + Vector3.UnitY * hat, face))
                 return side;
         }
 
-        return free;
+        return open ?? free;
     }
 
     private void GoAround(float degrees) => (pan, panPace) = Time.Frame <= cutUntil ? (degrees, 0) : (Maths.SmoothDamp(pan, degrees, ref panPace, GlideSeconds, Time.Delta), panPace);
@@ -136,7 +144,7 @@ public sealed partial class ThirdCamera
     /// <summary>Who isn't in the picture of who speaks, not even the player's hero.</summary>
     private bool HidesStar(SceneObject unit) => IsPairSeen ? !pair.Contains(unit) : isStarSeen && star.Alive() is { } body && unit != body.Object && IsLeftOut(unit);
 
-    /// <summary>For a whole line: whom the speaker means is there if their face is whole and beside the speaker's, anybody else only in the distance, and nobody's hat grows out of the speaker's head.</summary>
+    /// <summary>For a whole line: whom the speaker means is there if their face is whole and beside the speaker's, and nothing of them right before the eye, anybody else only in the distance, and nobody's hat grows out of the speaker's head.</summary>
     private bool IsLeftOut(SceneObject unit)
     {
         if (leftOut.TryGetValue(unit, out var isOut))
@@ -147,8 +155,8 @@ public sealed partial class ThirdCamera
         var (foot, head) = (Seen(FootOf(unit)), Seen(FootOf(unit) + Vector3.UnitY * height));
         var (eyes, edge) = (Seen(face), HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var touches = foot.Z <= 0 || MathF.Abs(foot.X - eyes.X) < height * HalfBody / foot.Z + size / 2 / eyes.Z && head.Y > eyes.Y - size / 2 / eyes.Z;
-        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight;
-        return leftOut[unit] = touches || (starsPartner.Alive()?.Object == unit ? !isWhole : foot.Z < eyes.Z * Distance);
+        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight && head.Y < HalfHeight;
+        return leftOut[unit] = touches || (starsPartner.Alive() is { } partner && partner.Object == unit ? !isWhole || partner.ComesNearer(eye, forward, eyes.Z * BeforeEye) : foot.Z < eyes.Z * Distance);
 
         Vector3 Seen(Vector3 place)
         {

@@ -36,8 +36,8 @@ internal sealed class Held : Component
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
     public static Held? Show(string thing, ModelRenderer who)
     {
-        const string guarded = "chat"; // whoever has a shield talks in a way of their own
-        if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
+        const string guarded = "chat"; // whoever has a shield talks in a way of their own, until they have put it away
+        if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null && !(who.HasHandsFree && body.CanFreeHands) || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
             return null;
         var made = new SceneObject(thing) { LocalScale = Vector3.Zero, Layer = who.Object.Layer };
         var held = made.AddComponent<Held>();
@@ -71,6 +71,8 @@ internal sealed class Held : Component
         if (holder == null)
             return;
         var (place, turn, size) = (holder.LeftHand, holder.Object.Rotation, Size);
+        if (taker == null && ThirdCamera.instance.Alive() is { } camera)
+            turn = Maths.LookRotation((camera.Object.Position - place) with { Y = 0 }, Vector3.UnitY); // it is shown to the player
         if (taker != null)
         {
             var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
