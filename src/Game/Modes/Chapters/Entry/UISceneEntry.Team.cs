@@ -153,7 +153,14 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>What people wanted to say on the way to the next level: on the page of one that is won nobody looks for it.</summary>
-    private static string[] Unheard => [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : ""];
+    private static string[] Unheard => [Brief(Unsaid.Text), TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Brief(Unsaid.Of(done.missionid)) : ""];
+
+    /// <summary>Nobody reads a whole talk in small letters: of a long one the last words are left.</summary>
+    private static string Brief(string talk)
+    {
+        const int readable = 180;
+        return talk.Length > readable ? talk[(talk.LastIndexOf('\n') + 1)..] : talk;
+    }
 
     private void ShowTeam()
     {
