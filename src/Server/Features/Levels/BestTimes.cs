@@ -4,12 +4,15 @@ namespace Harbour.Server;
 internal sealed class BestTimes : ISaved
 {
     /// <summary>What somebody who wins a level for the first time usually takes, in seconds; from the third chapter on foes stand longer.</summary>
-    private const double Usual = 78, UsualLater = 95;
+    private const double Usual = 74, UsualLater = 92;
 
     private const int Later = 300;
 
-    /// <summary>As far apart as real people are: two in three take between three quarters and four thirds of the usual time.</summary>
-    private const double Spread = 0.28;
+    /// <summary>As far apart as real people are: two in three take between 0.7 and 1.4 times the usual.</summary>
+    private const double Spread = 0.34;
+
+    /// <summary>Who plays well can be the first.</summary>
+    private const double Best = -2;
 
     /// <summary>Not everybody has been everywhere: with fewer names there is a way from one to the next.</summary>
     private const double Share = 0.25;
@@ -74,6 +77,6 @@ internal sealed class BestTimes : ISaved
     private static int SecondsOf(long who, int level, int course)
     {
         var luck = 2 * (Rankings.Trait(who, Courses) + Rankings.Trait(2 * who, course) + Rankings.Trait(3 * who, course)) - 3; // nearly a bell, from -3 to 3
-        return (int)((level < Later ? Usual : UsualLater) * Math.Exp(Spread * luck));
+        return (int)((level < Later ? Usual : UsualLater) * Math.Exp(Spread * Math.Max(Best, luck)));
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class FightTouch
     /// <summary>Shows whether the heroes fight by themselves: then the button is golden.</summary>
     public void ShowAuto(bool isAuto)
     {
-        autoBattle.Alive()?.Sprite.SpriteName = isAuto ? "battle/attack-frame" : "battle/touch-plate";
+        autoBattle.Alive()?.Sprite.SpriteName = isAuto ? "attack-frame" : "touch-plate";
         if (autoBattleEffect != null)
             autoBattleEffect.Active = isAuto;
     }
