@@ -206,7 +206,11 @@ public sealed class GearTests : Journey
         var options = GearChoice.Look(GearChoice.Waiting!.Value);
         Assert.Equal(2, options.Select(static option => option.Gain).Distinct().Count());
         Assert.All(options, static option => Assert.True(option.IsWorn));
-        Play("open UIGearChoice\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
+        Play("open UIGearChoice\nkey 2\nkey Enter\npass 1\nkey Enter\nkey Enter\npass 1"); // on through what came before: nothing is chosen, nothing taken
+        Assert.Equal(tray, GearChoice.Waiting);
+        Play("tap UIGearChoice/Slide/Card/2\npass 1\ntap UIGearChoice/Slide/Card/2\npass 1");
+        Assert.Equal(tray, GearChoice.Waiting);
+        Play("tap UIGearChoice/TakeBtn\ngone UIGearChoice 10");
         Assert.Equal(options[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
         Assert.Null(GearChoice.Waiting);
         Assert.Equal(0, Free((int)options[0].Piece.Id));
@@ -228,7 +232,7 @@ public sealed class GearTests : Journey
         Begin();
         Play(Return);
         var pieces = GearChoice.Look(tray);
-        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Which will you wear?\npass 3\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/2\ngone UIGearChoice 10");
+        Play("open UIGearChoice\nsee UIGearChoice/Slide/Card/Title Which will you wear?\npass 3\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/2\ntap UIGearChoice/TakeBtn\ngone UIGearChoice 10");
         Assert.Equal(pieces[1].Piece.Id, Hero.equipSite[Weapon].EquipId);
         Assert.Equal(1, Free((int)pieces[0].Piece.Id)); // nobody else is there to wear it
         Assert.Null(GearChoice.Waiting);

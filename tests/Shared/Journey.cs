@@ -115,7 +115,7 @@ public abstract partial class Journey : IDisposable
     {
         var isAsked = true;
         if (Control.GetUI<GearPage>(UIPanelID.UIGearChoice) != null)
-            Play("pass 6\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/1\ngone UIGearChoice 10"); // nobody leaves without one
+            Play("pass 6\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/1\ntap UIGearChoice/TakeBtn\ngone UIGearChoice 10"); // nobody leaves without one
         else if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
             Play("tap UIFoundGear/Mask\npass 1");
         else

@@ -88,7 +88,7 @@ public sealed partial class Driver
 
     internal static Vector2? FreePoint(SceneObject target)
     {
-        if (TownDrawer.Hides(target))
+        if (TownDrawer.Hides(target) || TouchRouter.IsSpared(target))
             return null;
         // The controls of battles look for their fingers themselves.
         if (target.GetComponent<TouchBtn>() != null || target.GetComponent<EasyTouch>() != null)

@@ -18,6 +18,9 @@ public sealed class TouchRouter : EngineRoom
     /// </summary>
     private const int FramesToSee = 10;
 
+    /// <summary>So long it takes to see what a page wants.</summary>
+    private const float UntilSeen = 0.5f;
+
     /// <summary>Whoever hammers on gets through after so many frames all the same.</summary>
     private const int MostFrames = 30;
 
@@ -42,8 +45,8 @@ public sealed class TouchRouter : EngineRoom
     /// <summary>When the player last pressed anything, or nothing.</summary>
     public static float PressedAt { get; private set; }
 
-    /// <summary>A page that came unasked, and until when.</summary>
-    private static (SceneObject? Page, float Until) unasked;
+    /// <summary>Pages that nobody has seen yet, and until when.</summary>
+    private static readonly List<(SceneObject Page, float Until)> Unseen = [];
 
     /// <summary>The pointer is over a hit area.</summary>
     public static bool IsOverWidget { get; private set; }
@@ -62,8 +65,16 @@ public sealed class TouchRouter : EngineRoom
         Tell(next, "OnSelect", true);
     }
 
-    /// <summary>Nobody has asked for this page: for so long a press there was meant for what lay below, and does nothing.</summary>
-    public static void Spare(SceneObject page, float seconds) => unasked = (page, Time.RealSeconds + seconds);
+    /// <summary>Nobody has seen this page: for so long a press there was meant for what lay below, and does nothing.</summary>
+    public static void Spare(SceneObject page, float seconds = UntilSeen)
+    {
+        Unseen.RemoveAll(static one => one.Page == null || Time.RealSeconds >= one.Until);
+        Unseen.Add((page, Time.RealSeconds + seconds));
+    }
+
+    /// <summary>Whether a press there would do nothing yet.</summary>
+    public static bool IsSpared(SceneObject target) =>
+        Unseen.Exists(one => one.Page != null && Time.RealSeconds < one.Until && target.IsBelow(one.Page));
 
     /// <summary>
     /// The topmost object whose hit area lies under a point of the screen. What the interface's camera leaves out isn't there.
@@ -126,7 +137,8 @@ public sealed class TouchRouter : EngineRoom
     public override void Begin(Host host)
     {
         Touch = new TouchRecord();
-        (Selected, Fallback, IsOverWidget, PressedAt, unasked) = (null, null, false, float.NegativeInfinity, default);
+        (Selected, Fallback, IsOverWidget, PressedAt) = (null, null, false, float.NegativeInfinity);
+        Unseen.Clear();
     }
 
     public override void BeginFrame()
@@ -199,7 +211,7 @@ public sealed class TouchRouter : EngineRoom
         var isHasty = Time.Frame - lastDown < FramesToSee && Time.Frame - lastPress.Frame < MostFrames;
         lastDown = Time.Frame;
         PressedAt = Time.RealSeconds;
-        if (under != null && unasked.Page.Alive() is { } page && Time.RealSeconds < unasked.Until && under.IsBelow(page))
+        if (under != null && IsSpared(under))
             return false;
         if (isHasty && under != lastPress.Target && Vector2.Distance(lastPress.At, Touch.Position) < ClickThreshold)
             return false;

@@ -37,6 +37,8 @@ public sealed class UIPromptBox : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIPromptBox;
 
+    protected override bool Decides => true;
+
     public void ShowLabel(string str)
     {
         this.str = str;

@@ -55,6 +55,7 @@ public sealed class TouchTests : IDisposable
     {
         Box("town", 0, 0, 100, depth: 1);
         TouchRouter.Spare(Box("card", 0, 0, 100, depth: 2), 1);
+        TouchRouter.Spare(Box("another", 300, 0, 100, depth: 2)); // both are spared, each for its time
         Tap(640, 360);
         host.Run(0.7f);
         Tap(640, 360);

@@ -23,6 +23,7 @@ internal abstract class Errand(Driver driver, Follower follower)
         "UITaskRewardPanel/Close",
         "UIRewardPanel/CancelBtn",
         "UIUpgrade/Mask",
+        "UIGearChoice/TakeBtn",
         "UIGearChoice/Slide/Card/1",
         "UIFoundGear/Slide/Foot/WearBtn",
         "UIResultLottery/OKBtn",

@@ -42,6 +42,7 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
         "UITaskList/Mask",
         "UIUpgrade/Mask",
         "UIRewardPanel/CancelBtn",
+        "UIGearChoice/TakeBtn",
         "UIGearChoice/Slide/Card/1",
         "UIFoundGear/Slide/Foot/WearBtn",
         "UIFoundGear/Mask",

@@ -25,6 +25,8 @@ public sealed class UIBuyEnergyVitality : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIBuyEnergyVitality;
 
+    protected override bool Decides => true;
+
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);

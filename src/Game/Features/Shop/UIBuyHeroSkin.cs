@@ -23,6 +23,8 @@ public sealed class UIBuyHeroSkin : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIBuyHeroSkin;
 
+    protected override bool Decides => true;
+
     protected override void SetUI(object?[]? uiParams)
     {
         base.SetUI(uiParams);

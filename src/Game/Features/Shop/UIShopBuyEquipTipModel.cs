@@ -34,6 +34,8 @@ public sealed class UIShopBuyEquipTipModel : GUIBase
 
     public override UIPanelID GetUIKey() => UIPanelID.UIShopBuyEquipTipModel;
 
+    protected override bool Decides => true;
+
     /// <summary>It was bought.</summary>
     public override void ReceiveData(uint messageID) => CloseUI();
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -47,13 +48,16 @@ public partial class UITheBattle
     {
         if (sceneNode is not { Type: <= Elite } || BestTimes.OfVictory is not var (time, place, next, note))
             return;
-        const int lineHeight = 30;
+        const int lineHeight = 30, gap = 36;
         plate.Active = true;
         againBtn.Object.Active = !head.Find("Missed")!.Active;
         foreach (var (line, words) in new[] { ("Time", time), ("Place", place), ("Next", next), ("Note", note) })
             plate.Find<Label>(line).Text = words;
+        var card = plate.GetComponent<Sprite>()!;
         if (note.Length == 0)
-            plate.GetComponent<Sprite>()!.Height -= lineHeight;
+            card.Height -= lineHeight;
+        if (!UICloseAnAccount.IsBrief) // what was won lies where the button stands: it goes below the time
+            againBtn.Object.LocalPosition = plate.LocalPosition - new Vector3((card.Width - againBtn.Widget!.Width) / 2f, card.Height + gap, 0);
     }
 
     /// <summary>Whoever has fought by hand reads in peace. On auto it goes on by itself, and for who has hurried the page after a glance.</summary>

@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Makes boxes that are no panels of their own: on top of everything, and easing in as panels do.</summary>
+/// <summary>Makes boxes that are no panels of their own: on top of everything, easing in as panels do, and deaf to presses that began before they were seen.</summary>
 internal static class Box
 {
     /// <summary>None when there is no such template.</summary>
@@ -13,6 +13,7 @@ internal static class Box
             return null;
         GUIManager.Instance.CheckTransCover(box.GetComponent<Panel>());
         box.GetOrAddComponent<PanelEntrance>();
+        TouchRouter.Spare(box);
         return box;
     }
 

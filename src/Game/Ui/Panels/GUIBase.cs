@@ -54,6 +54,9 @@ public abstract partial class GUIBase : Component
     /// </summary>
     protected virtual uint[] HearsOf => [];
 
+    /// <summary>Something is chosen, spent or replaced here. Nobody does that by a press that was meant for what came before.</summary>
+    protected virtual bool Decides => false;
+
     /// <summary>The id under which the panel opens, is found and hears of replies.</summary>
     public abstract UIPanelID GetUIKey();
 
@@ -66,6 +69,8 @@ public abstract partial class GUIBase : Component
     public void SetUIWhenOpening(object?[]? uiParams)
     {
         CheckCover();
+        if (Decides)
+            TouchRouter.Spare(Object);
         SetUI(uiParams);
         SetDepthToTop();
         if (Game.Instance is { } game)

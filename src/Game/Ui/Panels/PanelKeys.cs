@@ -56,6 +56,8 @@ public sealed class PanelKeys : Component
     {
         if (TouchRouter.Find(Vector2.One) is not { } beside || !beside.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))
             return false;
+        if (TouchRouter.IsSpared(beside))
+            return true;
         beside.Send("OnClick");
         return true;
     }
@@ -86,7 +88,7 @@ public sealed class PanelKeys : Component
 
     private static void Touch(GUISingleButton? button)
     {
-        if (button == null)
+        if (button == null || TouchRouter.IsSpared(button.Object))
             return;
         Touched = button.Object;
         button.Object.Send("OnClick");

@@ -3,18 +3,26 @@ namespace Harbour.Server;
 /// <summary>How fast the player has won each level of the story, and who of the neighbours is faster there.</summary>
 internal sealed class BestTimes : ISaved
 {
-    /// <summary>Of the player's first victory: so long the fastest and the slowest neighbour take. To be the first takes an evening.</summary>
-    private const double Fastest = 0.55, Slowest = 1.2;
+    /// <summary>What somebody who wins a level for the first time usually takes, in seconds; from the third chapter on foes stand longer.</summary>
+    private const double Usual = 74, UsualLater = 92;
 
-    /// <summary>Nobody is much faster than so many seconds: who began well can still be the first.</summary>
-    private const double Quick = 38, AfterQuick = 0.85;
+    private const int Later = 300;
 
-    /// <summary>What neighbours are good at differs from level to level.</summary>
-    private const int Courses = 1000;
+    /// <summary>As far apart as real people are: two in three take between 0.7 and 1.4 times the usual.</summary>
+    private const double Spread = 0.34;
+
+    /// <summary>Who plays well can be the first.</summary>
+    private const double Best = -2;
+
+    /// <summary>Not everybody has been everywhere: with fewer names there is a way from one to the next.</summary>
+    private const double Share = 0.25;
+
+    /// <summary>What of a neighbour differs from level to level, and between the worlds of two players.</summary>
+    private const int Courses = 2500, Worlds = 19;
 
     public static string Name => "besttimes";
 
-    /// <summary>By level, in seconds: the best, and the first, by which neighbours go.</summary>
+    /// <summary>By level, in seconds: the best. Older ones have a second number, which says nothing any more.</summary>
     public Dictionary<int, int[]> Seconds { get; set; } = [];
 
     /// <summary>
@@ -26,7 +34,7 @@ internal sealed class BestTimes : ISaved
         var before = times.GetValueOrDefault(level)?[0] ?? 0;
         if (before == 0 || seconds < before)
             turn.Of<Deeds>()[Deeds.Records]++;
-        times[level] = [before == 0 ? seconds : Math.Min(before, seconds), before == 0 ? seconds : times[level][1]];
+        times[level] = [before == 0 ? seconds : Math.Min(before, seconds)];
         var ahead = Ahead(turn, level);
         return ([seconds, before, ahead.Length + 1, ahead.Length == 0 ? 0 : ahead[^1].Seconds], NameOfLast(turn, ahead));
     }
@@ -55,14 +63,20 @@ internal sealed class BestTimes : ISaved
     /// <summary>The neighbours who have been there and were faster, the fastest first.</summary>
     private static (Person Who, int Seconds)[] Ahead(Turn turn, int level)
     {
-        var (times, wanted) = (turn.Of<BestTimes>().Seconds[level], turn.Tables.Row<LevelRow>("dungeons", level).PassLv);
-        var fastest = Math.Clamp(Quick / times[1], Fastest, AfterQuick);
+        var (own, wanted) = (turn.Of<BestTimes>().Seconds[level][0], turn.Tables.Row<LevelRow>("dungeons", level).PassLv);
+        var course = Courses * (int)(1 + turn.Player % Worlds) + level;
         return
         [
-            .. Person.All(turn.Tables).Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= wanted)
-                .Select(row => (Who: row.Value, Seconds: (int)(times[1]
-                    * (fastest + (Slowest - fastest) * Rankings.Trait(row.Key, Courses + level)))))
-                .Where(other => other.Seconds < times[0]).OrderBy(static other => other.Seconds),
+            .. Person.All(turn.Tables).Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= wanted && Rankings.Trait(row.Key, course) < Share)
+                .Select(row => (Who: row.Value, Seconds: SecondsOf(row.Key, level, course)))
+                .Where(other => other.Seconds < own).OrderBy(static other => other.Seconds),
         ];
+    }
+
+    /// <summary>A neighbour's time is their own, whatever the player does: how quick they are anywhere, and what they make of this level.</summary>
+    private static int SecondsOf(long who, int level, int course)
+    {
+        var luck = 2 * (Rankings.Trait(who, Courses) + Rankings.Trait(2 * who, course) + Rankings.Trait(3 * who, course)) - 3; // nearly a bell, from -3 to 3
+        return (int)((level < Later ? Usual : UsualLater) * Math.Exp(Spread * Math.Max(Best, luck)));
     }
 }

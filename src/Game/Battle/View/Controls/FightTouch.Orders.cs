@@ -20,9 +20,10 @@ public sealed partial class FightTouch
         CharacterManager.GetOrCreate().SwitchAutoMode(!isAuto);
     }
 
-    /// <summary>Shows whether the heroes fight by themselves.</summary>
+    /// <summary>Shows whether the heroes fight by themselves: then the button is golden.</summary>
     public void ShowAuto(bool isAuto)
     {
+        autoBattle.Alive()?.Sprite.SpriteName = isAuto ? "attack-frame" : "touch-plate";
         if (autoBattleEffect != null)
             autoBattleEffect.Active = isAuto;
     }
@@ -36,14 +37,24 @@ public sealed partial class FightTouch
 
     public void OnShareBtnClick() => Control.ShowGUI(UIPanelID.UISharePanel, EnumOpenUIType.Fullscreen, false, []);
 
-    /// <summary>Tells what the stars are given for, as long as the button is held.</summary>
+    /// <summary>Tells what the stars are given for, as long as the button is held, and then long enough to read it. Another touch is enough of it.</summary>
     public void OnStarDis(SceneObject go, bool state)
     {
-        if (state)
-            Note(ModuleInstructType.CombatBtn);
-        if (SceneBaseManager.instance != null)
-            Show(starprompt, state);
+        const float reading = 4;
+        if (SceneBaseManager.instance == null || starprompt == null)
+            return;
+        if (!state)
+        {
+            CallLaterInRealTime(HideStars, reading);
+            return;
+        }
+
+        Note(ModuleInstructType.CombatBtn);
+        CancelCalls(HideStars);
+        Show(starprompt, !starprompt.Object.Active);
     }
+
+    private void HideStars() => Show(starprompt, false);
 
     /// <summary>All on whom the hero fights.</summary>
     public void OnSetFireClick() => Order(setFireBtn, "UI_battle_jihuo_effect", isSetFire: true);

@@ -6,8 +6,6 @@ namespace Harbour.Game;
 /// <summary>What everybody takes home from a won battle. It fills itself once, when it is first shown.</summary>
 public sealed partial class UICloseAnAccount : Component
 {
-    private const int LevelWord = 100517;
-
     /// <summary>What lies beside each other, and before the edge.</summary>
     private const float Gap = 8, Margin = 20, PurseWidth = 288;
 
@@ -28,8 +26,6 @@ public sealed partial class UICloseAnAccount : Component
 
     /// <summary>Stands in place of all this where one line is enough.</summary>
     public SceneObject line;
-
-    public static string LevelText(int level) => FerrowUtil.WithLevel(TI18N.GetLang(LevelWord), level);
 
     /// <summary>The best has been shown by itself.</summary>
     internal static partial bool IsBrief { get; }
@@ -83,7 +79,7 @@ public sealed partial class UICloseAnAccount : Component
     private void ShowPlayerInfo(int experience)
     {
         var role = playerData.GetInstance().selfData;
-        playerlvl.Text = LevelText(role.level);
+        playerlvl.Text = $"{TI18N.GetLang("YourLevel")} {role.level}"; // heroes have levels of their own beside it
         addGold.Text = "+" + FerrowUtil.Amount(GameLibrary.receiveGolds);
         addEXP.Text = "+" + FerrowUtil.Amount(experience);
         addEXP.Object.Active = experienceIcon.Active = role.level < role.maxLevel && experience > 0;

@@ -17,8 +17,8 @@ public sealed class UIGearChoice : GearPage
     /// <summary>So much larger is the picture of the piece that is tried on.</summary>
     private const float Tried = 1.18f;
 
-    /// <summary>Nobody means what came up under their hand; who touches beside the pieces has much longer to mean it.</summary>
-    private const float UntilSeen = 0.3f, UntilUnderstood = 5;
+    /// <summary>Who touches beside the pieces may still be at what came before.</summary>
+    private const float UntilUnderstood = 5;
 
     public List<GearChoiceRow> rows = [];
 
@@ -27,15 +27,17 @@ public sealed class UIGearChoice : GearPage
 
     public Label title;
 
-    /// <summary>Takes the piece that is tried on.</summary>
+    /// <summary>Takes the chosen piece. It isn't there before one is chosen: who presses on and on would take what they never read.</summary>
     public GUISingleButton takeBtn;
 
     private List<GearOption> options = [];
-    private GearChoiceRow? taken, aimed;
+    private GearChoiceRow? taken, chosen, tried;
     private bool isBoth;
     private long tray;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIGearChoice;
+
+    protected override bool Decides => true;
 
     protected override uint[] HearsOf => [MessageID.common_use_item_ret];
 
@@ -61,7 +63,9 @@ public sealed class UIGearChoice : GearPage
     protected override void Init()
     {
         base.Init();
-        CallLater(LetChoose, UntilSeen);
+        foreach (var row in rows)
+            row.GetComponent<GUISingleButton>()!.onClick = () => Choose(row);
+        takeBtn.onClick = Take;
         mask.onClick = Point;
         CallLater(() =>
         {
@@ -85,34 +89,45 @@ public sealed class UIGearChoice : GearPage
             if (i < options.Count)
                 row.Show(options[i]);
         }
-
-        Aim(rows[0]);
     }
 
-    /// <summary>The pointer chooses, and so do numbers and the keys that walk.</summary>
+    /// <summary>A press chooses, and so do numbers and the keys that walk. Until then the piece under the pointer is tried on.</summary>
     protected override void OnFrame()
     {
         base.OnFrame();
-        takeBtn.Object.Active = taken == null && aimed != null;
-        if (taken != null || options.Count == 0)
+        takeBtn.Object.Active = taken == null && chosen != null;
+        if (taken != null || options.Count == 0 || TouchRouter.IsSpared(Object))
             return;
-        if (Input.PointerDelta != default && rows.Find(static row => row.Object.Active && row.GetComponent<HitArea>()!.Contains(Input.Pointer)) is { } pointed)
-            Aim(pointed);
-        else if (Input.WentDown(Key.W) || Input.WentDown(Key.Up) || Input.WentDown(Key.D1))
-            Aim(rows[0]);
+        if (Input.WentDown(Key.W) || Input.WentDown(Key.Up) || Input.WentDown(Key.D1))
+            Choose(rows[0]);
         else if (Input.WentDown(Key.S) || Input.WentDown(Key.Down) || Input.WentDown(Key.D2))
-            Aim(rows[options.Count - 1]);
+            Choose(rows[options.Count - 1]);
+        else if (chosen != null)
+            return;
+        else if (Input.WentDown(Key.Enter))
+            Point();
+        else if (Input.PointerDelta != default && rows.Find(static row => row.Object.Active && row.GetComponent<HitArea>()!.Contains(Input.Pointer)) is { } pointed)
+            TryOn(pointed);
     }
 
-    /// <summary>Whoever would wear it tries it on.</summary>
-    private void Aim(GearChoiceRow row)
+    private void Choose(GearChoiceRow row)
     {
-        if (row == aimed || options.Count == 0)
+        if (taken != null || options.Count == 0)
             return;
-        aimed = row;
+        chosen = row;
+        foreach (var one in rows)
+            one.chosen.Active = one == row;
+        TryOn(row);
+    }
+
+    /// <summary>Whoever would wear it shows it.</summary>
+    private void TryOn(GearChoiceRow row)
+    {
+        if (row == tried)
+            return;
+        tried = row;
         foreach (var (i, one) in rows.Take(options.Count).Index())
         {
-            one.chosen.Active = one == row;
             one.icon.Object.LocalScale = new Vector3(one == row ? Tried : 1);
             UnitOf(options[i].Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
         }
@@ -151,43 +166,35 @@ public sealed class UIGearChoice : GearPage
             row.Object.LocalScale = Vector3.One;
     }
 
-    private void LetChoose()
+    private void Take()
     {
-        foreach (var row in rows)
-            row.GetComponent<GUISingleButton>()!.onClick = () => Take(row);
-        takeBtn.onClick = () => Take(aimed!);
-    }
-
-    private void Take(GearChoiceRow row)
-    {
-        if (taken != null)
+        if (taken != null || chosen == null)
             return;
-        Aim(row);
-        taken = row;
+        taken = chosen;
         NotePress();
-        ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, row.Option.Piece.Id);
+        ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, taken.Option.Piece.Id);
     }
 
-    private IEnumerator Wear(GearChoiceRow chosen)
+    private IEnumerator Wear(GearChoiceRow wanted)
     {
         TakePresses();
         foreach (var option in options)
             UnitOf(option.Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
-        var given = isBoth ? GearChoice.Look(tray, chosen.Option.Piece.Id) : [chosen.Option];
+        var given = isBoth ? GearChoice.Look(tray, wanted.Option.Piece.Id) : [wanted.Option];
         var worn = given.FindAll(static option => option.IsWorn);
         foreach (var option in worn)
             GearFinds.Wear(new GearFind(option.Piece, option.Hero, 0));
-        if (chosen.Option.IsWorn)
-            Debut.Await(chosen.Option.Hero, chosen.Option.Piece);
-        foreach (var row in rows.Take(options.Count).OrderBy(row => row != chosen))
+        if (wanted.Option.IsWorn)
+            Debut.Await(wanted.Option.Hero, wanted.Option.Piece);
+        foreach (var row in rows.Take(options.Count).OrderBy(row => row != wanted))
         {
             var wearer = worn.Find(option => option.Piece.Id == row.Option.Piece.Id)?.Hero;
             if (wearer != null)
                 row.ShowWearer(wearer);
-            if (row == chosen || wearer != null)
-                yield return Fly(row, wearer, row == chosen);
+            if (row == wanted || wearer != null)
+                yield return Fly(row, wearer, row == wanted);
             else
                 row.Fade();
         }

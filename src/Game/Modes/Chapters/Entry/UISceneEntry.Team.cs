@@ -1,5 +1,6 @@
 using System.Numerics;
 using Harbour.Engine;
+using PB_Datas;
 
 namespace Harbour.Game;
 
@@ -132,7 +133,7 @@ public sealed partial class UISceneEntry
         prize.Show(scene);
         if (!prize.TellsTime && BestTimes.Of(scene!.SceneId) is { Length: > 0 } time && scene.star_parameter2 is [(double)StarKind.Time, ..] && StarsOf(scene)?.ElementAtOrDefault(1) > 0)
             WdStarConditions[1].RefreshUI(time, true); // who has been fast enough has a neighbour to beat
-        string[] told = [.. Global.GetStar(StarsOf(scene!) ?? []) > 0 ? [] : Unheard, introduceLabel.Text];
+        string[] told = [.. Global.GetStar(StarsOf(scene!) ?? []) > 0 ? [] : Unheard, Newcomer, introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
         foreach (var place in itemHeroPlay)
@@ -153,7 +154,19 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>What people wanted to say on the way to the next level: on the page of one that is won nobody looks for it.</summary>
-    private static string[] Unheard => [Unsaid.Text, TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : ""];
+    private static string[] Unheard => [Brief(Unsaid.Text), TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Brief(Unsaid.Of(done.missionid)) : ""];
+
+    /// <summary>Who has joined on the way, and hasn't been met: who that is. One at a time.</summary>
+    private string Newcomer => itemHeroPlay.Select(static place => place.heroData).FirstOrDefault(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id)) is { } hero
+        && DatasManager.Instance.GetData<HeroPbData>(hero.id) is { } row
+        ? $"{string.Format(TI18N.GetLang("HeroJoins"), row.name())} {FerrowUtil.GetLanguageConfigValue(row.info)}" : "";
+
+    /// <summary>Nobody reads a whole talk in small letters: of a long one the last words are left.</summary>
+    private static string Brief(string talk)
+    {
+        const int readable = 180;
+        return talk.Length > readable ? talk[(talk.LastIndexOf('\n') + 1)..] : talk;
+    }
 
     private void ShowTeam()
     {
