@@ -79,6 +79,7 @@ internal sealed class Company
     private Held? held;
     private HandInHand? hands;
 
+    private readonly Cadence cadence = new();
     private readonly List<ModelRenderer> near = [];
     private readonly List<Visitor> visitors = [];
     private ModelRenderer? speaker, before;
@@ -140,6 +141,9 @@ internal sealed class Company
         camera.Listen(isAround ? null : speaker, isAround ? null : Listener, isFirst, isQuiet, isDeed);
         camera.CutsToTalk |= isAround;
     }
+
+    /// <summary>What is said now.</summary>
+    public void Begin(SpokenLine line, bool isQuiet) => cadence.Begin(line, isQuiet, speaker.Alive());
 
     /// <summary>Something the speaker shows, or nothing.</summary>
     public void Hold(string thing)
@@ -209,10 +213,12 @@ internal sealed class Company
     }
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
+    /// <param name="heard">So long the line has been heard.</param>
     /// <param name="mouth">How far the speaker's is open.</param>
     /// <param name="mood">What the speaker feels: see <see cref="Mien"/>.</param>
-    public void Follow(float mouth, string mood)
+    public void Follow(float heard, float mouth, string mood)
     {
+        cadence.Follow(heard, speaker.Alive(), Listener, near);
         var (own, others) = (Mien.Named(mood), Mien.Named(Shared.GetValueOrDefault(mood, "")));
         foreach (var body in near)
         {
@@ -359,6 +365,7 @@ internal sealed class Company
 
     private void Rest()
     {
+        cadence.End();
         foreach (var body in near)
         {
             if (body != null)
@@ -373,5 +380,5 @@ internal sealed class Company
     }
 
     private static void Leave(ModelRenderer body) =>
-        (body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (null, null, ThirdCamera.IsAmongPeople && body.Object == CharacterManager.player, 0, default);
+        (body.Bears, body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (default, null, null, ThirdCamera.IsAmongPeople && body.Object == CharacterManager.player, 0, default);
 }

@@ -36,7 +36,7 @@ public sealed class TalkView : Component
     private const float Reaching = 1;
 
     /// <summary>Before the first word one draws breath.</summary>
-    private const float Drawing = 0.2f;
+    private const float Drawing = 0.3f;
 
     /// <summary>A press so soon after a line has gone on by itself was meant for that one, and nobody has seen the new one yet.</summary>
     private const float TooLate = 0.7f;
@@ -105,6 +105,7 @@ public sealed class TalkView : Component
         company.Hold(holds);
         isQuiet = IsQuiet(text);
         company.Show(isFirst, isQuiet, acts is ["span"], Array.Exists(acts, static act => act is "give" or "wave"));
+        company.Begin(line, isQuiet);
         Gesture();
         StepIn();
     }
@@ -125,7 +126,7 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
-        company.Follow(line.MouthAt(age - Drawing), Mood);
+        company.Follow(age - Drawing, line.MouthAt(age - Drawing), Mood);
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
