@@ -21,13 +21,16 @@ internal struct Lilt
     private const float Chest = 3.5f, Head = 8, Hands = 0.07f;
 
     /// <summary>What a bearing does whose weight is all on one side: leg lengths and degrees; the head leans back over.</summary>
-    private const float Hips = 0.06f, Tilt = 3, Over = 7, Aside = 0.4f;
+    private const float Hips = 0.05f, Tilt = 2.5f, Over = 5, Aside = 0.4f;
 
     /// <summary>A blink that belongs to a new look.</summary>
     private const float Blinking = 0.18f;
 
     /// <summary>So little nobody sees.</summary>
     private const float Still = 1e-3f;
+
+    /// <summary>Springs go on in steps of so many seconds, over pictures no longer than that.</summary>
+    private const float Step = 1 / 60f, Longest = 0.25f;
 
     private Vector3 bearing, turning;
     private float beat, speed, head, hands, time;
@@ -50,15 +53,12 @@ internal struct Lilt
     /// <param name="hasWeight">Stands on legs.</param>
     public void Stand(Pose pose, bool hasWeight, float now)
     {
-        var seconds = Math.Clamp(now - time, 0, 0.05f);
+        var seconds = Math.Clamp(now - time, 0, Longest);
         time = now;
         if (Goal == default && MathF.Abs(beat) + MathF.Abs(speed) + MathF.Abs(hands) + bearing.LengthSquared() < Still)
             return;
-        bearing = Maths.SmoothDamp(bearing, Goal, ref turning, Settles, seconds);
-        speed -= (beat * Swing * Swing + speed * 2 * Calm * Swing) * seconds;
-        beat += speed * seconds;
-        head += (beat - head) * (1 - MathF.Exp(-HeadFollows * seconds));
-        hands += (beat - hands) * (1 - MathF.Exp(-HandsFollow * seconds));
+        for (; seconds > 0; seconds -= Step)
+            Go(MathF.Min(seconds, Step));
 
         var (down, aside, side) = (bearing.X, bearing.Y, bearing.Z);
         pose[Track.Chest] += new Vector3(Chest * beat + down, aside * Aside, -Tilt * side);
@@ -69,5 +69,14 @@ internal struct Lilt
             return;
         pose[Track.Hips] += new Vector3(Hips * side, -Hips / 4 * MathF.Abs(side) - Hips / 4 * beat, 0);
         pose[Track.Turn] += new Vector3(0, Tilt * side, Tilt * side);
+    }
+
+    private void Go(float seconds)
+    {
+        bearing = Maths.SmoothDamp(bearing, Goal, ref turning, Settles, seconds);
+        speed -= (beat * Swing * Swing + speed * 2 * Calm * Swing) * seconds;
+        beat += speed * seconds;
+        head += (beat - head) * (1 - MathF.Exp(-HeadFollows * seconds));
+        hands += (beat - hands) * (1 - MathF.Exp(-HandsFollow * seconds));
     }
 }

@@ -46,11 +46,12 @@ internal sealed class Cadence
 
     /// <param name="seconds">So long the line has been heard.</param>
     /// <param name="listener">Whom it is said to.</param>
-    public void Follow(float seconds, ModelRenderer? speaker, ModelRenderer? listener, List<ModelRenderer> near)
+    /// <returns>A word has come that hands may go along with.</returns>
+    public bool Follow(float seconds, ModelRenderer? speaker, ModelRenderer? listener, List<ModelRenderer> near)
     {
         if (line == null)
-            return;
-        var now = Time.RealSeconds;
+            return false;
+        var (now, before) = (Time.RealSeconds, beaten);
         for (; beaten < line.Stresses.Count && line.Stresses[beaten].At <= seconds; beaten++)
         {
             var force = line.Stresses[beaten].Force;
@@ -88,6 +89,8 @@ internal sealed class Cadence
             if (body != null && changes.GetValueOrDefault(body) <= now)
                 Change(body, body == speaker && seconds < line.Begins(line.Sentences.Count) ? Speaking : Listening);
         }
+
+        return beaten > before && share == 1;
     }
 
     public void End()

@@ -21,7 +21,7 @@ internal sealed class Company
     private const float Small = 0.6f;
 
     /// <summary>Nobody holds a gesture for longer.</summary>
-    private const float LongestHold = 2.4f;
+    private const float LongestHold = 1.3f;
 
     /// <summary>A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians: it stays in the picture, and below a brim.</summary>
     private const float FaceGoes = 0.13f, FaceTurns = 0.3f;
@@ -51,6 +51,12 @@ internal sealed class Company
 
     /// <summary>Where something is that one points at: so far away and so high, above, and on the ground.</summary>
     private const float Far = 8, High = 1.6f, Above = 5, AtFeet = 0.7f;
+
+    /// <summary>Who begins to speak looks up so steeply, for so long.</summary>
+    private const float Upwards = 0.4f, Finding = 0.45f;
+
+    /// <summary>What hands do while a sentence goes on.</summary>
+    private static readonly string[] Going = ["talk2", "talk"];
 
     /// <summary>What is a movement rather than a pose: it ends, and isn't held.</summary>
     private static readonly string[] Moving = ["nod", "no", "laugh", "wave", "pat", "thanks", "give", "take"];
@@ -143,7 +149,16 @@ internal sealed class Company
     }
 
     /// <summary>What is said now.</summary>
-    public void Begin(SpokenLine line, bool isQuiet) => cadence.Begin(line, isQuiet, speaker.Alive());
+    public void Begin(SpokenLine line, bool isQuiet)
+    {
+        cadence.Begin(line, isQuiet, speaker.Alive());
+        if (speaker.Alive() is not { } teller || ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        // Who looks for words finds them above, and then looks at whom they are for.
+        var aside = Maths.RightOf(camera.IntoPicture) * Looks.Range(-1f, 1f);
+        teller.Gaze = teller.Face + (Vector3.UnitY * Upwards + aside - camera.IntoPicture) * Far;
+        glances.Add((Time.RealSeconds + Finding, teller, FaceOf(Listener, teller)));
+    }
 
     /// <summary>Something the speaker shows, or nothing.</summary>
     public void Hold(string thing)
@@ -218,7 +233,8 @@ internal sealed class Company
     /// <param name="mood">What the speaker feels: see <see cref="Mien"/>.</param>
     public void Follow(float heard, float mouth, string mood)
     {
-        cadence.Follow(heard, speaker.Alive(), Listener, near);
+        if (cadence.Follow(heard, speaker.Alive(), Listener, near) && speaker.Alive() is { IsActing: false } teller)
+            Act(teller, Array.Find(Going, one => one != done.GetValueOrDefault(teller))!, 0); // a long sentence has room for more than its own gesture
         var (own, others) = (Mien.Named(mood), Mien.Named(Shared.GetValueOrDefault(mood, "")));
         foreach (var body in near)
         {

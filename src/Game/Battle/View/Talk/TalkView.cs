@@ -101,9 +101,9 @@ public sealed class TalkView : Component
         (acts, moods) = (Array.ConvertAll(parts, static part => part.Split('/')[0]), Array.ConvertAll(parts, static part => part.Split('/')[^1]));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
+        isQuiet = IsQuiet(text);
         Plan();
         company.Hold(holds);
-        isQuiet = IsQuiet(text);
         company.Show(isFirst, isQuiet, acts is ["span"], Array.Exists(acts, static act => act is "give" or "wave"));
         company.Begin(line, isQuiet);
         Gesture();
@@ -183,7 +183,7 @@ public sealed class TalkView : Component
             breath = -breath;
     }
 
-    /// <summary>One gesture belongs to a line, that of its last sentence which has one: there the point is. A long line has room for another one before it.</summary>
+    /// <summary>One gesture belongs to a line, that of its last sentence which has one: there the point is. A long line has room for others.</summary>
     private void Plan()
     {
         telling.Clear();
@@ -196,6 +196,14 @@ public sealed class TalkView : Component
 
         if (telling.Count == 0)
             telling.Add(sentences[^1].Mark is '?' or '!' ? sentences.Count - 1 : 0);
+        for (var i = 0; i < sentences.Count && !isQuiet; i++)
+        {
+            var begins = line.Begins(i);
+            if (telling.TrueForAll(other => MathF.Abs(line.Begins(other) - begins) > Apart))
+                telling.Add(i);
+        }
+
+        telling.Sort();
     }
 
     /// <summary>Hands make a gesture, hold it while the words are heard, and rest. Much later somebody looks about.</summary>
