@@ -12,6 +12,9 @@ internal sealed class Cadence
     /// <summary>Who is about to speak rises with their breath, by so many degrees.</summary>
     private const float Breath = -7;
 
+    /// <summary>Nobody holds their breath for longer.</summary>
+    private const float Held = 0.9f;
+
     /// <summary>Who listens takes in a word, or what has been said, so long after it; each a little later than the last.</summary>
     private const float Late = 0.18f, Later = 0.16f;
 
@@ -41,7 +44,7 @@ internal sealed class Cadence
         if (speaker == null)
             return;
         speaker.Bears = speaker.Bears with { X = Breath * share * ShareOf(speaker), Y = 0 };
-        changes[speaker] = float.PositiveInfinity; // until the first word
+        changes[speaker] = Time.RealSeconds + Held; // or until the first word
     }
 
     /// <param name="seconds">So long the line has been heard.</param>
