@@ -52,6 +52,7 @@ public sealed partial class ModelRenderer : Component
     private Sway sway;
     private Ease ease;
     private Slack slack;
+    private Lilt lilt;
     private Footing footing;
     private Manner? manner;
     private Flare flare;
@@ -138,6 +139,19 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>From 0 to 1, how far its mouth is open as it speaks; whoever has none swells and shrinks with their words.</summary>
     public float Speech { get; set; }
+
+    /// <summary>How it bears itself as it talks or listens, over all that it does: degrees down, degrees aside, and from -1 to 1 how much weight is on its left foot.</summary>
+    public Vector3 Bears
+    {
+        get => lilt.Goal;
+        set => lilt.Goal = value;
+    }
+
+    /// <summary>Its body beats a word: above 0 it nods, below 0 it starts back.</summary>
+    public void Beat(float force) => lilt.Beat(force);
+
+    /// <summary>Its eyes shut for a moment, as they do before they look elsewhere.</summary>
+    public void ShutEyes() => lilt.Blink(Time.RealSeconds);
 
     /// <summary>What its face shows, whatever it does; by default only what belongs to that.</summary>
     public Mien Mien { get; set; }
@@ -448,8 +462,8 @@ public sealed partial class ModelRenderer : Component
         // A face answers at once, also while the body still halts.
         var (hurts, mien) = (jolt.Wince(Time.Seconds), windUp.Face(Mien, Time.Seconds));
         var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, hurts);
-        face.X = Maths.Lerp(face.X, 1, Countenance.Blink(Time.RealSeconds, blinksAt));
-        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, mien with { Share = mien.Share * (1 - hurts) });
+        face.X = Maths.Lerp(face.X, 1, MathF.Max(Countenance.Blink(Time.RealSeconds, blinksAt), lilt.Shut(Time.RealSeconds)));
+        model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, mien with { Lifts = mien.Lifts + lilt.Brows, Share = mien.Share * (1 - hurts) });
 
         if (Speech > 0 && !model.Skeleton.Face.HasMouth && item.Trim != model.KindFace)
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
@@ -505,6 +519,7 @@ public sealed partial class ModelRenderer : Component
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
             seen.CopyFrom(acting);
+        lilt.Stand(seen, of.Steps && HasWeight, Time.RealSeconds);
         freed = Maths.MoveTowards(freed, HasHandsFree && of.CanFreeHands ? 1 : 0, (Time.RealSeconds - freedAt) / PutsAway);
         hangs = Maths.MoveTowards(hangs, poser is { IsRunning: true } ? 0 : 1, (Time.RealSeconds - freedAt) / PutsAway); // whoever runs swings their arms
         freedAt = Time.RealSeconds;
@@ -550,7 +565,7 @@ public sealed partial class ModelRenderer : Component
             return;
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, ease, slack, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
+        (jolt, sway, ease, slack, lilt, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

@@ -21,7 +21,7 @@ internal sealed class Company
     private const float Small = 0.6f;
 
     /// <summary>Nobody holds a gesture for longer.</summary>
-    private const float LongestHold = 2.4f;
+    private const float LongestHold = 1.3f;
 
     /// <summary>A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians: it stays in the picture, and below a brim.</summary>
     private const float FaceGoes = 0.13f, FaceTurns = 0.3f;
@@ -52,6 +52,12 @@ internal sealed class Company
     /// <summary>Where something is that one points at: so far away and so high, above, and on the ground.</summary>
     private const float Far = 8, High = 1.6f, Above = 5, AtFeet = 0.7f;
 
+    /// <summary>Who begins to speak looks up so steeply, for so long.</summary>
+    private const float Upwards = 0.4f, Finding = 0.45f;
+
+    /// <summary>What hands do while a sentence goes on.</summary>
+    private static readonly string[] Going = ["talk2", "talk"];
+
     /// <summary>What is a movement rather than a pose: it ends, and isn't held.</summary>
     private static readonly string[] Moving = ["nod", "no", "laugh", "wave", "pat", "thanks", "give", "take"];
 
@@ -79,6 +85,7 @@ internal sealed class Company
     private Held? held;
     private HandInHand? hands;
 
+    private readonly Cadence cadence = new();
     private readonly List<ModelRenderer> near = [];
     private readonly List<Visitor> visitors = [];
     private ModelRenderer? speaker, before;
@@ -139,6 +146,18 @@ internal sealed class Company
         var isAround = isOfAll && !isFirst && speaker != null && speaker == SceneBaseManager.instance.Alive()?.Risen;
         camera.Listen(isAround ? null : speaker, isAround ? null : Listener, isFirst, isQuiet, isDeed);
         camera.CutsToTalk |= isAround;
+    }
+
+    /// <summary>What is said now.</summary>
+    public void Begin(SpokenLine line, bool isQuiet)
+    {
+        cadence.Begin(line, isQuiet, speaker.Alive());
+        if (speaker.Alive() is not { } teller || ThirdCamera.instance.Alive() is not { } camera)
+            return;
+        // Who looks for words finds them above, and then looks at whom they are for.
+        var aside = Maths.RightOf(camera.IntoPicture) * Looks.Range(-1f, 1f);
+        teller.Gaze = teller.Face + (Vector3.UnitY * Upwards + aside - camera.IntoPicture) * Far;
+        glances.Add((Time.RealSeconds + Finding, teller, FaceOf(Listener, teller)));
     }
 
     /// <summary>Something the speaker shows, or nothing.</summary>
@@ -209,10 +228,13 @@ internal sealed class Company
     }
 
     /// <summary>Each frame: eyes go where somebody points and come back, and answers come when it is their turn.</summary>
+    /// <param name="heard">So long the line has been heard.</param>
     /// <param name="mouth">How far the speaker's is open.</param>
     /// <param name="mood">What the speaker feels: see <see cref="Mien"/>.</param>
-    public void Follow(float mouth, string mood)
+    public void Follow(float heard, float mouth, string mood)
     {
+        if (cadence.Follow(heard, speaker.Alive(), Listener, near) && speaker.Alive() is { IsActing: false } teller)
+            Act(teller, Array.Find(Going, one => one != done.GetValueOrDefault(teller))!, 0); // a long sentence has room for more than its own gesture
         var (own, others) = (Mien.Named(mood), Mien.Named(Shared.GetValueOrDefault(mood, "")));
         foreach (var body in near)
         {
@@ -359,6 +381,7 @@ internal sealed class Company
 
     private void Rest()
     {
+        cadence.End();
         foreach (var body in near)
         {
             if (body != null)
@@ -373,5 +396,5 @@ internal sealed class Company
     }
 
     private static void Leave(ModelRenderer body) =>
-        (body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (null, null, ThirdCamera.IsAmongPeople && body.Object == CharacterManager.player, 0, default);
+        (body.Bears, body.Gaze, body.Bearing, body.HasHandsFree, body.Speech, body.Mien) = (default, null, null, ThirdCamera.IsAmongPeople && body.Object == CharacterManager.player, 0, default);
 }

@@ -30,6 +30,12 @@ public sealed class SpokenLine : Component
 
     /// <summary>When each letter is heard, and each sentence begins.</summary>
     private readonly List<float> sounds = [], begins = [];
+    private readonly List<float> ends = [];
+
+    /// <summary>A word counts among those of so many seconds; so much does one at the end of a question or a call, in capitals, and any other.</summary>
+    private const float Group = 1.2f, Called = 1, Capitals = 1.5f, Plainly = 0.7f;
+
+    private readonly List<(float At, float Force)> stresses = [];
     private Label label = null!;
     private string printed = "";
     private float age;
@@ -60,6 +66,12 @@ public sealed class SpokenLine : Component
 
     /// <summary>When a sentence is heard; behind the last one the end of all.</summary>
     public float Begins(int sentence) => sentence < begins.Count ? begins[sentence] : sounds.LastOrDefault();
+
+    /// <summary>When a sentence has been heard.</summary>
+    public float Ended(int sentence) => sentence < ends.Count ? ends[sentence] : sounds.LastOrDefault();
+
+    /// <summary>When each word is heard that counts, and how much.</summary>
+    public IReadOnlyList<(float At, float Force)> Stresses => stresses;
 
     /// <summary>How far the speaker's mouth is open so long after the line began.</summary>
     public float MouthAt(float seconds)
@@ -95,6 +107,7 @@ public sealed class SpokenLine : Component
         }
 
         Divide();
+        Stress();
         Show();
     }
 
@@ -124,6 +137,7 @@ public sealed class SpokenLine : Component
         sentences.Clear();
         sounds.Clear();
         begins.Clear();
+        ends.Clear();
         var (letters, heard) = (0, 0f);
         foreach (var letter in printed)
         {
@@ -138,12 +152,55 @@ public sealed class SpokenLine : Component
             else if (letters > 0 && Ends.Contains(letter))
             {
                 sentences.Add((Plain(letter), letters));
+                ends.Add(sounds[^1]);
                 letters = 0;
             }
         }
 
         if (letters > 0 || sentences.Count == 0)
             sentences.Add(('.', letters));
+    }
+
+    /// <summary>In each breath the longest word counts, and each one in capitals.</summary>
+    private void Stress()
+    {
+        stresses.Clear();
+        var (began, longest, at) = (0f, 0, 0f);
+        for (var i = 0; i < printed.Length; i++)
+        {
+            if (!char.IsLetterOrDigit(printed[i]))
+            {
+                if (printed[i] != ' ' && printed[i] != '\'')
+                    Take(printed[i] is '!' or '！' ? Called : Plainly, i);
+                continue;
+            }
+
+            var first = i;
+            while (i + 1 < printed.Length && (char.IsLetterOrDigit(printed[i + 1]) || printed[i + 1] is '\'' or '’'))
+                i++;
+            var word = printed.AsSpan(first, i + 1 - first);
+            if (word.Length > 1 && !word.ContainsAnyExceptInRange('A', 'Z'))
+            {
+                longest = 0;
+                stresses.Add((sounds[first], Capitals));
+            }
+            else if (word.Length >= longest)
+            {
+                (longest, at) = (word.Length, sounds[first]);
+            }
+
+            if (sounds[i] - began > Group)
+                Take(Plainly, i);
+        }
+
+        Take(Plainly, printed.Length - 1);
+
+        void Take(float force, int letter)
+        {
+            if (longest > 0)
+                stresses.Add((at, force));
+            (longest, began) = (0, letter < 0 ? 0 : sounds[letter]);
+        }
     }
 
     private void Show() => label.Shown = IsWhole ? float.PositiveInfinity : label.FullyShown * said / moments.Count;

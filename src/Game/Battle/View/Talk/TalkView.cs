@@ -36,7 +36,7 @@ public sealed class TalkView : Component
     private const float Reaching = 1;
 
     /// <summary>Before the first word one draws breath.</summary>
-    private const float Drawing = 0.2f;
+    private const float Drawing = 0.3f;
 
     /// <summary>A press so soon after a line has gone on by itself was meant for that one, and nobody has seen the new one yet.</summary>
     private const float TooLate = 0.7f;
@@ -101,10 +101,11 @@ public sealed class TalkView : Component
         (acts, moods) = (Array.ConvertAll(parts, static part => part.Split('/')[0]), Array.ConvertAll(parts, static part => part.Split('/')[^1]));
         line.Pace = TurnsByItself ? Brisk : 1;
         line.Say(Speaker.Read(text));
+        isQuiet = IsQuiet(text);
         Plan();
         company.Hold(holds);
-        isQuiet = IsQuiet(text);
         company.Show(isFirst, isQuiet, acts is ["span"], Array.Exists(acts, static act => act is "give" or "wave"));
+        company.Begin(line, isQuiet);
         Gesture();
         StepIn();
     }
@@ -125,7 +126,7 @@ public sealed class TalkView : Component
         age += Time.RealDelta;
         StepIn();
         Gesture();
-        company.Follow(line.MouthAt(age - Drawing), Mood);
+        company.Follow(age - Drawing, line.MouthAt(age - Drawing), Mood);
         nextSprite.Enabled = GoesOn && line.IsWhole;
         if (!line.IsWhole)
             saidAt = age;
@@ -182,7 +183,7 @@ public sealed class TalkView : Component
             breath = -breath;
     }
 
-    /// <summary>One gesture belongs to a line, that of its last sentence which has one: there the point is. A long line has room for another one before it.</summary>
+    /// <summary>One gesture belongs to a line, that of its last sentence which has one: there the point is. A long line has room for others.</summary>
     private void Plan()
     {
         telling.Clear();
@@ -195,6 +196,14 @@ public sealed class TalkView : Component
 
         if (telling.Count == 0)
             telling.Add(sentences[^1].Mark is '?' or '!' ? sentences.Count - 1 : 0);
+        for (var i = 0; i < sentences.Count && !isQuiet; i++)
+        {
+            var begins = line.Begins(i);
+            if (telling.TrueForAll(other => MathF.Abs(line.Begins(other) - begins) > Apart))
+                telling.Add(i);
+        }
+
+        telling.Sort();
     }
 
     /// <summary>Hands make a gesture, hold it while the words are heard, and rest. Much later somebody looks about.</summary>
