@@ -174,6 +174,9 @@ public sealed class EffectBossWarn : EffectBase
     private static bool IsWantedElsewhere => (StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
 
+    /// <summary>For so long nobody aims at whoever steers.</summary>
+    internal static void GiveTime(float seconds) => busyAt = MathF.Max(busyAt, Time.Seconds + seconds - Breath);
+
     private static void NoteBusy()
     {
         if (CharacterManager.Steered is { } hero && (Awaits(hero) || !GameLibrary.CanControlSwitch(hero.pm)))

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>They glow like what they have marked: so much as it begins, and as it is full.</summary>
-    private const float WarmAtFirst = 0.35f, Hottest = 0.65f;
+    private const float WarmAtFirst = 0.25f, Hottest = 0.55f;
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     /// <summary>Others keep so many times as far from them.</summary>
@@ -15,6 +15,11 @@ public sealed partial class Bodies
 
     /// <summary>A shorter line tells nothing: they stand at their mark.</summary>
     private const float ShortestLine = 0.3f;
+
+    /// <summary>Along a lane a light runs the way that they will come, so fast, and so long and wide: so one knows it also of whoever stands outside the picture.</summary>
+    private const float RunsAlong = 9, LightLong = 1.6f, LightWide = 2.2f;
+
+    private static readonly Colour LineColour = new(1, 0.4f, 0.25f), LightColour = new(1, 0.88f, 0.7f);
 
     /// <summary>Each with the first mark of theirs to fill.</summary>
     private readonly List<(CharacterState Unit, EffectBossWarn Mark)> makers = [];
@@ -65,10 +70,19 @@ public sealed partial class Bodies
             body.Dye(Hot, Maths.Lerp(WarmAtFirst, Hottest, mark.Full));
             if (Time.Seconds < mark.SetsOff && body.TurnedOver == 0)
                 body.WindUp(BlowOf(unit, mark, body), from + along - body.Foot, mark.SetsOff, isSmall: true);
+            if (Time.Seconds >= mark.SetsOff)
+                continue;
+            if (along.Length() is > LightLong and var length)
+            {
+                var gone = Time.Seconds * RunsAlong % (length - LightLong);
+                Draw(shown++, from + along * (gone / length), along, new Vector3(LightWide, 1, LightLong), LightColour);
+                continue;
+            }
+
             var way = BattleUtil.Flat(from - body.Foot);
-            var far = way.Length() - (mark.IsRound ? mark.DepthAt(from) : 0) - GirthOf(body);
-            if (far > ShortestLine && Time.Seconds < mark.SetsOff)
-                Draw(shown++, body.Foot + way * (GirthOf(body) / way.Length()), way, far);
+            var far = way.Length() - mark.DepthAt(from) - GirthOf(body);
+            if (far > ShortestLine)
+                Draw(shown++, body.Foot + way * (GirthOf(body) / way.Length()), way, new Vector3(1, 1, far), LineColour);
         }
 
         for (var i = shown; i < lines.Count; i++)
@@ -79,10 +93,11 @@ public sealed partial class Bodies
         : mark.Flies > 0 ? Blow.Leap
         : unit.IsShooter || !mark.Covers(body.Foot, GirthOf(body) + OutOfReach) ? Blow.Throw : Blow.Slam;
 
-    private void Draw(int n, Vector3 from, Vector3 way, float far)
+    private void Draw(int n, Vector3 from, Vector3 way, Vector3 size, Colour colour)
     {
         if (n == lines.Count)
             lines.Add(new SceneObject(Signs.From, Object.Parent).LookLike(Signs.From));
-        (lines[n].Position, lines[n].Angles, lines[n].LocalScale, lines[n].Active) = (from, new Vector3(0, Maths.Bearing(way), 0), new Vector3(1, 1, far), true);
+        (lines[n].Position, lines[n].Angles, lines[n].LocalScale, lines[n].Active) = (from, new Vector3(0, Maths.Bearing(way), 0), size, true);
+        lines[n].GetComponent<ModelRenderer>()!.Tint = colour;
     }
 }
