@@ -98,6 +98,7 @@ public sealed partial class Bodies
         if (n == lines.Count)
             lines.Add(new SceneObject(Signs.From, Object.Parent).LookLike(Signs.From));
         (lines[n].Position, lines[n].Angles, lines[n].LocalScale, lines[n].Active) = (from, new Vector3(0, Maths.Bearing(way), 0), size, true);
-        lines[n].GetComponent<ModelRenderer>()!.Tint = colour;
+        var looks = lines[n].GetComponent<ModelRenderer>()!;
+        (looks.Tint, looks.CastsShadow) = (colour, false);
     }
 }
