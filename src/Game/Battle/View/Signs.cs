@@ -15,9 +15,6 @@ internal static class Signs
     /// <summary>How <see cref="Stand"/> looks.</summary>
     public const string Soles = "sign_stand";
 
-    /// <summary>From somebody to the ground that they have marked, one pace long.</summary>
-    public const string From = "sign_from";
-
     private const string Narrows = "sign_closing", Ahead = "sign_way";
 
     /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
