@@ -353,7 +353,8 @@ public sealed partial class ModelRenderer : Component
     /// <summary>It gathers for a blow: asked for in each picture, until that falls.</summary>
     /// <param name="way">To where it falls.</param>
     /// <param name="lands">When, in <see cref="Time.Seconds"/>.</param>
-    public void WindUp(Blow blow, Vector3 way, float lands) => windUp.Hold(blow, way, lands, Time.Seconds);
+    /// <param name="isSmall">It is one of many: it grows a little, and goes deeper and deeper, so that one finds it among them.</param>
+    public void WindUp(Blow blow, Vector3 way, float lands, bool isSmall = false) => windUp.Hold(blow, way, lands, Time.Seconds, isSmall);
 
     /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
     public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);

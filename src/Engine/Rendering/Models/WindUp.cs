@@ -41,7 +41,11 @@ internal struct WindUp
     /// <summary>Whoever holds such a pose trembles, the more the nearer the blow is.</summary>
     private const float Trembles = 52, Scrapes = 15;
 
+    /// <summary>Small ones begin with so much of it, have all of it after such a share of the time, and are so much larger then.</summary>
+    private const float SmallAtFirst = 0.5f, SmallBy = 0.75f, Larger = 0.15f;
+
     private Blow blow;
+    private bool isSmall;
     private Vector3 way;
     private float begun, lands, asked;
 
@@ -75,8 +79,9 @@ internal struct WindUp
 
     /// <summary>Asked for in each picture until the blow falls.</summary>
     /// <param name="to">Where it goes.</param>
-    public void Hold(Blow what, Vector3 to, float falls, float now)
+    public void Hold(Blow what, Vector3 to, float falls, float now, bool small = false)
     {
+        isSmall = small;
         if (what != blow || IsOver(now) || now > lands + Falls + Stands)
             (blow, begun) = (what, now);
         (way, lands, asked) = (to with { Y = 0 }, falls, now);
@@ -86,7 +91,8 @@ internal struct WindUp
     public readonly Mien Face(Mien own, float now) => IsOver(now) || now > lands + Falls ? own : own.Towards(Mien.Named(Faces[(int)blow]), Gathered(now));
 
     private readonly float Gathered(float now) =>
-        Maths.Smooth(Math.Clamp((now - begun) / MathF.Max(MathF.Min(Gathers, (lands - begun) * GathersBy), 0.01f), 0, 1)) * (IsBroken(now) ? 1 - (now - asked - Kept) / Ebbs : 1);
+        Maths.Smooth(Math.Clamp((now - begun) / MathF.Max(MathF.Min(Gathers, (lands - begun) * GathersBy), 0.01f), 0, 1)) * (IsBroken(now) ? 1 - (now - asked - Kept) / Ebbs : 1)
+        * (isSmall ? Maths.Lerp(SmallAtFirst, 1, Maths.Smooth(Math.Clamp((now - begun) / MathF.Max((lands - begun) * SmallBy, 0.01f), 0, 1))) : 1);
 
     /// <summary>From calm to what is held, from there to what has fallen, and back.</summary>
     private readonly (Outline From, Outline To, float Share) At(float now)
@@ -127,6 +133,8 @@ internal struct WindUp
         if (now < lands)
         {
             var tense = share * Math.Clamp((now - begun) / MathF.Max(lands - begun, 0.01f), 0, 1);
+            if (isSmall)
+                size *= 1 + Larger * share;
             twist += 0.05f * tense * MathF.Sin(now * Trembles);
             if (blow == Blow.Charge)
                 ahead += 0.09f * share * MathF.Sin((now - begun) * Scrapes);

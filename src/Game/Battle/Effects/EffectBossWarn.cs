@@ -111,6 +111,22 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>What has been let go comes down, whether or not whoever did so still stands.</summary>
     public bool Outlives { get; set; }
 
+    /// <summary>Who comes down there, if it isn't only whose warning it is.</summary>
+    public IReadOnlyList<CharacterState>? Together { get; set; }
+
+    /// <summary>They come down there with their whole body, and are on their way for so long before.</summary>
+    public float Flies { get; set; }
+
+    /// <summary>Until then one sees them gather for it.</summary>
+    public float SetsOff => Lands - Flies;
+
+    /// <summary>How much of its time has gone, from 0 to 1.</summary>
+    public float Full => Math.Clamp(1 - (Lands - Time.Seconds) / MathF.Max(Lands - begun, 0.01f), 0, 1);
+
+    /// <summary>Whose red it is.</summary>
+    public IReadOnlyList<CharacterState> Makers => Together ?? (attackerCs == null ? [] : maker ??= [attackerCs]);
+    private CharacterState[]? maker;
+
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;
 
@@ -157,6 +173,9 @@ public sealed class EffectBossWarn : EffectBase
 
     private static bool IsWantedElsewhere => (StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
+
+    /// <summary>For so long nobody aims at whoever steers.</summary>
+    internal static void GiveTime(float seconds) => busyAt = MathF.Max(busyAt, Time.Seconds + seconds - Breath);
 
     private static void NoteBusy()
     {
@@ -311,6 +330,7 @@ public sealed class EffectBossWarn : EffectBase
     {
         TakeAway();
         (mCurSkillNode, attackerCs, Spares) = (skillNode, caster, null);
+        (maker, Together, Flies) = (null, null, 0);
         var time = seconds ?? skillNode.warn_time;
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;

@@ -228,6 +228,9 @@ public sealed partial class Bodies
                 (goal, pace, body.Gaze) = (TurnToWatch(body, watched, view.IntoPicture), WatchPace, watched);
             }
 
+            if (MarkOf(units[i]) is { } marked && BattleUtil.Flat(marked - body.Foot).Length() > Touch)
+                (goal, pace) = (MathF.IEEERemainder(Maths.Bearing(marked - body.Foot) - Maths.Bearing(body.Object.Forward), 360), GuestsPace);
+
             var looks = Maths.Bearing(body.Object.Forward);
             if (casts && faced.TryGetValue(body, out var before))
                 body.Turned -= Maths.DeltaAngle(before, looks); // the rules turn them at once, and they are seen to turn

@@ -96,11 +96,13 @@ public sealed partial class Bodies : Component
 
         FindFriends();
         LeadWithHero();
+        FindMakers();
         FindCrowd();
         FindThings();
         LookOut();
         ShowDodge();
         ShowWindUp();
+        ShowMakers();
         ShowMoods();
         FaceWhomTheyStrike();
         TakePart();
@@ -174,7 +176,13 @@ public sealed partial class Bodies : Component
             if (units[i] is { isDie: false, Invisible: false } unit && (friends.Count == 0 ? GameLibrary.isPVP3 && unit.CharData is HeroData
                     : unit.state == Modestatus.Monster && unit.groupIndex != CharacterManager.playerCS.Alive()?.groupIndex)
                 && unit.GetComponent<ModelRenderer>() is { } body)
-                crowd.Add((body, body.Foot, Math.Max(GirthOf(body), RoofOf(body))));
+            {
+                var girth = Math.Max(GirthOf(body), RoofOf(body));
+                if (MarkOf(unit) == null)
+                    crowd.Add((body, body.Foot, girth));
+                else
+                    crowd.Insert(0, (body, body.Foot, girth * RoomOfMakers)); // they stay where they are, and others make room
+            }
         }
     }
 

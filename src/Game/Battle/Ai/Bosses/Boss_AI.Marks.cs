@@ -129,7 +129,11 @@ public partial class Boss_AI
     {
         Rolling.Dust(hero.Object.Position);
         if (Time.Seconds > marksEnd - Together)
+        {
             Relax(); // "dodge first" is what they have done
+            Reel(hero);
+        }
+
         owesThanks = thisCs.IsOnGuard;
         if (owesThanks)
             return;
@@ -144,6 +148,15 @@ public partial class Boss_AI
             return;
         thankedAt = Time.Seconds;
         Bang.HoldFrame();
+    }
+
+    /// <summary>He has struck with all his weight where nobody is: for a moment he reels, and nothing new is red. Whoever was quick has a blow for it.</summary>
+    private void Reel(CharacterState hero)
+    {
+        const float seconds = 0.6f, far = 0.3f, halt = 0.04f, flat = 0.12f;
+        EffectBossWarn.GiveTime(seconds);
+        if (!IsAway && BattleUtil.Flat(Object.Position - hero.Object.Position) is var way && way != default)
+            GetComponent<ModelRenderer>().Alive()?.Stagger(Vector3.Normalize(way) * far, halt, flat);
     }
 
     /// <summary>What he has marked has struck them already, by his own hand.</summary>

@@ -12,8 +12,6 @@ public partial class Monster_AI
 
     private const string Plain = "Attack1";
 
-    private const float Hottest = 0.6f;
-
     /// <summary>It is red around the hero, so wide, and so much nearer to whose blow it is.</summary>
     private const float Spot = 0.85f, Nearer = 0.25f;
 
@@ -123,9 +121,6 @@ public partial class Monster_AI
             return false;
         }
 
-        thisCs.Dye(Hot, Hottest);
-        foreach (var skin in thisCs.GetSkins())
-            skin.Alive()?.WindUp(thisCs.IsShooter ? Blow.Throw : Blow.Slam, Object.Forward, threatLands);
         if (IsDrawingBack && Time.Seconds >= drawsUntil)
         {
             drawsUntil = 0;

@@ -89,7 +89,7 @@ internal abstract partial class CrowdAct
             far = Math.Max(near, BattleUtil.V3ToV2Dis(edge.Position, from));
         (isCharging, hasMetHero, hasBowled, charges) = (true, false, false, way);
         Station(one, from);
-        AimAt(hero, one, from, ChargeAims, isMet => hasMetHero = isMet, new Vector2(ChargeWide, far), Maths.Bearing(way), ChargeCosts);
+        AimAt(hero, one, from, ChargeAims, isMet => hasMetHero = isMet, new Vector2(ChargeWide, far), Maths.Bearing(way), ChargeCosts).Flies = Math.Min(ChargeAims, near / ChargePace);
         one.CallLater(() =>
         {
             if (!IsOver && one.IsStanding())

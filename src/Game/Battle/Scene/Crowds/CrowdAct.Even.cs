@@ -25,7 +25,7 @@ internal abstract partial class CrowdAct
     private const float EvenRing = 2.5f, EvenWait = 1.1f;
 
     /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
-    private const float LeapAims = 1.15f, LeapFlies = 0.6f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
+    private const float LeapAims = 1.15f, LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
 
     /// <summary>Whoever stays on the red pays this share of all health: from 1-4 on more than a bite of cake gives back.</summary>
     private static float LeapCosts => StoryRules.MustLead ? 0.16f : 0.09f;
@@ -48,8 +48,8 @@ internal abstract partial class CrowdAct
     /// <summary>How high each kind leaps, how often it turns over, and how it sticks, as a share of a turn.</summary>
     private static readonly Dictionary<string, (float High, float Turns, float Sticks)> Leaps = new()
     {
-        ["gw_002"] = (2.4f, 0.5f, 0.5f), // tip first
-        ["gw_003"] = (2.8f, 0, 0.2f),
+        ["gw_002"] = (1.5f, 0.5f, 0.5f), // tip first
+        ["gw_003"] = (1.5f, 0, 0.2f),
         ["gw_001"] = (1.3f, 1, 0.5f),
         ["gw_073"] = (1.1f, 1, 0.5f),
     };
@@ -118,7 +118,8 @@ internal abstract partial class CrowdAct
         leapsAt = Time.Seconds + LeapEvery;
         var since = Engine.Time.Seconds;
         // Whoever has tried to step aside has them lie there, too.
-        AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet && !(Insists && CharacterManager.SteppedAt > since))), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
+        var mark = AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet && !(Insists && CharacterManager.SteppedAt > since))), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
+        (mark.Together, mark.Flies) = (next, LeapFlies);
         foreach (var (i, one) in next.Index())
         {
             leapt[one] = Time.Seconds + aims + Sticks;

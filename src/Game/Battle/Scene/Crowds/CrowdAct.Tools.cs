@@ -147,7 +147,7 @@ internal abstract partial class CrowdAct
     /// <summary>They are after whoever steers: the ground is red there, and who stands on it as they come pays for it.</summary>
     /// <param name="lands">What comes of it, and whether it has met them.</param>
     /// <param name="size">Half of its width, and how long it is if it has a way.</param>
-    protected void AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null, float costs = 0.2f)
+    protected EffectBossWarn AimAt(CharacterState hero, CharacterState one, Vector3 place, float seconds, Action<bool> lands, Vector2 size, float? yaw = null, float costs = 0.2f)
     {
         const long circle = 306000041, lane = 306000043;
         var since = Engine.Time.Seconds;
@@ -168,6 +168,7 @@ internal abstract partial class CrowdAct
             FightSounds.Tell(isMet ? "bowled" : "missed", hero);
             lands(isMet);
         }, size);
+        return mark;
     }
 
     /// <summary>It fights, and still belongs to them.</summary>

@@ -124,7 +124,7 @@ internal sealed class WantsAHug : CrowdAct
         Rolling.Startle(thrower);
         var here = hero.Object.Position;
         Station(lit, lit.Object.Position);
-        AimAt(hero, lit, here, ThrowSeconds, _ => { }, new Vector2(BackWide));
+        AimAt(hero, lit, here, ThrowSeconds, _ => { }, new Vector2(BackWide)).Flies = BackFlies;
         lit.CallLater(() =>
         {
             if (!IsOver && lit.IsStanding())

@@ -99,7 +99,7 @@ internal sealed class WearsOneCoat : CrowdAct
         Free(legs);
         Lofted.Begin(legs, place - legs.Object.Position, LeapsHigh, LeapSeconds, 1);
         Tossed.Begin(coat, () => place, LeapsHigh, LeapSeconds, 1);
-        AimAt(hero, legs, place, LeapSeconds, _ => Open(hero), new Vector2(Wide));
+        AimAt(hero, legs, place, LeapSeconds, _ => Open(hero), new Vector2(Wide)).Flies = LeapSeconds;
     }
 
     protected override void OnEnd()

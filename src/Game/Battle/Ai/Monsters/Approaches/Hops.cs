@@ -26,7 +26,7 @@ internal sealed class Hops : Approach
         for (var i = 0; i < places.Length; i++)
         {
             places[i] = from + way * ((i + 1f) / places.Length) + (i == places.Length - 1 ? Vector3.Zero : i % 2 == 0 ? aside : -aside);
-            Mark(Circle, places[i], Lands(i), 0, new Vector2(Wide));
+            Mark(Circle, places[i], Lands(i), 0, new Vector2(Wide)).Flies = Flies;
         }
     }
 

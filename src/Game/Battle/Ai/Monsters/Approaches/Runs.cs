@@ -50,6 +50,7 @@ internal sealed class Runs : Approach
         var there = BattleUtil.Flat(Hero.Object.Position - Unit.Object.Position);
         (way, left, glares, runsAt) = (Vector3.Normalize(there), there.Length() + Beyond, seconds, Since + seconds);
         mark = Mark(Lane, Unit.Object.Position, seconds + (left - Beyond / 2) / Pace, Maths.Bearing(way), new Vector2(LaneWidth, left));
+        mark.Flies = (left - Beyond / 2) / Pace;
         mark.FillIn(seconds); // it stays red until he is through
     }
 }
