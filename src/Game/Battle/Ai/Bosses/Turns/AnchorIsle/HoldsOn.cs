@@ -102,11 +102,11 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     public override bool IsHeldInVain => PointsAtPins;
 
-    /// <summary>He will fly there.</summary>
-    public override IEnumerable<SceneObject> Company => AreAway ? people : [];
-
     /// <summary>One sees at whom one throws him.</summary>
-    public override Vector3? ReachesTo => aim.Alive() is { Active: true } there ? there.Position : null;
+    public override IEnumerable<SceneObject> Watched => AreAway ? people : [];
+
+    /// <summary>He comes round before the hero faster than any picture follows.</summary>
+    public override Vector3? ReachesTo => !HasFlown && CharacterManager.Steered is { } hero ? hero.Object.Position - IntoPicture * (Far * (1 + Wider)) : null;
 
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
