@@ -22,7 +22,7 @@ internal sealed class StandsInARow : CrowdAct
     private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
 
     /// <summary>So far past whoever has stepped aside one still sees them: there they jump, wherever the ground ends.</summary>
-    private const float Past = 1.6f;
+    private const float Past = 0.7f;
 
     /// <summary>From where they come, in degrees from where they are: there all of them have room.</summary>
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
@@ -160,7 +160,7 @@ internal sealed class StandsInARow : CrowdAct
             if (Vector3.Dot(one.Object.Position - aimedAt, way) < Past && BattleUtil.V3ToV2Dis(before, one.Object.Position) > Pace * Stops * Time.Delta)
                 isDone = false;
             else if (!hasMet)
-                SendOff(one, hero, way, Plunge);
+                SendOff(one, hero, way, Plunge, isStraight: true);
         }
 
         if (marchesAt < Time.Seconds)
