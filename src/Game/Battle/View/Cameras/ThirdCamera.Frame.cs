@@ -288,21 +288,21 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>
-    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees all of a guest as long as both have room.
+    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees a guest's face, and him from side to side, as long as both have room.
     /// </summary>
     private void KeepInPicture(SceneObject player)
     {
-        const float seconds = 0.07f, guestsSeconds = 0.1f, eyesAside = 0.92f, eyesAbove = 0.94f;
+        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f;
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos((_angle + steep) * Maths.Radians), HalfHeight);
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
         if (Way(FootOf(player)) is not { Z: > 0 } hero)
             return; // they stand beside the eye, as on the way back from a talk
         var wide = (float)Input.ScreenWidth / Input.ScreenHeight;
-        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos, 0, 0);
+        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos, 0);
         var (own, off) = (Vector2.Clamp(Vector2.Zero, low, high), Vector2.Zero);
         if (SeenGuest is { } guest && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
         {
-            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos, HeightOf(guest.Object) * cos, HalfOf(guest.Object));
+            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos, HalfOf(guest.Object));
             off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), low, high) - own;
         }
 
@@ -317,9 +317,9 @@ public sealed partial class ThirdCamera
         }
 
         // By how much the picture may move until they leave its free part.
-        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall, float below, float beside)
+        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall, float beside)
         {
-            var (most, lowest) = (at.Z * aside * wide - beside, below - at.Z * FreeBelow);
+            var (most, lowest) = (at.Z * aside * wide - beside, -at.Z * FreeBelow);
             return (new Vector2(at.X - most, at.Y - Math.Max(at.Z * above - tall, lowest)), new Vector2(at.X + most, at.Y - lowest));
         }
     }

@@ -105,9 +105,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>He will fly there.</summary>
     public override IEnumerable<SceneObject> Company => AreAway ? people : [];
 
-    /// <summary>One sees at whom one throws him; before that he comes round before the hero faster than any picture follows.</summary>
-    public override Vector3? ReachesTo => aim.Alive() is { Active: true } there ? there.Position
-        : !HasFlown && CharacterManager.Steered is { } hero ? hero.Object.Position - IntoPicture * (Maths.Lerp(Near, Far, stretched) * (1 + Wider * stretched)) : null;
+    /// <summary>One sees at whom one throws him.</summary>
+    public override Vector3? ReachesTo => aim.Alive() is { Active: true } there ? there.Position : null;
 
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
