@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.82f, FreeBelow = 0.7f;
+    private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
     private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.135f, ForOthers = 1.08f;
