@@ -23,6 +23,10 @@ public partial class Boss_AI
     private const float BeforeEdge = 0.4f, Back = 0.2f;
 
     private (Vector3 From, Vector3 To, float High, float Begins, float Lands)? leap;
+
+    /// <summary>So far beside that place he comes to rest, if he would hide the player's hero there, and so fast he turns aside for it. Nothing while he leaps to an exact place.</summary>
+    private Vector3? swerve;
+    private const float Swerves = 7, HerosHalf = 0.35f;
     private int rolls;
 
     private void ComeAlong(float high, int turns, Vector3 place, float lands)
@@ -36,13 +40,13 @@ public partial class Boss_AI
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;
-        rolls = turns;
+        (rolls, swerve) = (turns, Vector3.Zero);
         leap = (from, to, high, Time.Seconds + lands - (high > HighEnough ? LeapSeconds : rolls > 0 ? RollSeconds : RunSeconds), Time.Seconds + lands);
         thisCs.pm!.RotateTo(to);
     }
 
     /// <summary>Where he comes down next, from the moment in which he draws himself up for it.</summary>
-    internal Vector3? LandsAt => leap?.To;
+    internal Vector3? LandsAt => leap?.To + (swerve ?? Vector3.Zero);
 
     /// <summary>So high he is on his way there.</summary>
     internal float LeapsUp => leap?.High ?? 0;
@@ -56,7 +60,7 @@ public partial class Boss_AI
     /// <summary>He leaps somewhere at once, and nothing is marked there.</summary>
     internal void LeapTo(Vector3 place, float high)
     {
-        rolls = 0;
+        (rolls, swerve) = (0, null);
         leap = (Object.Position, place, high, Time.Seconds, Time.Seconds + LeapSeconds);
     }
 
@@ -72,6 +76,8 @@ public partial class Boss_AI
         }
 
         thisCs.pm!.nav.Enabled = false;
+        if (swerve is { } aside)
+            to += (swerve = Maths.MoveTowards(aside, BesideHero(to) - to, Swerves * Time.Delta)).Value;
         var gone = Math.Min(1, (Time.Seconds - begins) / (lands - begins));
         Object.Position = Maths.Arc(from, to, high, gone);
         if (rolls > 0)
@@ -82,6 +88,20 @@ public partial class Boss_AI
         return false;
     }
 
+    /// <summary>Where he would stand on the player's hero, or between them and whoever looks on, he goes on past them, or to their side.</summary>
+    private Vector3 BesideHero(Vector3 rest)
+    {
+        if (CharacterManager.Steered is not { } hero || ThirdCamera.instance.Alive() is not { } camera)
+            return rest;
+        var (here, into, half) = (hero.Object.Position, camera.IntoPicture, ThirdCamera.HalfOf(Object) + HerosHalf);
+        var (right, way) = (Maths.RightOf(into), BattleUtil.Flat(rest - here));
+        var (deep, aside) = (Vector3.Dot(way, into), Vector3.Dot(way, right));
+        if (deep > half || deep < -Before || Math.Abs(aside) > half)
+            return rest;
+        Vector3[] free = [rest + right * (half - aside), rest - right * (half + aside), rest + into * (half - deep)];
+        return free.Where(place => !Navigation.Ray(rest, place, out _)).DefaultIfEmpty(rest).MinBy(place => Vector3.Distance(place, rest));
+    }
+
     /// <summary>He is seen turned over that way, so high above his place; without a turn he stands again.</summary>
     /// <returns>How soon he touches the ground, if he <paramref name="falls"/> there.</returns>
     internal float Roll(Vector3 way, float turns, float high = 0, bool falls = false) =>
@@ -89,7 +109,7 @@ public partial class Boss_AI
 
     private void Land()
     {
-        if (leap is not { To: var to, Begins: var begins })
+        if (LandsAt is not { } to || leap is not { Begins: var begins })
             return;
         leap = null;
         if (rolls > 0)

@@ -214,12 +214,12 @@ internal abstract partial class CrowdAct
     }
 
     /// <summary>It flies off that way, out of the fight, and was never so happy.</summary>
-    protected void SendOff(CharacterState one, CharacterState hero, Vector3 way, float high = FliesHigh, float lifted = 0, float turned = 0)
+    protected void SendOff(CharacterState one, CharacterState hero, Vector3 way, float high = FliesHigh, float lifted = 0, float turned = 0, bool isStraight = false)
     {
         Free(one);
         Opening.End(one);
         crowd.Remove(one);
-        FliesOff.Begin(one, hero, way, high, lifted, turned);
+        FliesOff.Begin(one, hero, way, high, lifted, turned, isStraight);
     }
 
     /// <summary>Where a row has room that reaches so far to both sides, and its way: across the picture where that goes, else further into it, or beside what stands in the middle.</summary>

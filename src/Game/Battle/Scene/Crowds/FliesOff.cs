@@ -36,13 +36,14 @@ public sealed class FliesOff : Component
     /// <param name="way">To which side.</param>
     /// <param name="lifted">So high above the ground it begins.</param>
     /// <param name="begins">Turned over so far already.</param>
-    public static void Begin(CharacterState unit, CharacterState hero, Vector3 way, float high = 1.8f, float lifted = 0, float begins = 0)
+    /// <param name="isStraight">That way and no other.</param>
+    public static void Begin(CharacterState unit, CharacterState hero, Vector3 way, float high = 1.8f, float lifted = 0, float begins = 0, bool isStraight = false)
     {
         if (unit.Alive() is not { isDie: false } || unit.GetComponent<FliesOff>() != null)
             return;
         var (others, place, knack) = (World.FindComponents<FliesOff>().Where(static one => !one.isGone).ToArray(), unit.Object.Position, Knack.Of(unit));
         var made = unit.Object.AddComponent<FliesOff>();
-        (made.unit, made.hero, made.own, made.from, made.to) = (unit, hero, knack, place + Vector3.UnitY * lifted, ComesDown(place, Vector3.Normalize(BattleUtil.Flat(way)), hero.Object.Position, others));
+        (made.unit, made.hero, made.own, made.from, made.to) = (unit, hero, knack, place + Vector3.UnitY * lifted, ComesDown(place, Vector3.Normalize(BattleUtil.Flat(way)), hero.Object.Position, others, isStraight ? 0 : MostBent));
         var far = BattleUtil.V3ToV2Dis(place, made.to);
         (made.high, made.begins, made.since, made.seconds) = (high * (knack.High + Raised), begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
         if (Navigation.IsBeyond(made.to))
@@ -103,11 +104,11 @@ public sealed class FliesOff : Component
     private bool IsLast => SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != unit && other.IsStanding() && other.GetComponent<FliesOff>() is not { isOff: true }) == false;
 
     /// <summary>About there, where one sees it: nobody flies out of the picture.</summary>
-    private static Vector3 ComesDown(Vector3 place, Vector3 way, Vector3 hero, FliesOff[] others)
+    private static Vector3 ComesDown(Vector3 place, Vector3 way, Vector3 hero, FliesOff[] others, float most)
     {
         var (best, least) = (place + way * Least, float.MaxValue);
         var (into, right) = (ThirdCamera.Into, Maths.RightOf(ThirdCamera.Into));
-        for (var bent = -MostBent; bent <= MostBent; bent += Bends)
+        for (var bent = -most; bent <= most; bent += Bends)
         {
             var to = Vector3.Transform(way, Maths.Turn(bent, Vector3.UnitY));
             var isWet = Navigation.Ray(place, place + to * Farthest, out var edge);

@@ -21,6 +21,9 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
     private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
 
+    /// <summary>So far past whoever has stepped aside one still sees them: there they jump, wherever the ground ends.</summary>
+    private const float Past = 0.7f;
+
     /// <summary>From where they come, in degrees from where they are: there all of them have room.</summary>
     private static readonly float[] Turns = [0, 30, -30, 60, -60, 90, -90, 130, -130, 180];
 
@@ -30,7 +33,7 @@ internal sealed class StandsInARow : CrowdAct
     private CharacterState[] falling = [];
     private readonly Dictionary<CharacterState, Vector3> stood = [], pushed = [];
     private SceneObject goal = null!;
-    private Vector3 way, head, centre;
+    private Vector3 way, head, centre, aimedAt;
     private float formsUntil, marchesAt, ringAt, next = Next;
     private bool hasMet, isRing;
 
@@ -240,10 +243,10 @@ internal sealed class StandsInARow : CrowdAct
             }
 
             Put(one, before + way * (Pace * Time.Delta));
-            if (BattleUtil.V3ToV2Dis(before, one.Object.Position) > Pace * Stops * Time.Delta)
+            if (Vector3.Dot(one.Object.Position - aimedAt, way) < Past && BattleUtil.V3ToV2Dis(before, one.Object.Position) > Pace * Stops * Time.Delta)
                 isDone = false;
             else if (!hasMet)
-                SendOff(one, hero, way, Plunge);
+                SendOff(one, hero, way, Plunge, isStraight: true);
         }
 
         if (marchesAt < Time.Seconds)
@@ -253,10 +256,15 @@ internal sealed class StandsInARow : CrowdAct
         }
         else if (marchesAt == float.MaxValue && Time.Seconds > formsUntil)
         {
-            way = Way(head, hero.Object.Position, way);
+            (way, aimedAt) = (Way(head, hero.Object.Position, way), hero.Object.Position);
             marchesAt = Time.Seconds + AimSeconds;
             Say(Crowd[0], "StraightOn", AimSeconds);
-            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, Long), Maths.Bearing(way));
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet =>
+            {
+                hasMet = isMet;
+                if (!isMet)
+                    ThirdCamera.Follow(aimedAt, aimedAt + way * (Past + Off), 0, AimSeconds); // the picture is there as they are
+            }, new Vector2(Wide, Long), Maths.Bearing(way));
         }
     }
 

@@ -11,7 +11,7 @@ internal static class Framing
     public static Vector3 Eye(IReadOnlyList<Vector3> places, Vector3 ahead, Vector3 up, float wide, float above, float below)
     {
         // How far the eye lies at least from each edge of the picture, measured along the others.
-        var (right, rightmost, leftmost, highest, lowest) = (Maths.RightOf(ahead), float.MinValue, float.MinValue, float.MinValue, float.MinValue);
+        var (right, rightmost, leftmost, highest, lowest) = (Vector3.Normalize(Maths.RightOf(ahead)), float.MinValue, float.MinValue, float.MinValue, float.MinValue);
         for (var i = 0; i < places.Count; i++)
         {
             var at = places[i] - places[0];

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.82f, FreeBelow = 0.7f;
+    private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
     private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.135f, ForOthers = 1.08f;
@@ -21,6 +21,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost.</summary>
     private const float LeastBeforeGuest = 0.122f;
+
+    /// <summary>The same where one has to keep an eye on something.</summary>
+    private const float LeastToWatch = 0.095f;
 
     /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
     private const float Closely = 0.03f;
@@ -52,7 +55,7 @@ public sealed partial class ThirdCamera
     /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Crowd`, one looks even if it has no room; `Others` only join in.</summary>
     private enum Part
     {
-        Head, Guest, Road, Goal, Flight, Crowd, Red, Fought, Members, Others,
+        Watched, Head, Guest, Road, Goal, Flight, Crowd, Red, Fought, Members, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -151,11 +154,11 @@ public sealed partial class ThirdCamera
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Crowd ? farthest
-                : farthest * Smallest / (part <= Part.Guest ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Guest ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(1) || part > Part.Crowd || isFull)
                 continue;
             isFull = true;
-            if (part is not (Part.Head or Part.Guest or Part.Goal))
+            if (part is not (Part.Watched or Part.Head or Part.Guest or Part.Goal))
                 most = farthest; // nobody grows small for what isn't seen whole all the same
             for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
                 share += Takes(share) ? step : -step;
@@ -200,6 +203,8 @@ public sealed partial class ThirdCamera
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive();
         if (SeenGuest is { } there)
             CastGuest(there);
+        foreach (var one in SceneBaseManager.GuestsWatched)
+            Want(Part.Watched, FootOf(one) - IntoPicture * ReachOf(one), ReachOf(one), HeightOf(one));
         var together = boss == null ? scene.InView : null;
         if (boss == null && scene.DrivesTo is { } onwards)
             Want(Part.Road, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
@@ -283,7 +288,7 @@ public sealed partial class ThirdCamera
     }
 
     /// <summary>
-    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees a guest's face as long as both have room.
+    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees a guest's face, and him from side to side, as long as both have room.
     /// </summary>
     private void KeepInPicture(SceneObject player)
     {
@@ -293,11 +298,11 @@ public sealed partial class ThirdCamera
         if (Way(FootOf(player)) is not { Z: > 0 } hero)
             return; // they stand beside the eye, as on the way back from a talk
         var wide = (float)Input.ScreenWidth / Input.ScreenHeight;
-        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos);
+        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos, 0);
         var (own, off) = (Vector2.Clamp(Vector2.Zero, low, high), Vector2.Zero);
         if (SeenGuest is { } guest && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
         {
-            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos);
+            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos, HalfOf(guest.Object));
             off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), low, high) - own;
         }
 
@@ -312,9 +317,9 @@ public sealed partial class ThirdCamera
         }
 
         // By how much the picture may move until they leave its free part.
-        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall)
+        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall, float beside)
         {
-            var (most, lowest) = (at.Z * aside * wide, -at.Z * FreeBelow);
+            var (most, lowest) = (at.Z * aside * wide - beside, -at.Z * FreeBelow);
             return (new Vector2(at.X - most, at.Y - Math.Max(at.Z * above - tall, lowest)), new Vector2(at.X + most, at.Y - lowest));
         }
     }

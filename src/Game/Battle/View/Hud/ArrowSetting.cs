@@ -195,7 +195,8 @@ public sealed class ArrowSetting : Component
 
     private void ShowNextFight(SceneBaseManager scene, SceneObject hero)
     {
-        if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, BattleUtil.IsInView) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
+        const float inSight = 8; // specks at the upper edge lead nobody on
+        if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, place => BattleUtil.ReachPos(place, hero.Position, inSight) && BattleUtil.IsInView(place)) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
             ShowArrow(place);
         else
             HideArrow();

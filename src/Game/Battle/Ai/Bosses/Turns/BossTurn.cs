@@ -129,7 +129,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>So far to each side of him there is something to see.</summary>
     public virtual float RoomBeside => 0;
 
-    /// <summary>One goes by how these look: no words lie on them.</summary>
+    /// <summary>One goes by how these look: all of them are in the picture, whole, wherever one stands, and no words lie on them.</summary>
     public virtual IEnumerable<SceneObject> Watched => [];
 
     /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>

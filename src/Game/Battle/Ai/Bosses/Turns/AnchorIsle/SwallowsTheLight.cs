@@ -60,6 +60,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     protected override string? Cry => Tip == "TurnSwallowsNow" && CharacterManager.Steered is { } hero && !IsInLane(hero) ? "CallNow" : null;
 
+    /// <summary>He comes round before the lamp faster than any picture follows.</summary>
+    public override Vector3? ReachesTo => IsOut ? null : Middle - IntoPicture * Waiting;
+
     public override bool IsWonAtLast => true;
 
     public override bool ShowsFace => true;

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
-/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again: faster, and under a rain of hats; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
+/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again: faster, and between two hats that come down on them; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -52,7 +52,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
     private float laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
-    private int swaps, wrong;
+    private int swaps, wrong, fell;
     private bool isGone, isFound, isAgain;
 
     public override bool TakesBlows => true;
@@ -66,10 +66,12 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     public override float RoomBeside => Apart * 2;
 
+    public override IEnumerable<SceneObject> Watched => isGone ? hats : [];
+
     /// <summary>They guess along, and don't know either.</summary>
     public override string[] Along => ["ponder", "count", "shrug", "wonder"];
 
-    protected override float Waits => isAgain ? 34 : 22;
+    protected override float Waits => isAgain ? 36 : 22;
 
     /// <summary>He has had a second round to get over it.</summary>
     protected override float Glance => 0;
@@ -198,11 +200,16 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     {
         if (swap is not var (one, other, from, to, since, lasts))
         {
+            if (isAgain && swaps == 2 * fell && CharacterManager.Steered is { isDie: false } hero)
+            {
+                ComeBackAt(hero, hero.maxHp * Costs, "gw_287", ThingSize);
+                (fell, waits) = (fell + 1, Since + ComesBackIn); // one dodges, or one watches: they keep still meanwhile
+                return;
+            }
+
             var first = swaps == 0 ? hats.IndexOf(his) : Chance.Range(0, hats.Count);
             var second = (first + Chance.Range(1, hats.Count)) % hats.Count;
             swap = (hats[first], hats[second], hats[first].Position, hats[second].Position, Since, (isAgain ? SecondSwap : FirstSwap) - Faster * swaps);
-            if (isAgain && swaps % 2 == 0 && CharacterManager.Steered is { isDie: false } hero)
-                ComeBackAt(hero, hero.maxHp * Costs, "gw_287", ThingSize);
             swaps++;
             FightSounds.Tell("slips", Guest);
             return;
