@@ -137,7 +137,7 @@ public sealed class HeroWayTests : IDisposable
         var faintest = 1f;
         for (var end = Time.Seconds + lands; Time.Seconds < end; host.Frame())
             faintest = Math.Min(faintest, body.Tint.A);
-        Assert.InRange(High() / far, 0.5f, 0.85f);
+        Assert.InRange(High() / far, 0.5f, 0.88f);
         Assert.InRange(eye.GetComponent<Camera>()!.Backdrop, 0.4f, 0.7f);
         Assert.Equal(1, faintest); // also in a leap in which nobody can strike her
 

@@ -25,7 +25,7 @@ public sealed class TeamworkTests : IDisposable
     [Fact]
     public void Foes_take_turns_in_striking()
     {
-        using var level = Begin(105, isAuto: false);
+        using var level = Begin(303, isAuto: false);
         Assert.True(host.RunUntil(() => level.Scene.enemy.Exists(static foe => foe.attackTarget != null), 20));
         foreach (var foe in level.Scene.enemy)
             foe.maxHp = foe.currentHp = 10_000_000;
@@ -59,7 +59,7 @@ public sealed class TeamworkTests : IDisposable
     [InlineData(true)]
     public void What_foes_warn_of_meets_their_friends(bool isAuto)
     {
-        using var level = Begin(103, isAuto);
+        using var level = Begin(303, isAuto);
         host.RunUntil(() =>
         {
             foreach (var foe in level.Scene.enemy.Where(static foe => foe != null && !foe.isDie))
@@ -94,11 +94,12 @@ public sealed class TeamworkTests : IDisposable
     [Fact]
     public void Whose_great_blow_misses_lies_open()
     {
-        using var level = Begin(103, isAuto: false);
+        using var level = Begin(303, isAuto: false);
         var hero = CharacterManager.playerCS!;
         CharacterState? caster = null;
         Assert.True(host.RunUntil(() => (caster = level.Scene.enemy.Find(static foe => foe.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && foe.mCurSkillNode is { alertedType: > 0 })) != null, 40));
-        Fight.Put(hero, caster!.Object.Position - caster.Object.Forward * 1.5f);
+        caster!.maxHp = caster.currentHp = 10_000_000;
+        Fight.Put(hero, caster.Object.Position - caster.Object.Forward * 1.5f);
         Assert.True(host.RunUntil(() => caster.IsTender, 6));
         Assert.True(caster.currentHp > 0);
     }
