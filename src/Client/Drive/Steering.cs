@@ -157,8 +157,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
 
         if (scene is SceneMobaBase match)
             return DecideOnCourt(match, hero, here);
-        if (isIdle && !StoryRules.IsEarlyOrdinary)
-            return [Key.Space];
+        if (isIdle && (!StoryRules.IsEarlyOrdinary || EffectBossWarn.Shown.Any()))
+            return [Key.Space]; // nor do they walk off red ground
         if (isIdle || isStill)
             return scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, here, LooksOn)) || scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
                 .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).ToArray() is not [var next, ..] ? isIdle ? [Key.Space] : [] : Towards(here, next);

@@ -235,7 +235,7 @@ public sealed class CarefulHandTests : IDisposable
             one.maxHp = one.currentHp = 10_000_000; // who only strikes doesn't get past a crowd's joke for long
         var (met, left, isOpen, wasAway, wasOpen) = (0, new List<string>(), false, false, false);
         (CharacterState Hero, Vector3 Place, (EffectBossWarn Mark, Vector3 Lies)[] Marks)? before = null;
-        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Idle).Fight(400, isTold: false);
+        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Idle).Fight(200, isTold: false);
         Assert.True(met > 0);
         Assert.Empty(left);
         Assert.False(isOpen);

@@ -285,7 +285,7 @@ public sealed class DeedLine : Component
         if (isNew)
             Show(next, of);
         finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst);
-        if (isQuiet && finds.IsTold)
+        if (isQuiet && (finds.IsTold || done > 0 && of > 0)) // a bar says of what
         {
             (isQuiet, saidAt) = (false, Time.Seconds);
             isNew = true;
@@ -410,6 +410,12 @@ public sealed class DeedLine : Component
     /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
     private void ShowEnd(string how)
     {
+        if (isQuiet && text is not null)
+        {
+            isQuiet = false; // a tick says for what
+            LayOut(sign.Object.Active);
+        }
+
         NoteEnd();
         if (how == Tick)
         {

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What there is to do is for the player to find out: the picture shows it, and words come only for who gets no further. Whoever has begun the right thing sees how far they are with it, and never reads it.
+/// What there is to do is for the player to find out: the picture shows it, and words come only for who gets no further. Or for who has begun the right thing: they see how far they are with it, and with what.
 /// </summary>
 internal sealed class FindsOut
 {
