@@ -21,20 +21,14 @@ public sealed partial class ThirdCamera
     /// <summary>Under what a fight has left on somebody's head one sees their eyes from there.</summary>
     private const float UnderBrim = -7;
 
+    /// <summary>Whatever they look at, their eyes stay so near to the player's, in degrees.</summary>
+    private const float EyesAside = 24;
+
     /// <summary>Slowly it comes nearer by this share.</summary>
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
 
     /// <summary>A talk begins with a look at all of them, so long.</summary>
     private const float Overview = 1.1f;
-
-    /// <summary>Half as wide somebody is, and half their face, in heights; so high is the top of the words, from -1 to 1.</summary>
-    private const float HalfBody = 0.3f, HalfFace = 0.18f, Chin = 0.5f, WordsTop = -0.5f;
-
-    /// <summary>Who is no further away than so many times the speaker only stands about, and isn't in the picture; who is further away is life in the distance.</summary>
-    private const float Distance = 2.4f;
-
-    /// <summary>What is nearer than this share of the way to the speaker would fill the picture.</summary>
-    private const float BeforeEye = 0.6f;
 
     /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
     private const float TallestInPair = 2.3f;
@@ -49,7 +43,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>From where one sees them at the end of the line, and who isn't in that picture.</summary>
     private (Vector3 Eye, Vector3 Forward, Vector3 Face, float Size) starsPicture;
-    private readonly Dictionary<SceneObject, bool> leftOut = [];
 
     /// <summary>By how many degrees one looks from the side.</summary>
     private float pan, panPace;
@@ -71,6 +64,8 @@ public sealed partial class ThirdCamera
         starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
         starsPan = null;
         leftOut.Clear();
+        if (speaker == null)
+            thingsBefore.Clear();
     }
 
     /// <summary>Looks at who speaks.</summary>
@@ -102,9 +97,21 @@ public sealed partial class ThirdCamera
         var seen = body.Foot + Vector3.UnitY * middle + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
         var forward = AheadFrom(around, _angle + above);
         starsPicture = (seen - forward * nearest, forward, body.Foot + Vector3.UnitY * eyes, high - low);
+        KeepEyesSeen(body);
+        if (leftOut.Count == 0)
+            LeaveOutThings(body);
         GoAround(around);
         Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
         return true;
+    }
+
+    private void KeepEyesSeen(ModelRenderer body)
+    {
+        if (body.Gaze is not { } there)
+            return;
+        var (way, here) = (there - body.Face, Maths.Bearing(starsPicture.Eye - body.Face));
+        if (Maths.DeltaAngle(here, Maths.Bearing(way)) is var aside && MathF.Abs(aside) > EyesAside)
+            body.Gaze = body.Face + Maths.Towards(here + MathF.CopySign(EyesAside, aside), (way with { Y = 0 }).Length()) + Vector3.UnitY * way.Y;
     }
 
     /// <summary>What a fight has left on somebody's head is what they talk about: it reaches so far above their feet.</summary>
@@ -140,29 +147,4 @@ public sealed partial class ThirdCamera
     }
 
     private void GoAround(float degrees) => (pan, panPace) = Time.Frame <= cutUntil ? (degrees, 0) : (Maths.SmoothDamp(pan, degrees, ref panPace, GlideSeconds, Time.Delta), panPace);
-
-    /// <summary>Who isn't in the picture of who speaks, not even the player's hero.</summary>
-    private bool HidesStar(SceneObject unit) => IsPairSeen ? !pair.Contains(unit) : isStarSeen && star.Alive() is { } body && unit != body.Object && IsLeftOut(unit);
-
-    /// <summary>For a whole line: whom the speaker means is there if their face is whole and beside the speaker's, and nothing of them right before the eye, anybody else only in the distance, and nobody's hat grows out of the speaker's head.</summary>
-    private bool IsLeftOut(SceneObject unit)
-    {
-        if (leftOut.TryGetValue(unit, out var isOut))
-            return isOut;
-        var (eye, forward, face, size) = starsPicture;
-        var (right, height) = (Maths.RightOf(forward), HeightOf(unit));
-        var up = Vector3.Cross(forward, right);
-        var (foot, head) = (Seen(FootOf(unit)), Seen(FootOf(unit) + Vector3.UnitY * height));
-        var (eyes, edge) = (Seen(face), HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
-        var touches = foot.Z <= 0 || MathF.Abs(foot.X - eyes.X) < height * HalfBody / foot.Z + size / 2 / eyes.Z && head.Y > eyes.Y - size / 2 / eyes.Z;
-        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight && head.Y < HalfHeight;
-        return leftOut[unit] = touches || (starsPartner.Alive() is { } partner && partner.Object == unit ? !isWhole || partner.ComesNearer(eye, forward, eyes.Z * BeforeEye) : foot.Z < eyes.Z * Distance);
-
-        Vector3 Seen(Vector3 place)
-        {
-            var at = place - eye;
-            var deep = Vector3.Dot(at, forward);
-            return new Vector3(Vector3.Dot(at, right) / deep, Vector3.Dot(at, up) / deep, deep);
-        }
-    }
 }
