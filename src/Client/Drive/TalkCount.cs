@@ -14,7 +14,10 @@ internal sealed class TalkCount(Func<string, bool>? picture)
     private const float Words = 0.235f, Edge = 0.02f;
 
     /// <summary>A face that is turned further away is an ear, one that is smaller nobody reads, and this share of the picture may lie in the shadow of something before the speaker.</summary>
-    private const float Ear = 55, Small = 0.09f, Front = 0.04f;
+    private const float Ear = 55, Small = 0.09f, Front = 0.04f, Largest = 5;
+
+    /// <summary>What of somebody themselves is no further before their eyes than this, in widths between them, hides nothing.</summary>
+    private const float Own = 0.7f;
 
     /// <summary>So long after it has begun a line's picture is taken, while hands still speak.</summary>
     private const float Telling = 2.2f;
@@ -71,7 +74,7 @@ internal sealed class TalkCount(Func<string, bool>? picture)
     {
         var (eye, face) = (camera.Object.Position, speaker.Looks);
         var (at, way) = speaker.Eyes;
-        var away = MathF.Abs(MathF.IEEERemainder(Maths.Bearing(way) - Maths.Bearing(eye - at), 360));
+        var away = MathF.Acos(Math.Clamp(Vector3.Dot(way, Vector3.Normalize(eye - at)), -1, 1)) / Maths.Radians;
         var head = speaker.HeadShape.Select(camera.ToViewport).ToList();
         var height = head.Count == 0 ? 0 : head.Max(static place => place.Y) - head.Min(static place => place.Y);
         (line.Turned, line.Height) = (line.Turned + away, line.Height + height);
@@ -83,12 +86,12 @@ internal sealed class TalkCount(Func<string, bool>? picture)
             yield return "small";
         if (face.Any(place => camera.ToViewport(place) is not { X: > Edge and < 1 - Edge, Y: > Words and < 1 - Edge, Z: > 0 }))
             yield return "outside";
-        ModelRenderer.FindNear(speaker.Foot, Vector3.Distance(eye, speaker.Foot) + 1, near);
+        ModelRenderer.FindNear(eye, Vector3.Distance(eye, speaker.Foot) + Largest, near);
         near.RemoveAll(static body => !body.IsActiveAndEnabled || body.Presence < 0.5f || body.Tint.A < 0.5f);
         var free = face.ToList();
         foreach (var body in near)
         {
-            var own = body == speaker ? [.. face.Take(2)] : free; // a moustache may hide a mouth
+            var own = body == speaker ? face.Take(2).Select(one => one + Vector3.Normalize(eye - one) * (Own * Vector3.Distance(face[0], face[^1]))).ToList() : free; // a moustache may hide a mouth, and a nose touch an eye
             var before = own.Count;
             body.Hide(own, eye);
             if (own.Count < before)

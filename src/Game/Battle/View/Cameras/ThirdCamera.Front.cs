@@ -19,6 +19,9 @@ public sealed partial class ThirdCamera
     private const int PlacesAcross = 12, PlacesUp = 6;
     private const float Fills = 0.04f;
 
+    /// <summary>So far away from the middle of a fallen guest his hands may lie.</summary>
+    private const float FarthestHand = 5;
+
     private readonly Dictionary<SceneObject, bool> leftOut = [];
 
     /// <summary>What was in the way of any line of this talk: in another it may be what somebody sits in.</summary>
@@ -41,10 +44,10 @@ public sealed partial class ThirdCamera
         leftOut[body.Object] = false;
         foreach (var thing in thingsBefore)
             leftOut[thing] = false;
-        ModelRenderer.FindNear(eye, deep * 2, nearStar);
+        ModelRenderer.FindNear(eye, deep + FarthestHand, nearStar);
         foreach (var thing in nearStar)
         {
-            if (!thing.IsActiveAndEnabled || thing.Object.IsBelow(body.Object) || thing.GetComponent<CharacterState>() != null || thing.GetComponent<NPCMotion>() != null || thing.GetComponent<Held>() != null || thing.GetComponent<Stuck>() != null)
+            if (!thing.IsActiveAndEnabled || thing.Object.IsBelow(body.Object) || thing.GetComponent<CharacterState>() is { } unit && !IsLying(unit.Object) || thing.GetComponent<NPCMotion>() != null || thing.GetComponent<Held>() != null || thing.GetComponent<Stuck>() != null)
                 continue;
             List<Vector3> places = [.. front], looks = [.. body.Looks];
             thing.Hide(places, eye);

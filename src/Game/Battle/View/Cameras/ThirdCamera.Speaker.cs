@@ -22,7 +22,10 @@ public sealed partial class ThirdCamera
     private const float UnderBrim = -7;
 
     /// <summary>Whatever they look at, their eyes stay so near to the player's, in degrees.</summary>
-    private const float EyesAside = 24;
+    private const float EyesAside = 24, EyesUpOrDown = 12;
+
+    /// <summary>The picture follows a face that has moved by this share of it, or bent by so many degrees: nods and breath go on within it.</summary>
+    private const float Follows = 0.12f, FollowsBend = 9;
 
     /// <summary>Slowly it comes nearer by this share.</summary>
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
@@ -47,6 +50,10 @@ public sealed partial class ThirdCamera
     /// <summary>By how many degrees one looks from the side.</summary>
     private float pan, panPace;
     private float? starsPan;
+
+    /// <summary>How far from where it is on somebody who stands upright their face is now, and how far it is bent down, in degrees.</summary>
+    private Vector3 faceOff;
+    private float faceBent;
     private readonly List<ModelRenderer> turned = [];
 
     private bool IsPairSeen => pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains);
@@ -80,6 +87,8 @@ public sealed partial class ThirdCamera
         var (eyes, low, high, snout) = (model.EyeHeight * scale, model.Face.Low * scale, model.Face.High * scale, model.Head.High.Z * scale);
         var hat = MathF.Max(MathF.Max(model.Head.High.Y, model.HeightWith(body.Worn)) * scale, WornUpTo(body));
         var size = MathF.Min(high - low, MostFace * scale * MathF.Max(model.Plain.High.Y, WidthCounts * (model.Plain.High.X - model.Plain.Low.X)));
+        FollowFace(body, eyes, wasSeen ? size * Follows * 2 : 0);
+        (eyes, low, high, hat) = (eyes + faceOff.Y, low + faceOff.Y, high + faceOff.Y, hat + faceOff.Y);
         var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
         var far = nearest * (1 + ComesNearer * (1 - Math.Clamp(age / NearerSeconds, 0, 1)));
         var right = Maths.RightOf(IntoPicture);
@@ -91,10 +100,10 @@ public sealed partial class ThirdCamera
         if (!wasSeen)
             Cut(); // on the way there one would pass others, and see them go
         isStarSeen = true;
-        var above = Math.Min((Stuck.WornBy(body).Any() ? UnderBrim : StarsAngle) - _angle, 0);
+        var above = Math.Min((Stuck.WornBy(body).Any() ? UnderBrim : Math.Clamp(StarsAngle - faceBent, UnderBrim, StarsAngle)) - _angle, 0);
         var middle = Math.Clamp(hat - HatsTop * half * far, eyes - EyesUp * half * far, eyes - LowestEyes * half * far);
         middle = MathF.Min(middle, low - WordsTop * half * far);
-        var seen = body.Foot + Vector3.UnitY * middle + right * (side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
+        var seen = body.Foot + Vector3.UnitY * middle + right * (Vector3.Dot(faceOff, right) + side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
         var forward = AheadFrom(around, _angle + above);
         starsPicture = (seen - forward * nearest, forward, body.Foot + Vector3.UnitY * eyes, high - low);
         KeepEyesSeen(body);
@@ -105,13 +114,27 @@ public sealed partial class ThirdCamera
         return true;
     }
 
+    private void FollowFace(ModelRenderer body, float eyes, float slack)
+    {
+        var (at, way) = body.SeenEyes;
+        var off = at - body.Foot - Vector3.UnitY * eyes;
+        if (Vector3.Distance(off, faceOff) > slack)
+            faceOff = off;
+        var bent = -MathF.Asin(Math.Clamp(way.Y, -1, 1)) / Maths.Radians;
+        if (slack == 0 || MathF.Abs(bent - faceBent) > FollowsBend)
+            faceBent = bent;
+    }
+
     private void KeepEyesSeen(ModelRenderer body)
     {
         if (body.Gaze is not { } there)
             return;
-        var (way, here) = (there - body.Face, Maths.Bearing(starsPicture.Eye - body.Face));
-        if (Maths.DeltaAngle(here, Maths.Bearing(way)) is var aside && MathF.Abs(aside) > EyesAside)
-            body.Gaze = body.Face + Maths.Towards(here + MathF.CopySign(EyesAside, aside), (way with { Y = 0 }).Length()) + Vector3.UnitY * way.Y;
+        var (way, lens) = (there - body.SeenEyes.At, starsPicture.Eye - body.SeenEyes.At);
+        var (here, far) = (Maths.Bearing(lens), (way with { Y = 0 }).Length());
+        var aside = Math.Clamp(Maths.DeltaAngle(here, Maths.Bearing(way)), -EyesAside, EyesAside);
+        var (level, most) = (MathF.Atan2(lens.Y, (lens with { Y = 0 }).Length()), EyesUpOrDown * Maths.Radians);
+        var up = Math.Clamp(MathF.Atan2(way.Y, far), level - most, level + most);
+        body.Gaze = body.SeenEyes.At + Maths.Towards(here + aside, far) + Vector3.UnitY * (MathF.Tan(up) * far);
     }
 
     /// <summary>What a fight has left on somebody's head is what they talk about: it reaches so far above their feet.</summary>

@@ -25,7 +25,7 @@ public sealed partial class ThirdCamera
     private const float Lying = 0.55f, Before = 0.3f;
 
     /// <summary>Nobody who talks in a fight turns further away from the player than this, and nobody who speaks, anywhere, further away from the eye: one sees three quarters of their face. So many degrees a second they open up.</summary>
-    private const float FurthestTurned = 50, ThreeQuarters = 26, OpensUp = 260;
+    private const float FurthestTurned = 40, ThreeQuarters = 26, OpensUp = 260;
 
     /// <summary>Somebody large stands in the middle and only turns their head: of most of them one would see a back.</summary>
     private const float LargeTurned = 12;
@@ -176,7 +176,7 @@ public sealed partial class ThirdCamera
         var here = Maths.Bearing(isStar ? -starsPicture.Forward : -IntoPicture);
         var most = IsLarge(talker) ? LargeTurned : isStar ? ThreeQuarters : FurthestTurned;
         var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Maths.Bearing(others) - here), -most, most);
-        return Shortest(here + away - Maths.Bearing(talker.Forward));
+        return talker.GetComponent<ModelRenderer>()!.TurnTowards(Maths.Towards(here + away));
 
         static float Shortest(float degrees) => MathF.IEEERemainder(degrees, 360);
     }
