@@ -16,11 +16,11 @@ internal sealed class TalkCount(Func<string, bool>? picture)
     /// <summary>A face that is turned further away is an ear, one that is smaller nobody reads, and this share of the picture may lie in the shadow of something before the speaker.</summary>
     private const float Ear = 55, Small = 0.09f, Front = 0.04f, Largest = 5;
 
-    /// <summary>What of somebody themselves is no further before their eyes than this, in widths between them, hides nothing.</summary>
-    private const float Own = 0.7f;
-
     /// <summary>So long after it has begun a line's picture is taken, while hands still speak.</summary>
     private const float Telling = 2.2f;
+
+    /// <summary>What is nearer than this share of the way to the speaker stands before them.</summary>
+    private const float Before = 0.85f;
 
     /// <summary>Over so many places across and up the picture one tells what lies before the speaker.</summary>
     private const int Across = 16, Up = 9;
@@ -91,15 +91,17 @@ internal sealed class TalkCount(Func<string, bool>? picture)
         var free = face.ToList();
         foreach (var body in near)
         {
-            var own = body == speaker ? face.Take(2).Select(one => one + Vector3.Normalize(eye - one) * (Own * Vector3.Distance(face[0], face[^1]))).ToList() : free; // a moustache may hide a mouth, and a nose touch an eye
-            var before = own.Count;
-            body.Hide(own, eye);
-            if (own.Count < before)
-                yield return body == speaker ? "eyes hidden by themselves" : $"hidden by {NameOf(body)}";
+            var before = free.Count;
+            if (body != speaker)
+                body.Hide(free, eye);
+            if (free.Count < before)
+                yield return $"hidden by {NameOf(body)}";
         }
 
+        if (speaker.HidesOwnEyes(eye) > 0)
+            yield return "eyes hidden by themselves";
         var deep = camera.ToScreen(at).Z;
-        var all = Enumerable.Range(0, Across * Up).Select(i => camera.ToWorld(new Vector3((i % Across + 0.5f) / Across * Input.ScreenWidth, (Words + (1 - Words) * (i / Across + 0.5f) / Up) * Input.ScreenHeight, deep * 0.7f))).ToList();
+        var all = Enumerable.Range(0, Across * Up).Select(i => camera.ToWorld(new Vector3((i % Across + 0.5f) / Across * Input.ScreenWidth, (Words + (1 - Words) * (i / Across + 0.5f) / Up) * Input.ScreenHeight, deep * Before))).ToList();
         foreach (var body in near)
         {
             var before = all.Count;

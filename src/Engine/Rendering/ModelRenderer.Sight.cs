@@ -41,6 +41,17 @@ public sealed partial class ModelRenderer
         }
     }
 
+    /// <summary>How many of its eyes a brim, a snout, an arm or whatever else is its own hides from whoever looks from there. What touches an eye hides nothing: lashes, a nose, a cheek.</summary>
+    public int HidesOwnEyes(Vector3 eye)
+    {
+        const float touches = 0.7f; // widths between the eyes
+        if (Looks is not [var right, var left, ..])
+            return 0;
+        var free = new List<Vector3> { right, left }.ConvertAll(at => at + Vector3.Normalize(eye - at) * (touches * Vector3.Distance(right, left)));
+        Hide(free, eye);
+        return 2 - free.Count;
+    }
+
     /// <summary>The share of another body that this one hides from whoever looks from there.</summary>
     public float Hides(ModelRenderer other, Vector3 eye)
     {

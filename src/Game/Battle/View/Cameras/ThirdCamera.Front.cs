@@ -28,7 +28,7 @@ public sealed partial class ThirdCamera
     private readonly List<SceneObject> thingsBefore = [];
     private readonly List<ModelRenderer> nearStar = [];
 
-    /// <summary>What lies about after a fight isn't in the picture where it would hide a face, or fill the front of it.</summary>
+    /// <summary>Who has fallen, and what lies about after a fight, isn't in the picture where it would hide a face, or fill the front of it.</summary>
     private void LeaveOutThings(ModelRenderer body)
     {
         var (eye, forward, face, _) = starsPicture;
@@ -47,12 +47,13 @@ public sealed partial class ThirdCamera
         ModelRenderer.FindNear(eye, deep + FarthestHand, nearStar);
         foreach (var thing in nearStar)
         {
-            if (!thing.IsActiveAndEnabled || thing.Object.IsBelow(body.Object) || thing.GetComponent<CharacterState>() is { } unit && !IsLying(unit.Object) || thing.GetComponent<NPCMotion>() != null || thing.GetComponent<Held>() != null || thing.GetComponent<Stuck>() != null)
+            var isFallen = IsLying(thing.Object);
+            if (!thing.IsActiveAndEnabled || thing.Object.IsBelow(body.Object) || thing.GetComponent<CharacterState>() != null && !isFallen || thing.GetComponent<NPCMotion>() != null || thing.GetComponent<Held>() != null || thing.GetComponent<Stuck>() != null)
                 continue;
             List<Vector3> places = [.. front], looks = [.. body.Looks];
             thing.Hide(places, eye);
             thing.Hide(looks, eye);
-            if (looks.Count == body.Looks.Count && front.Count - places.Count <= front.Count * Fills)
+            if (!isFallen && looks.Count == body.Looks.Count && front.Count - places.Count <= front.Count * Fills)
                 continue;
             leftOut[thing.Object] = true;
             if (!thingsBefore.Contains(thing.Object))

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>A face takes this share of the picture's height: more the quieter the line is, less when the same one goes on, and there is room for whom they talk to.</summary>
-    private const float FacesHeight = 0.4f, QuietHeight = 0.56f, GoesOnHeight = 0.3f, NearestFace = 1.1f;
+    private const float FacesHeight = 0.4f, QuietHeight = 0.5f, GoesOnHeight = 0.3f, NearestFace = 1.1f;
 
     /// <summary>Whoever is nearly all face is seen from no further away than a person would be: so much of their height counts, or of their width.</summary>
     private const float MostFace = 0.38f, WidthCounts = 0.62f;
@@ -18,8 +18,12 @@ public sealed partial class ThirdCamera
     /// <summary>One looks at them from no higher than this, and from the side of whom they talk to, by so many degrees.</summary>
     private const float StarsAngle = 12, FromPartner = 20;
 
-    /// <summary>Under what a fight has left on somebody's head one sees their eyes from there.</summary>
+    /// <summary>Under a brim one sees their eyes from there, over a snout from one of these.</summary>
     private const float UnderBrim = -7;
+    private static readonly float[] Heights = [StarsAngle, UnderBrim, 24, 36];
+
+    /// <summary>Who only nods is still seen from the same height.</summary>
+    private const float Nods = 12;
 
     /// <summary>Whatever they look at, their eyes stay so near to the player's, in degrees.</summary>
     private const float EyesAside = 24, EyesUpOrDown = 12;
@@ -50,6 +54,7 @@ public sealed partial class ThirdCamera
     /// <summary>By how many degrees one looks from the side.</summary>
     private float pan, panPace;
     private float? starsPan;
+    private float starsHeight;
 
     /// <summary>How far from where it is on somebody who stands upright their face is now, and how far it is bent down, in degrees.</summary>
     private Vector3 faceOff;
@@ -87,20 +92,23 @@ public sealed partial class ThirdCamera
         var (eyes, low, high, snout) = (model.EyeHeight * scale, model.Face.Low * scale, model.Face.High * scale, model.Head.High.Z * scale);
         var hat = MathF.Max(MathF.Max(model.Head.High.Y, model.HeightWith(body.Worn)) * scale, WornUpTo(body));
         var size = MathF.Min(high - low, MostFace * scale * MathF.Max(model.Plain.High.Y, WidthCounts * (model.Plain.High.X - model.Plain.Low.X)));
-        FollowFace(body, eyes, wasSeen ? size * Follows * 2 : 0);
+        var isNew = !wasSeen || starsPan is null;
+        var hasBent = FollowFace(body, eyes, !isNew ? size * Follows * 2 : 0);
         (eyes, low, high, hat) = (eyes + faceOff.Y, low + faceOff.Y, high + faceOff.Y, hat + faceOff.Y);
         var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
         var far = nearest * (1 + ComesNearer * (1 - Math.Clamp(age / NearerSeconds, 0, 1)));
         var right = Maths.RightOf(IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
-        if (!wasSeen || starsPan is null)
+        if (hasBent)
+            starsHeight = FreeHeight(body, far);
+        if (isNew)
             starsPan = FreeWay(body, eyes, hat, (high - low) / 2, far, side * FromPartner, right * (side * BesideMiddle * half * far));
         if (starsPan is not { } around)
             return false;
         if (!wasSeen)
             Cut(); // on the way there one would pass others, and see them go
         isStarSeen = true;
-        var above = Math.Min((Stuck.WornBy(body).Any() ? UnderBrim : Math.Clamp(StarsAngle - faceBent, UnderBrim, StarsAngle)) - _angle, 0);
+        var above = Math.Min(starsHeight - _angle, 0);
         var middle = Math.Clamp(hat - HatsTop * half * far, eyes - EyesUp * half * far, eyes - LowestEyes * half * far);
         middle = MathF.Min(middle, low - WordsTop * half * far);
         var seen = body.Foot + Vector3.UnitY * middle + right * (Vector3.Dot(faceOff, right) + side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
@@ -114,15 +122,18 @@ public sealed partial class ThirdCamera
         return true;
     }
 
-    private void FollowFace(ModelRenderer body, float eyes, float slack)
+    /// <returns>Whether one has to look from another height.</returns>
+    private bool FollowFace(ModelRenderer body, float eyes, float slack)
     {
         var (at, way) = body.SeenEyes;
         var off = at - body.Foot - Vector3.UnitY * eyes;
         if (Vector3.Distance(off, faceOff) > slack)
             faceOff = off;
         var bent = -MathF.Asin(Math.Clamp(way.Y, -1, 1)) / Maths.Radians;
-        if (slack == 0 || MathF.Abs(bent - faceBent) > FollowsBend)
-            faceBent = bent;
+        if (slack != 0 && MathF.Abs(bent - faceBent) < FollowsBend)
+            return false;
+        faceBent = bent;
+        return true;
     }
 
     private void KeepEyesSeen(ModelRenderer body)
@@ -167,6 +178,24 @@ public sealed partial class ThirdCamera
         }
 
         return open ?? free;
+    }
+
+    /// <summary>From which height one sees both of somebody's eyes. Who is bent down is looked at from below.</summary>
+    private float FreeHeight(ModelRenderer body, float far)
+    {
+        var (wanted, least) = (Stuck.WornBy(body).Any() ? UnderBrim : Math.Clamp(StarsAngle + Nods - faceBent, UnderBrim, StarsAngle), int.MaxValue);
+        var (at, way) = body.SeenEyes;
+        way = Vector3.Normalize(way with { Y = 0 });
+        var best = wanted;
+        foreach (var height in (ReadOnlySpan<float>)[wanted, .. Heights])
+        {
+            var (up, ahead) = MathF.SinCos(height * Maths.Radians);
+            var hidden = body.HidesOwnEyes(at + (way * ahead + Vector3.UnitY * up) * far);
+            if (hidden < least)
+                (best, least) = (height, hidden);
+        }
+
+        return best;
     }
 
     private void GoAround(float degrees) => (pan, panPace) = Time.Frame <= cutUntil ? (degrees, 0) : (Maths.SmoothDamp(pan, degrees, ref panPace, GlideSeconds, Time.Delta), panPace);

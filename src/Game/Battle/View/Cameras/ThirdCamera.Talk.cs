@@ -174,7 +174,7 @@ public sealed partial class ThirdCamera
             others = meant.Foot - FootOf(talker);
         isStar &= isStarSeen;
         var here = Maths.Bearing(isStar ? -starsPicture.Forward : -IntoPicture);
-        var most = IsLarge(talker) ? LargeTurned : isStar ? ThreeQuarters : FurthestTurned;
+        var most = IsLarge(talker) ? LargeTurned : isStar || IsPairSeen ? ThreeQuarters : FurthestTurned;
         var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Maths.Bearing(others) - here), -most, most);
         return talker.GetComponent<ModelRenderer>()!.TurnTowards(Maths.Towards(here + away));
 
