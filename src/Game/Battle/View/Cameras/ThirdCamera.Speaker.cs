@@ -25,8 +25,8 @@ public sealed partial class ThirdCamera
     /// <summary>Who only nods is still seen from the same height.</summary>
     private const float Nods = 12;
 
-    /// <summary>Whatever they look at, their eyes stay so near to the player's, in degrees.</summary>
-    private const float EyesAside = 24, EyesUpOrDown = 12;
+    /// <summary>Whatever they look at, their eyes stay so near to the player's, aside and upwards, in degrees.</summary>
+    private const float EyesAside = 24, EyesLift = 4;
 
     /// <summary>The picture follows a face that has moved by this share of it, or bent by so many degrees: nods and breath go on within it.</summary>
     private const float Follows = 0.12f, FollowsBend = 9;
@@ -95,7 +95,7 @@ public sealed partial class ThirdCamera
         var isNew = !wasSeen || starsPan is null;
         var hasBent = FollowFace(body, eyes, !isNew ? size * Follows * 2 : 0);
         (eyes, low, high, hat) = (eyes + faceOff.Y, low + faceOff.Y, high + faceOff.Y, hat + faceOff.Y);
-        var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
+        var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet && !IsLarge(body.Object) ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
         var far = nearest * (1 + ComesNearer * (1 - Math.Clamp(age / NearerSeconds, 0, 1)));
         var right = Maths.RightOf(IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
@@ -114,7 +114,6 @@ public sealed partial class ThirdCamera
         var seen = body.Foot + Vector3.UnitY * middle + right * (Vector3.Dot(faceOff, right) + side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
         var forward = AheadFrom(around, _angle + above);
         starsPicture = (seen - forward * nearest, forward, body.Foot + Vector3.UnitY * eyes, high - low);
-        KeepEyesSeen(body);
         if (leftOut.Count == 0)
             LeaveOutThings(body);
         GoAround(around);
@@ -136,15 +135,14 @@ public sealed partial class ThirdCamera
         return true;
     }
 
-    private void KeepEyesSeen(ModelRenderer body)
+    private void KeepEyesSeen()
     {
-        if (body.Gaze is not { } there)
+        if (star.Alive() is not { Gaze: { } there } body || !talkers.Contains(body.Object))
             return;
-        var (way, lens) = (there - body.SeenEyes.At, starsPicture.Eye - body.SeenEyes.At);
+        var (way, lens) = (there - body.SeenEyes.At, (isStarSeen ? starsPicture.Eye : Object.Position) - body.SeenEyes.At);
         var (here, far) = (Maths.Bearing(lens), (way with { Y = 0 }).Length());
         var aside = Math.Clamp(Maths.DeltaAngle(here, Maths.Bearing(way)), -EyesAside, EyesAside);
-        var (level, most) = (MathF.Atan2(lens.Y, (lens with { Y = 0 }).Length()), EyesUpOrDown * Maths.Radians);
-        var up = Math.Clamp(MathF.Atan2(way.Y, far), level - most, level + most);
+        var up = MathF.Min(MathF.Atan2(way.Y, far), MathF.Atan2(lens.Y, (lens with { Y = 0 }).Length()) + EyesLift * Maths.Radians);
         body.Gaze = body.SeenEyes.At + Maths.Towards(here + aside, far) + Vector3.UnitY * (MathF.Tan(up) * far);
     }
 

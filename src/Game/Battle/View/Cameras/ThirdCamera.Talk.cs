@@ -87,6 +87,7 @@ public sealed partial class ThirdCamera
     {
         FindTalkers(player);
         OpenUp();
+        KeepEyesSeen();
         if (talkers.Count == 0)
         {
             isStarSeen = false;
