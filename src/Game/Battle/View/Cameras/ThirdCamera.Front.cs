@@ -6,14 +6,17 @@ namespace Harbour.Game;
 // Nothing and nobody stands before who speaks, or around them, but whom they mean. It is decided once for each line.
 public sealed partial class ThirdCamera
 {
-    /// <summary>Half as wide somebody is, and half their face, in heights; so high is the top of the words, from -1 to 1.</summary>
-    private const float HalfBody = 0.3f, HalfFace = 0.18f, Chin = 0.5f, WordsTop = -0.5f;
+    /// <summary>Half as wide somebody is, in heights; so high is the top of the words, from -1 to 1.</summary>
+    private const float HalfBody = 0.3f, Chin = 0.5f, WordsTop = -0.5f;
 
     /// <summary>Who is no further away than so many times the speaker only stands about, and isn't in the picture; who is further away is life in the distance.</summary>
     private const float Distance = 2.4f;
 
     /// <summary>What is nearer than this share of the way to the speaker would fill the picture.</summary>
     private const float BeforeEye = 0.6f;
+
+    /// <summary>Who listens never stands nearer than this share of the way: the larger face is the speaker's.</summary>
+    private const float NoNearer = 0.9f;
 
     /// <summary>Over so many places across and up the picture one tells what fills it; more than this share of them is too much.</summary>
     private const int PlacesAcross = 12, PlacesUp = 6;
@@ -64,7 +67,7 @@ public sealed partial class ThirdCamera
     /// <summary>Who isn't in the picture of who speaks, not even the player's hero.</summary>
     private bool HidesStar(SceneObject unit) => IsPairSeen ? !pair.Contains(unit) : isStarSeen && star.Alive() is { } body && unit != body.Object && IsLeftOut(unit);
 
-    /// <summary>For a whole line: whom the speaker means is there if their face is whole and beside the speaker's, and nothing of them right before the eye, anybody else only in the distance, and nobody's hat grows out of the speaker's head.</summary>
+    /// <summary>For a whole line: whom the speaker means is there if they are whole, no larger, and beside the speaker's, and nothing of them right before the eye, anybody else only in the distance, and nobody's hat grows out of the speaker's head.</summary>
     private bool IsLeftOut(SceneObject unit)
     {
         if (leftOut.TryGetValue(unit, out var isOut))
@@ -75,7 +78,7 @@ public sealed partial class ThirdCamera
         var (foot, head) = (Seen(FootOf(unit)), Seen(FootOf(unit) + Vector3.UnitY * height));
         var (eyes, edge) = (Seen(face), HalfHeight * Input.ScreenWidth / Input.ScreenHeight);
         var touches = foot.Z <= 0 || MathF.Abs(foot.X - eyes.X) < height * HalfBody / foot.Z + size / 2 / eyes.Z && head.Y > eyes.Y - size / 2 / eyes.Z;
-        var isWhole = MathF.Abs(foot.X) + height * HalfFace / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight && head.Y < HalfHeight;
+        var isWhole = foot.Z > eyes.Z * NoNearer && MathF.Abs(foot.X) + height * HalfBody / foot.Z < edge && Maths.Lerp(foot.Y, head.Y, Chin) > WordsTop * HalfHeight && head.Y < HalfHeight;
         return leftOut[unit] = touches || (starsPartner.Alive() is { } partner && partner.Object == unit ? !isWhole || partner.ComesNearer(eye, forward, eyes.Z * BeforeEye) : foot.Z < eyes.Z * Distance);
 
         Vector3 Seen(Vector3 place)

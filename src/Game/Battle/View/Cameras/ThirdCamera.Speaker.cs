@@ -6,14 +6,14 @@ namespace Harbour.Game;
 // Each line has a picture of its own: the face of who speaks, large, with nothing before it and nobody around it but whom they mean, whole and at the edge.
 public sealed partial class ThirdCamera
 {
-    /// <summary>A face takes this share of the picture's height: more the quieter the line is, less when the same one goes on, and there is room for whom they talk to.</summary>
-    private const float FacesHeight = 0.4f, QuietHeight = 0.5f, GoesOnHeight = 0.3f, NearestFace = 1.1f;
+    /// <summary>A face takes this share of the picture's height: more if the line is quiet, less where there is room beside it for whom they talk to, who listens.</summary>
+    private const float FacesHeight = 0.4f, QuietHeight = 0.5f, SharedHeight = 0.32f, NearestFace = 1.1f;
 
     /// <summary>Whoever is nearly all face is seen from no further away than a person would be: so much of their height counts, or of their width.</summary>
     private const float MostFace = 0.38f, WidthCounts = 0.62f;
 
     /// <summary>Their eyes are at this height of the picture, from -1 to 1, and lower only for a hat, which ends below its upper edge. They stand a little aside: there is room before their eyes.</summary>
-    private const float EyesUp = 0.3f, LowestEyes = 0.08f, HatsTop = 0.92f, BesideMiddle = 0.16f, GoesOnAside = 0.34f;
+    private const float EyesUp = 0.3f, LowestEyes = 0.08f, HatsTop = 0.92f, BesideMiddle = 0.16f, SharedAside = 0.34f;
 
     /// <summary>One looks at them from no higher than this, and from the side of whom they talk to, by so many degrees.</summary>
     private const float StarsAngle = 12, FromPartner = 20;
@@ -46,7 +46,7 @@ public sealed partial class ThirdCamera
     /// <summary>Whom a line shows, whom they mean, since when, and how.</summary>
     private ModelRenderer? star, starsPartner;
     private float starSince;
-    private bool isQuiet, goesOn, isStarSeen;
+    private bool isQuiet, isShared, isStarSeen;
 
     /// <summary>From where one sees them at the end of the line, and who isn't in that picture.</summary>
     private (Vector3 Eye, Vector3 Forward, Vector3 Face, float Size) starsPicture;
@@ -63,19 +63,22 @@ public sealed partial class ThirdCamera
 
     private bool IsPairSeen => pair.Length > 0 && Time.RealSeconds > starSince && Array.TrueForAll(pair, talkers.Contains);
 
-    /// <summary>Another line begins. Whoever answers is seen from near, and whoever goes on from a little further away, every other time.</summary>
+    /// <summary>Another line begins. Whoever goes on stays in the picture that they have: it only comes nearer for what is quiet.</summary>
     /// <param name="isDeed">They give something, or wave.</param>
     internal void Listen(ModelRenderer? speaker, ModelRenderer? partner, bool isFirst, bool isQuiet, bool isDeed)
     {
         var isSame = !isFirst && speaker == star;
         CutsToTalk |= speaker != null && !isSame;
-        goesOn = isSame && !isQuiet && !goesOn;
+        if (!isSame || isQuiet != this.isQuiet || partner != starsPartner)
+        {
+            starsPan = null;
+            leftOut.Clear();
+        }
+
         (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
         pair = isDeed && speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen && HeightOf(partner.Object) < HeightOf(speaker.Object) * TallestInPair
             ? [speaker.Object, partner.Object] : [];
         starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
-        starsPan = null;
-        leftOut.Clear();
         if (speaker == null)
             thingsBefore.Clear();
     }
@@ -88,14 +91,39 @@ public sealed partial class ThirdCamera
         isStarSeen = false;
         if (pair.Length > 0 || star.Alive() is not { } body || age < 0 || !talkers.Contains(body.Object) || IsLying(body.Object) || body.Model.Alive() is not { } model)
             return false;
+        var isNew = !wasSeen || starsPan is null;
+        if (isNew)
+            isShared = !isQuiet && starsPartner.Alive() != null;
+        var picture = FrameStar(body, model, age, isNew);
+        if (isNew && isShared && IsLeftOut(starsPartner!.Object))
+        {
+            isShared = false;
+            leftOut.Clear();
+            picture = FrameStar(body, model, age, isNew);
+        }
+
+        if (picture is not var (seen, far, above))
+            return false;
+        if (!wasSeen)
+            Cut(); // on the way there one would pass others, and see them go
+        isStarSeen = true;
+        if (isNew)
+            LeaveOutThings(body);
+        GoAround(starsPan!.Value);
+        Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
+        return true;
+    }
+
+    /// <summary>Where one looks, from how far away, and by how many degrees higher than at other times; null where walls are all around.</summary>
+    private (Vector3 Seen, float Far, float Above)? FrameStar(ModelRenderer body, Model model, float age, bool isNew)
+    {
         var (half, scale) = (HalfHeight, body.Object.LocalScale.Y);
         var (eyes, low, high, snout) = (model.EyeHeight * scale, model.Face.Low * scale, model.Face.High * scale, model.Head.High.Z * scale);
         var hat = MathF.Max(MathF.Max(model.Head.High.Y, model.HeightWith(body.Worn)) * scale, WornUpTo(body));
         var size = MathF.Min(high - low, MostFace * scale * MathF.Max(model.Plain.High.Y, WidthCounts * (model.Plain.High.X - model.Plain.Low.X)));
-        var isNew = !wasSeen || starsPan is null;
-        var hasBent = FollowFace(body, eyes, !isNew ? size * Follows * 2 : 0);
+        var hasBent = FollowFace(body, eyes, isNew ? 0 : size * Follows * 2);
         (eyes, low, high, hat) = (eyes + faceOff.Y, low + faceOff.Y, high + faceOff.Y, hat + faceOff.Y);
-        var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet && !IsLarge(body.Object) ? QuietHeight : goesOn ? GoesOnHeight : FacesHeight)));
+        var nearest = MathF.Max(NearestFace, snout + size / (2 * half * (isQuiet && !IsLarge(body.Object) ? QuietHeight : isShared ? SharedHeight : FacesHeight)));
         var far = nearest * (1 + ComesNearer * (1 - Math.Clamp(age / NearerSeconds, 0, 1)));
         var right = Maths.RightOf(IntoPicture);
         var side = starsPartner.Alive() is { } partner ? MathF.Sign(Vector3.Dot(partner.Foot - body.Foot, right)) : 0;
@@ -104,21 +132,14 @@ public sealed partial class ThirdCamera
         if (isNew)
             starsPan = FreeWay(body, eyes, hat, (high - low) / 2, far, side * FromPartner, right * (side * BesideMiddle * half * far));
         if (starsPan is not { } around)
-            return false;
-        if (!wasSeen)
-            Cut(); // on the way there one would pass others, and see them go
-        isStarSeen = true;
+            return null;
         var above = Math.Min(starsHeight - _angle, 0);
         var middle = Math.Clamp(hat - HatsTop * half * far, eyes - EyesUp * half * far, eyes - LowestEyes * half * far);
         middle = MathF.Min(middle, low - WordsTop * half * far);
-        var seen = body.Foot + Vector3.UnitY * middle + right * (Vector3.Dot(faceOff, right) + side * (goesOn ? GoesOnAside : BesideMiddle) * half * far);
+        var seen = body.Foot + Vector3.UnitY * middle + right * (Vector3.Dot(faceOff, right) + side * (isShared ? SharedAside : BesideMiddle) * half * far);
         var forward = AheadFrom(around, _angle + above);
         starsPicture = (seen - forward * nearest, forward, body.Foot + Vector3.UnitY * eyes, high - low);
-        if (leftOut.Count == 0)
-            LeaveOutThings(body);
-        GoAround(around);
-        Go(seen - player.Position - new Vector3(0, _heightOfSet, 0), far - _distanceToPlayer, above, GlideSeconds);
-        return true;
+        return (seen, far, above);
     }
 
     /// <returns>Whether one has to look from another height.</returns>
