@@ -145,8 +145,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The line says so just now.</summary>
     internal bool AsksForBlows => IsSeen && !IsOver && !IsDecided && TakesBlows;
 
-    /// <summary>The key has been held since before there was anything to read: nobody answers without having been asked.</summary>
-    private bool IsOldPress => !TakesHeldBlows && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
+    /// <summary>The key has been held since before there was anything to see: nobody answers without having been asked. Who goes on holding it means it.</summary>
+    private bool IsOldPress => !TakesHeldBlows && Since < Reads + Means && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
 
     public override bool IsHeldInVain => TakesBlows && Since > Reads && IsOldPress && CharacterManager.Steered is { attackTarget: { } one } hero && one.IsStanding() && crowd.Contains(one)
         && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one));

@@ -36,9 +36,6 @@ public interface IDeed
     /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
     string? CallsOut => null;
 
-    /// <summary>The attack key is held where only a press counts: that is called out, too.</summary>
-    bool IsHeldInVain => false;
-
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
 
@@ -87,9 +84,6 @@ public sealed class DeedLine : Component
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
-
-    /// <summary>Who lets go of the key sooner has only pressed it, and needs no word. Who has held it since before this stood there did right until then: they read it first, and nothing calls at them for so long.</summary>
-    private const float Insists = 0.7f, LetsRead = 2.6f;
 
     /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
     private const float LeapsAgain = 1.5f;
@@ -155,7 +149,7 @@ public sealed class DeedLine : Component
                 return null;
             if (IsUrgent && next is not { IsAboutRed: true, NeedsRed: false })
                 return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
-            return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists && (FightTouch.PressedAt > line.since || Time.Seconds > line.since + LetsRead) ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
+            return next?.CallsOut is { } call ? (call, false) : null;
         }
     }
 
