@@ -122,7 +122,7 @@ public sealed class DeedLine : Component
     /// <summary>There is something to do: what is only good to know waits.</summary>
     internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
 
-    /// <summary>The hero stands on red ground: nobody asks for anything else. Its green edge is safe, and needs no word.</summary>
+    /// <summary>The hero stands on red ground: nobody asks for anything else. The green step beyond its edge is safe, and needs no word.</summary>
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
