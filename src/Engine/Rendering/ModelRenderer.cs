@@ -104,7 +104,7 @@ public sealed partial class ModelRenderer : Component
         set => flare.Set(value, Time.Seconds);
     }
 
-    /// <summary>Whoever must be seen shows through other bodies as a flat silhouette of this colour.</summary>
+    /// <summary>Whoever must be seen is drawn over bodies that would hide them, with a line of this colour around them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
     /// <summary>A thin line is drawn around them, also where nobody hides them.</summary>
