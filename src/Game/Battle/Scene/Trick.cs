@@ -26,14 +26,6 @@ internal abstract class Trick
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
     protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
-    /// <summary>So long the player may find out by themselves. What these words ask for is over before that, or is no guess but a key to press.</summary>
-    protected static float Lets(string? words) => words switch
-    {
-        "TurnRunRound" => FindsOut.BeforeCrowd,
-        "TurnNowYou" or "TurnSplash" or "TurnWatchTheHat" or "TurnHoldDoor" or "ClimbIntoTheCannon" or "TurnGiveWay" or "TurnStandStill" or "TurnShoutBoo" or "TurnSwallowsNow" or "TurnHoldsOnRest" or "TurnTheMagnet" or "StrikeTheStuck" or "TurnBecomesAHat" => 0,
-        _ => SaysWayOut(words) ? 0 : FindsOut.Tries,
-    };
-
     /// <summary>Who goes on holding the key for so long, and could see at what, means it as a press.</summary>
     protected const float Means = 0.5f;
 

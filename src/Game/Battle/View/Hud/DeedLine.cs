@@ -15,7 +15,7 @@ public interface IDeed
     /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
     bool ComesFirst => false;
 
-    /// <summary>For so many seconds the picture alone shows it, and whoever plays may find out (<see cref="FindsOut"/>); 0 for what can't wait.</summary>
+    /// <summary>It is a riddle: for so many seconds whoever plays may find out (<see cref="FindsOut"/>).</summary>
     float Lets => 0;
 
     /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>
@@ -159,8 +159,8 @@ public sealed class DeedLine : Component
     /// <summary>What stands there is pale: it can't be done just now.</summary>
     internal static bool HasToWait => Current is { shown: { Works: false } };
 
-    /// <summary>Nobody has been told yet: no arrow shows them, either.</summary>
-    public static bool LetsTry => Current is { isQuiet: true, shown: not null };
+    /// <summary>Nobody has been told yet, or still reads it: no arrow shows them, either.</summary>
+    public static bool LetsTry => Current is { shown: not null } line && (line.isQuiet || Time.Seconds < line.saidAt + Reads);
 
     /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
     internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } ? plate.Object.LocalPosition.Y - plate.Height : float.MaxValue;
@@ -289,7 +289,7 @@ public sealed class DeedLine : Component
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        var seen = isQuiet && filled == 0 && !(bar.Object.Active && done > 0) || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
+        var seen = isQuiet && filled == 0 && !(bar.Object.Active && done > 0) || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? isQuiet ? 0 : Pale : Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
         plate.Alpha = isNew ? seen : Maths.MoveTowards(plate.Alpha, seen, Fades * Time.Delta);
     }
 
@@ -330,7 +330,7 @@ public sealed class DeedLine : Component
     private void Show(IDeed deed, int of)
     {
         NoteEnd();
-        finds.Begin(deed.Asks!, goesOn: deed == shown);
+        finds.Begin(deed.Asks!);
         (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
     }
 
@@ -445,9 +445,8 @@ public sealed class DeedLine : Component
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
 /// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
-/// <param name="lets">So long nobody is told, where the picture shows whom to strike; nor is who does it.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null, float lets = 0) : IDeed
+    Func<bool>? works = null) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -462,8 +461,6 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
     }
 
     public bool Works => works?.Invoke() != false;
-
-    public float Lets => lets;
 
     public float DoneAt => CharacterManager.Steered?.MetAt ?? 0;
 

@@ -73,11 +73,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
     private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
 
-    float IDeed.Lets => IsHardToGuess && Tip == null && !AsksToStrike ? 0 : Lets(AsksToStrike ? "TurnNowYou" : Tip);
-
-    /// <summary>The picture doesn't show what the star's words ask for: they stand there at once.</summary>
-    protected virtual bool IsHardToGuess => false;
-
     float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : 0;
 
     (float Done, int All) IDeed.Progress => AsksToStrike ? default : Progress;
