@@ -413,7 +413,7 @@ public partial class Boss_AI
             return;
         metInRow = 0;
         Relax();
-        if (owesThanks && CharacterManager.Steered is { isDie: false } hero)
+        if (owesThanks && !IsAway && CharacterManager.Steered is { isDie: false } hero) // else it is old news
             Thank(hero);
         thisCs.AddBuffManager(blow, thisCs, worth);
     }
