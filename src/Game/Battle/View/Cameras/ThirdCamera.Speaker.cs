@@ -78,7 +78,8 @@ public sealed partial class ThirdCamera
         (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
         pair = isDeed && speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen && HeightOf(partner.Object) < HeightOf(speaker.Object) * TallestInPair
             ? [speaker.Object, partner.Object] : [];
-        starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
+        if (!isSame)
+            starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
         if (speaker == null)
             thingsBefore.Clear();
     }
