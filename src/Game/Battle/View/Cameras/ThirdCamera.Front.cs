@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Nothing and nobody stands before who speaks, or around them, but whom they mean. It is decided once for each line.
+// Nothing and nobody stands before who speaks, or around them, but whom they mean. It is decided once for all that somebody says in a row.
 public sealed partial class ThirdCamera
 {
     /// <summary>Half as wide somebody is, in heights; so high is the top of the words, from -1 to 1.</summary>

@@ -34,7 +34,7 @@ public sealed partial class ThirdCamera
     /// <summary>Slowly it comes nearer by this share.</summary>
     private const float ComesNearer = 0.09f, NearerSeconds = 5, GlideSeconds = 0.9f;
 
-    /// <summary>A talk begins with a look at all of them, so long.</summary>
+    /// <summary>A talk begins with a look at all of them, so long; but for a guest's last words: one has just seen him fall, and others are still coming.</summary>
     private const float Overview = 1.1f;
 
     /// <summary>Beside a guest who is so many times as tall one wouldn't see the speaker's face.</summary>
@@ -78,7 +78,8 @@ public sealed partial class ThirdCamera
         (star, starsPartner, this.isQuiet) = (speaker, partner, isQuiet);
         pair = isDeed && speaker != null && partner != null && partner == SceneBaseManager.instance.Alive()?.Risen && HeightOf(partner.Object) < HeightOf(speaker.Object) * TallestInPair
             ? [speaker.Object, partner.Object] : [];
-        starSince = Time.RealSeconds + (isFirst && !isPraising ? Overview : 0);
+        if (!isSame)
+            starSince = Time.RealSeconds + (isFirst && !isPraising && SceneBaseManager.instance.Alive()?.Risen == null ? Overview : 0);
         if (speaker == null)
             thingsBefore.Clear();
     }
