@@ -12,8 +12,8 @@ internal sealed partial class QueuesForTheCannon
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
-    /// <summary>So near one gets in, which takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
-    private const float Boards = 1.35f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
+    /// <summary>So near one gets in, or by the attack key from further away, since that has fired all others; it takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
+    private const float Boards = 1.35f, Leaps = 3.2f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
     /// <summary>One comes down so far before him, and friends, who are shot so much later one after the other, so far to both sides.</summary>
     private const float BeforeHim = 4, FriendsAfter = 0.3f, FriendsBeside = 1.5f;
@@ -49,7 +49,7 @@ internal sealed partial class QueuesForTheCannon
             ShootBoots(hero);
         if (entry == null)
             return;
-        if (rider == null && since > MayBoard && BattleUtil.ReachPos(hero.Object.Position, entry.Position, Boards))
+        if (rider == null && since > MayBoard && BattleUtil.ReachPos(hero.Object.Position, entry.Position, FightTouch.IsPressing && since > MayBoard + Means ? Leaps : Boards))
             Board(hero);
         if (rider != null)
             Ride(rider, last);
