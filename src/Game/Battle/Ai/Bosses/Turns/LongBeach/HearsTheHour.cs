@@ -27,7 +27,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private static readonly int[] Strokes = [0, 2, 6, 10, Midnight];
 
     /// <summary>One ring lies around him, and the other closes on it in so many seconds. One presses then, or a little sooner or later; what comes so much sooner still was too soon, and there is a pause after each.</summary>
-    private const float RingTo = 2.4f, RingFrom = 5.2f, Closes = 1.05f, Early = 0.22f, Late = 0.24f, Hasty = 0.4f, Pause = 0.35f, AfterStroke = 0.85f;
+    private const float RingTo = 2.4f, RingFrom = 5.2f, Closes = 0.95f, Early = 0.22f, Late = 0.24f, Hasty = 0.4f, Pause = 0.35f, AfterStroke = 0.6f;
 
     /// <summary>What was pressed in time has landed by then.</summary>
     private const float Lands = 1.5f;
