@@ -17,7 +17,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero", Blows = " blows";
 
     /// <summary>A film of falls begins when a boss has this share of his health left: his own game may be worth all of it.</summary>
     private const float NearlyFallen = 0.25f;
@@ -166,7 +166,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 break;
             case "film":
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest.Split(' ')[0], 0), Time.RealSeconds);
-                followsHero = step.Rest.EndsWith(Hero, StringComparison.Ordinal);
+                followsHero = step.Rest.EndsWith(Hero, StringComparison.Ordinal) || step.Rest.EndsWith(Blows, StringComparison.Ordinal);
                 isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
                     : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
                     : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null && !UIFubenTaskDialogue.IsOpen && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false }
@@ -176,7 +176,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
                     : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
                     : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
-                    : step.Rest.Contains('-', StringComparison.Ordinal) && step.Rest.Split(' ') is [_, .. var moments] ? () => Array.Exists(moments, moment => moment.Split('-') is [var from, var to] && Time.RealSeconds >= DriveScript.Number(from, 0) && Time.RealSeconds < DriveScript.Number(to, 0))
+                    : step.Rest.EndsWith(Blows, StringComparison.Ordinal) ? () => IsAtBlows() && (!step.Rest.Contains('-', StringComparison.Ordinal) || IsNow(step.Rest))
+                    : step.Rest.Contains('-', StringComparison.Ordinal) && step.Rest.Split(' ').Length > 1 ? () => IsNow(step.Rest)
                     : static () => true;
                 break;
             case "guests":
@@ -244,6 +245,13 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 break;
         }
     }
+
+    /// <summary>It is one of these moments, "28-31 45-47.5".</summary>
+    private static bool IsNow(string moments) => Array.Exists(moments.Split(' '), static moment => moment.Split('-') is [var from, var to] && Time.RealSeconds >= DriveScript.Number(from, 0) && Time.RealSeconds < DriveScript.Number(to, 0));
+
+    /// <summary>The player's hero strikes, or has a moment ago.</summary>
+    private static bool IsAtBlows() => CharacterManager.playerCS.Alive() is { } hero
+        && (hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4 || Time.Seconds - hero.MetAt is >= 0 and < 0.5f);
 
     /// <summary>A guest has been turned over, or put on his feet again, a moment ago.</summary>
     private static Func<bool> HasJustRolled()

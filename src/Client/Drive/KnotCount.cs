@@ -21,9 +21,9 @@ internal sealed class KnotCount
 
     private readonly Swing distance = new(Nearer), height = new(Higher), direction = new(Aside);
     private readonly Stretch hidden = new(), headless = new();
-    private readonly SortedDictionary<string, float> hides = [];
+    private readonly SortedDictionary<string, (float Seconds, float Since)> hides = [];
     private int looks, beyond, amongFriends, free, goals, unseenGoals;
-    private float seconds, lookedAt, facing, turned, fastest;
+    private float seconds, onRed, hiddenOnRed, lookedAt, facing, turned, fastest;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
@@ -37,8 +37,10 @@ internal sealed class KnotCount
         var isSeen = guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true, Presence: 1 };
         var isHidden = isSeen && hero.GetComponent<ModelRenderer>() is { } own && guest.GetComponent<ModelRenderer>()!.Hides(own, eye) > Hidden;
         hidden.Add(isHidden, passed);
+        if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            (onRed, hiddenOnRed) = (onRed + passed, hiddenOnRed + (isHidden ? passed : 0));
         if (isHidden && guest.GetComponent<Boss_AI>().Alive()?.Does is { } deed)
-            hides[deed] = hides.GetValueOrDefault(deed) + passed;
+            hides[deed] = hides.TryGetValue(deed, out var was) ? (was.Seconds + passed, was.Since) : (passed, Time.RealSeconds);
         beyond += Vector3.Dot(ThirdCamera.FootOf(hero.Object) - ThirdCamera.FootOf(guest.Object), forward with { Y = 0 }) > 0 ? 1 : 0;
         headless.Add(isSeen && IsHeadless(guest.GetComponent<ModelRenderer>()!, camera), passed);
         var isCrowded = scene.players.Exists(friend => friend != null && friend != hero && !friend.isDie && IsClose(friend));
@@ -72,7 +74,7 @@ internal sealed class KnotCount
     }
 
     public override string ToString() =>
-        $"before the guest free {Share(free):P0}, beyond him {Share(beyond):P0}, hidden by him {hidden.Of(seconds)}{string.Concat(hides.Select(one => $" ({one.Key} {one.Value / Math.Max(seconds, 1):P0})"))}, his head out of the picture {headless.Of(seconds)}, the eye turns {turned / Math.Max(seconds, 1):0.0} degrees a second, at most {fastest:0}, and back {direction.Turns * 60 / Math.Max(seconds, 1):0.0} times a minute; a friend at the hero {Share(amongFriends):P0}, what there is to go for not in sight {(float)unseenGoals / Math.Max(goals, 1):P0}; the picture turns back {distance.Turns * 60 / Math.Max(seconds, 1):0} times a minute in its distance, {height.Turns * 60 / Math.Max(seconds, 1):0} in its height";
+        $"before the guest free {Share(free):P0}, beyond him {Share(beyond):P0}, drawn over him {hidden.Of(seconds)}{string.Concat(hides.Select(one => $" ({one.Key} {one.Value.Seconds / Math.Max(seconds, 1):P0} from {one.Value.Since * 100:000000} on)"))}, for {hiddenOnRed:0.0} of {onRed:0.0} s on red ground, his head out of the picture {headless.Of(seconds)}, the eye turns {turned / Math.Max(seconds, 1):0.0} degrees a second, at most {fastest:0}, and back {direction.Turns * 60 / Math.Max(seconds, 1):0.0} times a minute; a friend at the hero {Share(amongFriends):P0}, what there is to go for not in sight {(float)unseenGoals / Math.Max(goals, 1):P0}; the picture turns back {distance.Turns * 60 / Math.Max(seconds, 1):0} times a minute in its distance, {height.Turns * 60 / Math.Max(seconds, 1):0} in its height";
 
     /// <summary>For how long something was so, and how often for so long that one noticed.</summary>
     private sealed class Stretch

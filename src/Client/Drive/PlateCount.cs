@@ -20,7 +20,9 @@ internal sealed class PlateCount
     private readonly Vector3[] corners = new Vector3[4];
     private readonly SortedDictionary<string, float> onFace = [];
     private float lookedAt, seconds, boxes, crowded, most, away, farthest;
-    private int numbers, astray;
+    private int numbers, astray, bubbles, hops;
+    private FightLine? spoken;
+    private float tail;
 
     /// <summary>Once a frame.</summary>
     public void Look(CharacterState hero)
@@ -34,7 +36,16 @@ internal sealed class PlateCount
         foreach (var line in World.FindComponents<FightWords>())
             Add("hint", line.plate);
         foreach (var line in World.FindComponents<FightBubble>())
+        {
             Add("bubble", line.plate);
+            if (FightBubble.Standing is { } said && line.plate.Object.ActiveInTree)
+            {
+                var side = line.tail.Object.LocalAngles.Z;
+                hops += said == spoken && side != tail ? 1 : 0;
+                (bubbles, spoken, tail) = (bubbles + (said == spoken ? 0 : 1), said, side);
+            }
+        }
+
         foreach (var line in World.FindComponents<DeedLine>())
             Add("order", line.plate);
         foreach (var call in World.FindComponents<MomentCall>())
@@ -98,5 +109,5 @@ internal sealed class PlateCount
     }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"numbers {away / Math.Max(numbers, 1):0} px from whom they speak of, at most {farthest:0}, nearer to the hero {(float)astray / Math.Max(numbers, 1):P0}; in the middle {boxes / Math.Max(seconds, 1):0.00} boxes, at most {most:0}, more than one {crowded / Math.Max(seconds, 1):P0}; on the guest's face {(onFace.Count == 0 ? "nothing" : string.Join(", ", onFace.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s"))))}");
+        $"numbers {away / Math.Max(numbers, 1):0} px from whom they speak of, at most {farthest:0}, nearer to the hero {(float)astray / Math.Max(numbers, 1):P0}; in the middle {boxes / Math.Max(seconds, 1):0.00} boxes, at most {most:0}, more than one {crowded / Math.Max(seconds, 1):P0}; {bubbles} bubbles changed sides {hops} times; on the guest's face {(onFace.Count == 0 ? "nothing" : string.Join(", ", onFace.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s"))))}");
 }

@@ -80,7 +80,7 @@ public sealed class DrawItem
     public Colour Flash { get; set; } = Colour.Clear;
 
     /// <summary>
-    /// Whoever must be seen shows through other bodies as a flat silhouette of this colour.
+    /// Whoever must be seen is drawn over bodies that would hide them, with a line of this colour around them.
     /// </summary>
     public Colour Outline { get; set; } = Colour.Clear;
 

@@ -104,7 +104,7 @@ public sealed partial class ModelRenderer : Component
         set => flare.Set(value, Time.Seconds);
     }
 
-    /// <summary>Whoever must be seen shows through other bodies as a flat silhouette of this colour.</summary>
+    /// <summary>Whoever must be seen is drawn over bodies that would hide them, with a line of this colour around them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
     /// <summary>A thin line is drawn around them, also where nobody hides them.</summary>
@@ -298,6 +298,13 @@ public sealed partial class ModelRenderer : Component
         return true;
     }
 
+    /// <summary>Does something at once, with all of the body, over whatever it is about: a kick is a kick.</summary>
+    public void Do(string deed)
+    {
+        if (model.Alive()?.Clip(deed) is { } found)
+            Manners.Act(found, Time.RealSeconds, quick: true, whole: true);
+    }
+
     /// <summary>Makes a gesture for as long as this is asked in each picture: one that loops without a break, any other again once it has ended.</summary>
     public void Keep(string name, bool isQuick = false)
     {
@@ -341,6 +348,22 @@ public sealed partial class ModelRenderer : Component
         jolt.Begin(way, Time.Seconds, halt, up, flat);
         return halt + Jolt.Slide;
     }
+
+    /// <summary>How he answers the blow by which he has begun to stagger.</summary>
+    /// <param name="swing">Where the weapon goes.</param>
+    /// <param name="weight">To that of a plain blow.</param>
+    public void Answer(Answer how, Vector3 way, Vector3 swing, float weight)
+    {
+        const float clear = 0.1f;
+        var aside = Vector3.Cross(swing, way).Y; // what is struck in front goes along with the blade
+        isLeft = MathF.Abs(aside) > clear ? aside > 0 : !isLeft;
+        jolt.Reply(how, isLeft ? 1 : -1, weight);
+    }
+
+    /// <summary>Where the end of the weapon in the right hand has gone in the last moment.</summary>
+    public Vector3 Swing => BladeAt(Time.Seconds).High - BladeAt(Time.Seconds - Moment).High;
+    private const float Moment = 0.05f;
+    private bool isLeft;
 
     /// <summary>The ground throws it up where it stands: it comes down on its feet.</summary>
     /// <returns>How long it takes until then.</returns>

@@ -10,7 +10,7 @@ public sealed partial class WorldRenderer
     internal const int NotBehind = 0x0203, Behind = 0x0204;
 
     /// <summary>In pixels of a screen 720 high.</summary>
-    private const float OutlineWidth = 2.6f, ContourWidth = 2.6f;
+    private const float ContourWidth = 2.6f;
 
     /// <summary>
     /// Where nothing hides whoever must be seen, the line around them is thin and nearly white: it sets them off and leaves them
@@ -24,54 +24,42 @@ public sealed partial class WorldRenderer
     /// </summary>
     private const float Before = 0.1f, BehindBody = -0.3f;
 
-    /// <summary>Somebody shows through who stands at least so far before them: what they wear and carry doesn't.</summary>
+    /// <summary>The line is only drawn on whoever stands at least so far before them.</summary>
     private const float Through = 0.3f;
 
     private const float Diagonal = 0.75f;
 
-    /// <summary>Whoever is behind somebody is seen on them as a thin smooth rim, and as a breath of its colour within, paler than the line itself.</summary>
-    private const float RimWidth = 2.2f, Rim = 0.9f, Tone = 0.22f, Pale = 0.5f;
+    /// <summary>How wide and how pale that line is.</summary>
+    private const float RimWidth = 3, Pale = 0.5f;
+
+    /// <summary>The gap is a little wider than who is drawn in it, and a little deeper.</summary>
+    private const float Around = 0.5f, BehindItself = -0.05f;
 
     private Outliner? outliner;
 
     /// <summary>
-    /// Whoever must be seen shows through all bodies so far, which stay whole, and keep their faces: a rim, and an even tone in it. A blade or
-    /// a shield behind somebody doesn't hide its bearer, and isn't shown. Their own bodies come afterwards.
+    /// Nobody hides whoever must be seen: bodies that are nearer to the eye have a gap there, with a line around it. In that they are drawn next, whole
+    /// and in their own colours. What comes after them may hide them.
     /// </summary>
     private void ShowThrough(int first, View view)
     {
-        Rlgl.DisableDepthMask();
         for (var i = first; i < seenCount && seen[i].Outline.A > 0 && seen[i].Tint.A >= 1; i++)
         {
             if (MayBeHidden(seen[i], first, view))
-                ShowHidden(seen[i], view);
+                MakeWay(seen[i], view);
         }
-
-        Rlgl.EnableDepthMask();
     }
 
-    /// <summary>
-    /// A body's triangles lie over each other, and the tone would be deeper there. So they only write into the picture's alpha how much is to be left of
-    /// what is there, and then all of it is coloured at once; alpha is whole again after that.
-    /// </summary>
-    private void ShowHidden(DrawItem item, View view)
+    private void MakeWay(DrawItem item, View view)
     {
         SetDepthTest(Behind);
-        Rlgl.ColorMask(false, false, false, true);
-        Silhouette(item, Colour.Clear.WithAlpha(1 - Rim), RimWidth, Through, view, isBare: true);
-        Silhouette(item, Colour.Clear.WithAlpha(1 - Tone), 0, Through, view, isBare: true);
+        Rlgl.DisableDepthMask();
+        Silhouette(item, Colour.Lerp(item.Outline, Colour.White, Pale), RimWidth, Through, view);
+        Rlgl.EnableDepthMask();
+        Rlgl.ColorMask(false, false, false, false);
+        Silhouette(item, Colour.White, Around, BehindItself, view);
         Rlgl.ColorMask(true, true, true, true);
         SetDepthTest(NotBehind);
-
-        const int zero = 0, one = 1, left = 0x0304, gone = 0x0305, add = 0x8006;
-        Rlgl.DisableDepthTest();
-        Rlgl.EnableColorBlend();
-        Rlgl.SetBlendFactorsSeparate(gone, left, one, zero, add, add);
-        Rlgl.SetBlendMode(BlendMode.CustomSeparate);
-        outliner!.Fill(item, Colour.Lerp(item.Outline, Colour.White, Pale), view, viewRows);
-        Rlgl.SetBlendMode(BlendMode.Alpha);
-        Rlgl.DisableColorBlend();
-        Rlgl.EnableDepthTest();
     }
 
     /// <summary>One of the first bodies reaches into the line from the eye to it.</summary>
@@ -96,10 +84,10 @@ public sealed partial class WorldRenderer
         Rlgl.EnableDepthMask();
     }
 
-    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view, bool isBare = false)
+    private void Silhouette(DrawItem item, Colour colour, float wider, float nearer, View view)
     {
         (outliner ??= new Outliner()).Begin(viewRows, view.Position, colour);
-        outliner.Draw(item, item.Mesh, Wide(wider, nearer, view), isBare);
+        outliner.Draw(item, item.Mesh, Wide(wider, nearer, view));
     }
 
     /// <summary>A line around a body that has just been drawn.</summary>
@@ -129,9 +117,8 @@ public sealed partial class WorldRenderer
     /// <summary>Draws units in outline.</summary>
     private sealed class Outliner
     {
-        private readonly Shader hidden = new("hidden", "MOVING"), whole = new("filled");
+        private readonly Shader hidden = new("hidden", "MOVING");
         private readonly int view, eye, edge, wide, mesh, bones;
-        private readonly uint nothing = Rlgl.LoadVertexArray();
 
         public Outliner() =>
             (view, eye, edge, wide, mesh, bones) =
@@ -145,14 +132,12 @@ public sealed partial class WorldRenderer
             Shader.Set(edge, colour.ToVector());
         }
 
-        public void Draw(DrawItem item, Mesh body, Vector4 width, bool isBare = false)
+        public void Draw(DrawItem item, Mesh body, Vector4 width)
         {
             Shader.Set(wide, width);
             Shader.Set(bones, item.Rows);
             Draw(body);
             Draw(item.Trim);
-            if (isBare)
-                return;
             foreach (var worn in item.Worn)
                 Draw(worn);
 
@@ -165,27 +150,6 @@ public sealed partial class WorldRenderer
             }
         }
 
-        /// <summary>Colours the part of the picture in which somebody is.</summary>
-        public void Fill(DrawItem item, Colour colour, View from, ReadOnlySpan<Vector4> rows)
-        {
-            const float around = 1.5f;
-            whole.Use();
-            Shader.Set(whole.Find("view"), rows);
-            Shader.Set(whole.Find("middle"), item.Middle);
-            Shader.Set(whole.Find("right"), from.Right * item.Radius * around);
-            Shader.Set(whole.Find("up"), from.Up * item.Radius * around);
-            Shader.Set(whole.Find("colour"), colour.ToVector());
-            Rlgl.DisableBackfaceCulling();
-            Rlgl.EnableVertexArray(nothing);
-            Rlgl.DrawVertexArray(0, 3);
-            Rlgl.EnableBackfaceCulling();
-        }
-
-        public void Free()
-        {
-            hidden.Free();
-            whole.Free();
-            Rlgl.UnloadVertexArray(nothing);
-        }
+        public void Free() => hidden.Free();
     }
 }

@@ -58,6 +58,7 @@ internal struct Jolt
 
     private Vector3 way, from;
     private Falling fall;
+    private Answering answer;
     private bool isThrown;
     private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat;
 
@@ -88,6 +89,11 @@ internal struct Jolt
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
             (stillSince, still) = (now, halt);
     }
+
+    /// <summary>What else the blow that has just begun does to somebody heavy.</summary>
+    /// <param name="side">To which side: 1 is to the left.</param>
+    /// <param name="weight">To that of a plain blow.</param>
+    public void Reply(Answer how, float side, float weight) => answer = new Answering(how, side, weight, start, hold);
 
     /// <summary>The last blow: one is thrown that far and lies there.</summary>
     /// <param name="to">Where to; below one's feet past an edge, which one leaves before one sinks.</param>
@@ -136,7 +142,7 @@ internal struct Jolt
         var (along, axis) = (way / far, Vector3.Normalize(Maths.RightOf(way)));
         if (IsHeavy)
             return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, flat, time)
-                * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
+                * answer.Move(along, now) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share)
             * Pressed(along, MathF.Min(far * Squash, MostSquash), time) * Matrix4x4.CreateFromQuaternion(lean)
@@ -160,6 +166,8 @@ internal struct Jolt
     /// <summary>A blow meets the chest: it goes first, arms and head follow, and all swing past where they belong.</summary>
     public readonly void Bend(Pose pose, Matrix4x4 place, float now)
     {
+        if (IsHeavy && !isThrown)
+            answer.Bend(pose, now);
         var (far, time) = (way.Length(), now - start - hold);
         if (isThrown || far < 0.01f || time is < 0 or > 4 / Settles || !Matrix4x4.Invert(place, out var toUnit))
             return;

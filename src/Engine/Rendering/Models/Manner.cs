@@ -63,7 +63,7 @@ internal sealed class Manner
     private Vector3 foot;
     private float start, time, seconds, held, size = 1, trunk = 1, restsAt = float.PositiveInfinity,
         brokenAt = float.NegativeInfinity;
-    private bool isQuick, isAttending;
+    private bool isQuick, isWhole, isAttending;
     private Vector3? target;
     private Vector2 turn;
 
@@ -88,8 +88,9 @@ internal sealed class Manner
     /// <param name="hold">So many seconds it stays in the pose that it ends with.</param>
     /// <param name="share">How much of it is made: below 1 it is a small one.</param>
     /// <param name="bends">How much of it trunk and head do, whose face should be seen; hands do all.</param>
+    /// <param name="whole">Sudden, and the feet do it, too.</param>
     public void Act(PoseClip what, float now, bool quick = false, Vector3? at = null, float hold = 0, float share = 1,
-        float bends = 1)
+        float bends = 1, bool whole = false)
     {
         if ((!quick || float.IsInfinity(hold)) && IsActing(now))
         {
@@ -97,8 +98,8 @@ internal sealed class Manner
             brokenAt = now;
         }
 
-        (clip, start, restsAt, isQuick, target, held, size, trunk) =
-            (what, now, float.PositiveInfinity, quick, at, what.Keys.Length > 1 ? hold : 0, share, bends);
+        (clip, start, restsAt, isQuick, isWhole, target, held, size, trunk) =
+            (what, now, float.PositiveInfinity, quick, whole, at, what.Keys.Length > 1 ? hold : 0, share, bends);
     }
 
     /// <summary>Goes on with a movement that loops for as long as this is asked in each picture, and goes over into it from any other.</summary>
@@ -137,7 +138,7 @@ internal sealed class Manner
         Sample(clip, age);
         if (target is { } there && Matrix4x4.Invert(place, out var toUnit))
             Reach(Vector3.Transform(there, toUnit), own, Maths.Smooth(MathF.Min(age / Reaching, left / Leaving)));
-        if (isQuick)
+        if (isQuick && !isWhole)
             own.Tracks[(int)Track.FootR..((int)Track.ToeL + 1)].CopyTo(gesture.Tracks[(int)Track.FootR..]);
         var share = Maths.Smooth(MathF.Min(MathF.Min(age / (isQuick ? Quick : In), left / Out), (restsAt - now) / Break)) * size;
         pose.CopyFrom(own);

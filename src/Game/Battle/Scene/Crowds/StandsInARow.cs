@@ -101,6 +101,7 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>All who stand beyond that one go over. The last takes the whole row along, wherever she is struck from: there may be no room behind her.</summary>
     protected override void Struck(CharacterState one, CharacterState hero)
     {
+        hero.Does("pushes", one.Object);
         if (isRing)
         {
             PushRound(one, hero);

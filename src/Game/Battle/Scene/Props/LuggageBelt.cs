@@ -116,7 +116,11 @@ internal sealed class LuggageBelt : Component
         Open();
         Object.Find(Signs.Thing)!.Active = false;
         if (isStruck)
+        {
             hero.Object.FaceTo(Object.Position);
+            hero.Does("kicks", Object); // that is how one starts a belt
+        }
+
         Rolling.Dust(Object.Position - Object.Forward * HalfLong);
         FightSounds.Tell("rush", hero);
         ThirdCamera.Shake(2);

@@ -181,6 +181,7 @@ internal sealed class Plaything : Component
 
     private void Work(CharacterState hero)
     {
+        hero.Does(IsBall ? "kicks" : "pushes", Object);
         switch (row.deed)
         {
             case PlaythingDeed.Rolls or PlaythingDeed.Sweeps when IsBall:

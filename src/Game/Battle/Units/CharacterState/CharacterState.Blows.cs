@@ -146,6 +146,8 @@ public sealed partial class CharacterState
         var lands = 0f;
         foreach (var skin in skins)
             lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
+        if (IsWatched && isOwn && weight > Again)
+            Answer(attacker, blow, way, weight);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
             Stagger();
         else if (state != Modestatus.Boss ? !IsFriendsHelp(attacker) : attacker.IsMainHero && !IsOpen)
@@ -160,6 +162,15 @@ public sealed partial class CharacterState
             return;
         foreach (var skin in attacker.skins)
             skin.Alive()?.Shake(Vector3.Zero, halt);
+    }
+
+    /// <summary>One sees each blow of a row arrive at a guest, and that it is another one, whatever he is about.</summary>
+    private void Answer(CharacterState hero, SkillNode blow, Vector3 way, float weight)
+    {
+        var how = blow.site != 0 || blow.IsLastOfRow ? Engine.Answer.Tips : blow.spell_motion == "attack2" ? Engine.Answer.Sinks : Engine.Answer.Turns;
+        var swing = hero.GetComponent<ModelRenderer>().Alive()?.Swing ?? default;
+        foreach (var skin in skins)
+            skin.Alive()?.Answer(how, way, swing, weight / Plain);
     }
 
     /// <summary>So much longer whom its blow meets now stands there, struck, than the first whom it has met.</summary>
@@ -266,11 +277,34 @@ public sealed partial class CharacterState
         ShakeBy(hero, blow, isCritical: false);
     }
 
+    /// <summary>In a guest's own game a blow counts from when it begins: one sees and hears what it does as the weapon arrives.</summary>
+    internal void AsItLands(CharacterState? hero, Action shown)
+    {
+        if (hero.Alive() is { IsMainHero: true, mCurSkillStatus: >= SkillStatus.attack1 and < SkillStatus.skill1, animatorSystem.LandsIn: > 0 and var wait })
+            CallLater(shown, wait);
+        else
+            shown();
+    }
+
+    /// <summary>What they do is seen as what it is: they kick a ball, and push who is in their way.</summary>
+    /// <param name="at">Whoever stands further away from it does it with what they shoot.</param>
+    internal void Does(string deed, SceneObject? at = null)
+    {
+        if (!IsMainHero || at != null && BattleUtil.V3ToV2Dis(at.Position, Object.Position) > ArmsReach)
+            return;
+        foreach (var skin in skins)
+            skin.Alive()?.Do(deed);
+    }
+
     /// <summary>Somebody has braced himself: the player's blow rings, no number rises, and what there is to do instead leaps to the eye.</summary>
-    internal void Ring(CharacterState? attacker)
+    internal void Ring(CharacterState? attacker) => AsItLands(attacker, () => RingNow(attacker));
+
+    private void RingNow(CharacterState? attacker)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
+        if (!hero.IsShooter && hero.mCurSkillStatus < SkillStatus.skill1)
+            hero.Does("rebounds"); // he stands like a rock, and it is the weapon that gives way
         FightSounds.Tell("blocked", this);
         FlashOverHit(Blocked, hero);
         if (state != Modestatus.Boss || !StoryRules.BitesAreSeen || HUDAndHPBarManager.instance.Alive() is not { } screen)

@@ -65,12 +65,14 @@ public sealed partial class CharacterState
         TellStage(before);
         if (change > 0 && attackerCS != null && IsHeard(attackerCS))
         {
-            AudioController.Instance.PlayMusic(0, UnitSound, attackerCS.GetMobaName() + "/Hit", attackerCS, true);
-            FightSounds.Strike(this, attackerCS, hType);
+            if (blow == null && state == Modestatus.Boss)
+                AsItLands(attackerCS, () => Sound(attackerCS, hType));
+            else
+                Sound(attackerCS, hType);
         }
 
         var costsNothing = IsMainHero && count > 0 && change == 0;
-        var shown = showHUD && !costsNothing ? ShowNumber(bite?.Says ?? NumberOf(count, change, before - currentHp), hType, attackerCS) : 0;
+        var shown = showHUD && !costsNothing ? ShowNumber(bite?.Says ?? NumberOf(count, change, before - currentHp), hType, attackerCS, blow == null && count > 0 && state == Modestatus.Boss) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
@@ -78,6 +80,12 @@ public sealed partial class CharacterState
         else
             HandleDieLogic(attackerCS, false);
         RefreshHpBar();
+    }
+
+    private void Sound(CharacterState attacker, HUDType number)
+    {
+        AudioController.Instance.PlayMusic(0, UnitSound, attacker.GetMobaName() + "/Hit", attacker, true);
+        FightSounds.Strike(this, attacker, number);
     }
 
     /// <summary>The server says how much is left.</summary>
@@ -255,7 +263,8 @@ public sealed partial class CharacterState
         : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
-    private int ShowNumber(int change, HUDType hType, CharacterState? by)
+    /// <param name="isOfGame">It isn't the blow itself that costs a guest so much, but his own game: it may be ahead of the weapon.</param>
+    private int ShowNumber(int change, HUDType hType, CharacterState? by, bool isOfGame)
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
@@ -267,7 +276,10 @@ public sealed partial class CharacterState
 
         // The first fight is told in large numbers.
         var shown = Global.isFightGuide ? change * 100 + Looks.Range(0, 100) : change;
-        screen.HUD(Object, shown, hType, 0, by);
+        if (isOfGame)
+            AsItLands(by, () => screen.HUD(Object, shown, hType, 0, by));
+        else
+            screen.HUD(Object, shown, hType, 0, by);
         return shown;
     }
 

@@ -11,6 +11,9 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>A movement that hasn't begun after so long never will.</summary>
     private const float Patience = 0.2f;
 
+    /// <summary>The moment at which a blow lands.</summary>
+    private const string Stroke = "Attack";
+
     /// <summary>Moments by movement, taken off the clips of each machine once, for all units that share it.</summary>
     private static Dictionary<StateMachine, Dictionary<string, Moments>> machines = [];
 
@@ -44,7 +47,10 @@ public sealed partial class LogicAnimatorSystem : Component
     internal bool HasLanded(string state) => running.Find(replay => replay.State == state) is not { HasMore: true };
 
     /// <summary>So many seconds after it was triggered its blow lands.</summary>
-    internal float LandsAfter(string state) => moments.GetValueOrDefault(state) is { } found ? Array.Find(found.Events, static moment => moment.Operation == "Attack").Time / RateOf(state) : 0;
+    internal float LandsAfter(string state) => moments.GetValueOrDefault(state) is { } found ? Array.Find(found.Events, static moment => moment.Operation == Stroke).Time / RateOf(state) : 0;
+
+    /// <summary>In so many seconds the blow under way lands; 0 if none is, or it has.</summary>
+    internal float LandsIn => running.Find(static replay => replay is { HasMore: true, HasLanded: false }) is { } blow ? blow.LandsIn : 0;
 
     /// <summary>The row behind a movement.</summary>
     public SkillNode? GetSkillNodeByState(string state)
@@ -139,7 +145,7 @@ public sealed partial class LogicAnimatorSystem : Component
             return;
         switch (moment.Operation)
         {
-            case "Attack": thisCs.Attack(moment.Text); break;
+            case Stroke: thisCs.Attack(moment.Text); break;
             case "HitAction": thisCs.HitAction(moment.Text); break;
             case "QuartzAction": thisCs.QuartzAction(moment.Text); break;
             case "JumpDelegate": thisCs.JumpDelegate(moment.Number); break;
@@ -170,6 +176,11 @@ public sealed partial class LogicAnimatorSystem : Component
         /// <summary>Seconds since it was triggered.</summary>
         public float Waited { get; private set; }
 
+        /// <summary>Its first stroke has met what it meets.</summary>
+        public bool HasLanded { get; private set; }
+
+        public float LandsIn => Math.Max(0, Array.Find(moments.Events, static moment => moment.Operation == Stroke).Time - clock) / rate;
+
         public bool HasMore => !IsOver && next < moments.Events.Length;
 
         public void End() => IsOver = true;
@@ -183,7 +194,10 @@ public sealed partial class LogicAnimatorSystem : Component
             if (clock >= moments.Length)
                 End();
             while (!IsOver && next < moments.Events.Length && clock >= moments.Events[next].Time)
+            {
+                HasLanded |= moments.Events[next].Operation == Stroke;
                 system.Happen(moments.Events[next++]);
+            }
         }
     }
 }

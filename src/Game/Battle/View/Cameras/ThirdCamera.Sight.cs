@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// In a fight all bodies are solid: the hero, and whom the hero strikes, show through them as silhouettes. In town whoever hides the hero leaves the picture, and in talks and victories whoever hides a face does.
+// In a fight all bodies are solid, and nobody hides the hero, or whom the hero strikes: they are drawn over whoever stands before them. In town whoever hides the hero leaves the picture, and in talks and victories whoever hides a face does.
 public sealed partial class ThirdCamera
 {
     private const float FadeSeconds = 0.15f;
@@ -200,7 +200,12 @@ public sealed partial class ThirdCamera
             m_Camera.ShowsThrough = isPlaying;
         Show(ref outlined, player, Edge);
         if (outlined != null)
+        {
             outlined.StandsOut = isPlaying && !IsOnOpenMap && SceneBaseManager.instance != null;
+            foreach (var thing in Stuck.WornBy(outlined))
+                thing.MayHide = true; // a hat over their eyes stays there
+        }
+
         Show(ref aimed, CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false } struck && !IsLarge(struck.Object) ? struck.Object : null, Aimed);
 
         static void Show(ref ModelRenderer? shown, SceneObject? now, Colour colour)

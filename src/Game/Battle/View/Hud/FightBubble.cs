@@ -4,7 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What people call out in a fight stands in a small bubble over their head: one at a time, for a moment. It goes along with whoever speaks, and stands where it hides least: what there is to go for or to strike first of all, then the player's hero, a guest's face, buttons.
+/// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: what there is to go for or to strike first of all, then the player's hero, a guest's face, buttons and friends.
+/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something.
 /// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -21,17 +22,20 @@ public sealed class FightBubble : Component
     /// <summary>What is free at the edges of the picture, and over heads.</summary>
     private const float Margin = 8, OverHead = 4;
 
-    /// <summary>It follows a head smoothly, so that nobody has to read what jumps, but is never further behind than this: it goes along with whoever leaps.</summary>
-    private const float Follows = 14, MostBehind = 24;
+    /// <summary>Wherever the speaker or the picture goes it is there at once. Only how they nod and stretch on their place it follows smoothly: nobody has to read what trembles.</summary>
+    private const float Follows = 8;
+
+    /// <summary>For so long it may hide something until it changes over, and so much more room than its own it looks for as it comes: all are on the move.</summary>
+    private const float Patience = 0.4f, Leeway = 24;
 
     /// <summary>Whoever isn't in the picture as they begin to speak, because they still fly or run, has so long to get there.</summary>
     private const float ComesIn = 0.8f;
 
     /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
     private static readonly (Vector2 Off, bool IsBeside)[] Places =
-        [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 1), true), (new(-0.5f, 1), true), (new(0, 1), false), (new(0.5f, -1), true), (new(-0.5f, -1), true)];
+        [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
 
-    /// <summary>What it would lie on: each is worse than all before it together. Where it stood a moment ago it stays, unless it lies on something there.</summary>
+    /// <summary>What it would lie on: each is worse than all before it together.</summary>
     private const int OnOther = 1, OnFace = 2, OnHero = 4, OnGoal = 8;
 
     /// <summary>Whoever has just said something doesn't say it again, however often it happens.</summary>
@@ -39,7 +43,8 @@ public sealed class FightBubble : Component
 
     private readonly FightLines lines = new();
     private readonly Dictionary<(SceneObject, string), (float At, FightLine Line)> said = [];
-    private Vector2 seen;
+    private Vector2 fromFeet;
+    private float hidesFor;
     private int place, spoken;
 
     public Widget plate, tail;
@@ -103,45 +108,53 @@ public sealed class FightBubble : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
-        var (best, least) = (place, int.MaxValue);
-        for (var i = 0; i < Places.Length && least > 0; i++)
+        var hidden = isNew ? int.MaxValue : Hides(place);
+        hidesFor = !isNew && hidden > OnOther ? hidesFor + Time.Delta : 0;
+        if (isNew || hidesFor > Patience)
         {
-            var next = (place + i) % Places.Length;
-            if (carries && !Places[next].IsBeside)
-                continue;
-            var lies = LiesOn(At(next), half, speaker, boss);
-            if (lies < least)
-                (best, least) = (next, lies);
+            var best = Enumerable.Range(0, Places.Length).Where(i => !carries || Places[i].IsBeside).MinBy(Hides);
+            (place, hidesFor) = (Hides(best) < hidden ? best : place, 0);
         }
 
-        var middle = At(best);
-        var behind = isNew || best != place ? Vector2.Zero : (seen - middle) * MathF.Exp(-Follows * Time.Delta);
-        seen = middle + behind * Math.Min(1, MostBehind / Math.Max(behind.Length(), 1));
-        place = best;
+        var stands = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);
+        var goal = At(place) - new Vector2(stands.X, stands.Y);
+        fromFeet = isNew ? goal : Vector2.Lerp(goal, fromFeet, MathF.Exp(-Follows * Time.Delta));
+        var seen = InPicture(fromFeet + new Vector2(stands.X, stands.Y));
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
-        var (isBeside, aside) = (Places[best].IsBeside, Places[best].Off.X);
+        var (isBeside, aside) = (Places[place].IsBeside, Places[place].Off.X);
         var reach = Vector2.Max(half - new Vector2(Corner), Vector2.Zero); // a single word leaves the tail no way to go
         tail.Object.LocalAngles = new Vector3(0, 0, isBeside ? aside > 0 ? -90 : 90 : 0);
         tail.Object.LocalPosition = isBeside ? new Vector3(aside > 0 ? Within - half.X : half.X - Within, Math.Clamp((face.Low.Y + face.High.Y) / 2 - seen.Y, -reach.Y, reach.Y), 0)
             : new Vector3(Math.Clamp(head.X - seen.X, -reach.X, reach.X), Within - half.Y, 0);
         return true;
 
+        int Hides(int which) => LiesOn(At(which), half, isNew ? Leeway : 0, speaker, boss);
+
         Vector2 At(int which)
         {
             var (off, isBeside) = Places[which];
-            var middle = isBeside ? new Vector2(off.X > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2 + off.Y * plate.Height)
-                : head + off * new Vector2(plate.Width, plate.Height) + new Vector2(0, OverHead + Tail + half.Y);
+            return InPicture(isBeside ? new Vector2(off.X > 0 ? face.High.X + Tail + half.X : face.Low.X - Tail - half.X, (face.Low.Y + face.High.Y) / 2 + off.Y * plate.Height)
+                : head + off * new Vector2(plate.Width, plate.Height) + new Vector2(0, OverHead + Tail + half.Y));
+        }
+
+        Vector2 InPicture(Vector2 middle)
+        {
             var (edge, low) = (half + new Vector2(Margin), half + new Vector2(Margin, FightTouch.BandHeight)); // never on what there is to press
             return Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge));
         }
     }
 
-    private static int LiesOn(Vector2 middle, Vector2 half, SceneObject speaker, PlateRoom.Area boss)
+    /// <param name="gap">So much is to be free between it and whatever it might hide.</param>
+    private static int LiesOn(Vector2 middle, Vector2 half, float gap, SceneObject speaker, PlateRoom.Area boss)
     {
         var room = new PlateRoom.Area(middle - half, middle + half);
-        return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true ? OnOther : 0)
+        var (low, high) = (room.Low - new Vector2(gap), room.High + new Vector2(gap));
+        return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true || HidesFriend(room, speaker) ? OnOther : 0)
             + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
-            + (PlateRoom.HidesHero(room.Low, room.High) ? OnHero : 0)
-            + (PlateRoom.HidesGoal(room.Low, room.High, speaker) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
+            + (PlateRoom.HidesHero(low, high) ? OnHero : 0)
+            + (PlateRoom.HidesGoal(low, high, speaker) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
     }
+
+    private static bool HidesFriend(PlateRoom.Area room, SceneObject speaker) =>
+        SceneBaseManager.instance.Alive()?.players.Exists(one => one.IsStanding() && one.Object != speaker && PlateRoom.FaceOf(one.Object, PlateRoom.BodyOf(one.Object)).Meets(room, 0)) == true;
 }

@@ -235,8 +235,12 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         Cost(Felt * worth, worth > 1 ? HUDType.Crit : HUDType.DamagePlayer);
         struck++;
         struckAt = foundAt = Time.Seconds;
-        Rolling.Dust(target.Position);
-        FightSounds.Tell("critical", hero);
+        Guest.AsItLands(hero, () =>
+        {
+            if (target != null)
+                Rolling.Dust(target.Position);
+            FightSounds.Tell("critical", hero);
+        });
         if (Guest.hpPercent <= Sliver)
         {
             if (rival != null)

@@ -366,6 +366,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (ball == dropped)
         {
             (dropped, dropsAt) = (null, Time.Seconds + BetweenBalls);
+            hero.Does("kicks");
             FightSounds.Tell("bump", hero);
         }
 

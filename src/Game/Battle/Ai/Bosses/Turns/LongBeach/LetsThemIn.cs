@@ -77,7 +77,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
         isHeld = true;
         post!.Destroy();
         hero.Object.FaceTo(Guest.Object.Position + Guest.Object.Forward * On);
-        hero.GetComponent<ModelRenderer>().Alive()?.Act("wave");
+        hero.GetComponent<ModelRenderer>().Alive()?.Act("holds", isQuick: true);
         Mind.Hush(); // the answer would wait for his own line, and come too late
         FightWords.Say(hero.Object, TI18N.GetLang("HoldsTheDoor"), AnswerSeconds);
     }

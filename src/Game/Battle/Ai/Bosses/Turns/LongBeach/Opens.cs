@@ -106,6 +106,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     internal static void Knock(CharacterState door, CharacterState hero, int times)
     {
+        hero.Does("knocks", door.Object);
         AudioController.Instance.PlayMusic(0, 4, door.GetMobaName() + "/Boom", door, true);
         ThirdCamera.Shake(Shake);
         FightWords.Say(hero.Object, TI18N.GetLang(KnockSound + times), 1);
