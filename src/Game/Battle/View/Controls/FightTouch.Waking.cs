@@ -25,7 +25,7 @@ public sealed partial class FightTouch
                 return;
             if (!OneStep.IsCounting)
                 HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("JustInTime"));
-            var resting = skillBtns.Take(Skills).OfType<SkillBtnCD>().Where(static button => button.isCD && button.skillNode is { IsWayOut: false }).ToArray();
+            var resting = skillBtns.Take(Skills).OfType<SkillBtnCD>().Where(button => button.isCD && button.skillNode is { IsWayOut: false } && !IsTaken(button.index)).ToArray();
             foreach (var button in resting)
                 button.Wake(Sooner, hero);
             if (resting.Length > 0)
