@@ -144,6 +144,29 @@ public sealed class RimTests : IDisposable
         }
     }
 
+    /// <summary>Whoever leaves red ground at the last moment has their skills ready sooner; who leaves it early, or only stands there, hasn't.</summary>
+    [Theory]
+    [InlineData(0.2f, false)]
+    [InlineData(0.85f, true)]
+    [InlineData(9, false)]
+    public void The_last_moment_wakes_ones_skills(float waits, bool isRewarded)
+    {
+        const float lands = 1.4f, sooner = 4;
+        UiRoot.Make();
+        using var level = new LevelTrial(host, Usual, "yx_010 10");
+        var (hero, foe) = Begin(level);
+        var skill = FightTouch._instance!.GetSkillBtn(3)!;
+        skill.StartCd();
+        var (before, since) = (skill.CD, Time.Seconds);
+        foe.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, foe, hero.Object.Position, lands, size: new Vector2(1));
+        host.Run(Math.Min(waits, lands));
+        if (waits < lands)
+            hands.Press(Key.S);
+        host.Run(lands - Math.Min(waits, lands) + 1);
+        hands.Release(Key.S);
+        Assert.Equal(isRewarded, before - skill.CD > Time.Seconds - since + sooner);
+    }
+
     /// <summary>A hero whom nobody can beat, and one foe who only stands there.</summary>
     private (CharacterState Hero, CharacterState Foe) Begin(LevelTrial level)
     {

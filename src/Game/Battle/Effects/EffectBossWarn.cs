@@ -66,6 +66,12 @@ public sealed class EffectBossWarn : EffectBase
     private float landedAt = float.MinValue;
     private bool hasMet;
 
+    /// <summary>Whoever leaves it so shortly before it comes down has done so at the last moment.</summary>
+    private const float LastMoment = 0.45f;
+
+    /// <summary>When it would last have met whoever steers.</summary>
+    private float metLast;
+
     /// <summary>Where the blow comes down, whoever has left that place.</summary>
     private Vector3? landing;
 
@@ -386,8 +392,11 @@ public sealed class EffectBossWarn : EffectBase
                 return;
             }
 
+            var health = CharacterManager.Steered?.currentHp ?? 0;
             then?.Invoke(this);
             (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
+            if (!hasMet && IsSeen && Time.Seconds < metLast + LastMoment && CharacterManager.SteppedAt >= metLast - LastMoment && StoryRules.MarksAreLeftOnFoot)
+                FightTouch._instance.Alive()?.WakeSkills(health);
             if (hasSaved && !hasMet && StoryRules.MarksAreLeftOnFoot)
                 FightTouch._instance.Alive()?.ReturnDodge();
             TakeAway(hasLanded: true);
@@ -433,6 +442,8 @@ public sealed class EffectBossWarn : EffectBase
             return;
         SeenAt = Time.Seconds;
         NoteBusy();
+        if (CharacterManager.Steered is { } hero && Threatens(hero) && Meets(hero))
+            metLast = Time.Seconds;
     }
 
     /// <summary>Whoever is stunned while they wind up doesn't strike. Marks of a guest's acts come down by themselves.</summary>

@@ -86,8 +86,11 @@ public partial class Boss_AI
     internal void Lose(float share, CharacterState hero)
     {
         Relax();
+        var keeps = thisCs.Keeps;
         (thisCs.Paced, thisCs.Keeps) = (1, 0);
         Take((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit, isShown: false);
+        if (IsDancing)
+            thisCs.Keeps = keeps; // it was for this alone: blows don't end in a dance what he has begun
     }
 
     /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>

@@ -70,6 +70,8 @@ internal static class Bang
     /// <param name="slow">So long it is slow after that.</param>
     public static void HoldFrame(float slow = SlowSeconds)
     {
+        if (CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero))
+            return; // who steps off red ground now would hardly move
         Time.Factor = Held;
         CDTimer.GetInstance().AddCD(HeldSeconds, (_, _) =>
         {

@@ -23,6 +23,9 @@ internal sealed class OneStep : Component
     internal static float ToldAt => SceneBaseManager.instance.Alive()?.GetComponent<OneStep>().Alive()?.toldAt ?? float.MinValue;
     private float toldAt = float.MinValue;
 
+    /// <summary>Somebody has just run into their own: one is about to read how many have fallen.</summary>
+    internal static bool IsCounting => SceneBaseManager.instance.Alive()?.GetComponent<OneStep>().Alive() is { fallen.Count: > 0 };
+
     /// <summary>From two on.</summary>
     private string Words => TI18N.GetLang("OneStep").Split('|')[Math.Min(fallen.Count, Most) - 2];
 

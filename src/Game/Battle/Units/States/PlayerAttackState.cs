@@ -41,6 +41,8 @@ public sealed partial class PlayerAttackState : PlayerBaseState
         KeepPace(animator);
         if (mIsStateStart && mCurSkillNode is not null && IsLeft(state))
             Leave(animator, state);
+        else if (!mIsStateStart && CharacterManager.Steered is { } hero && hero == cs && EffectBossWarn.Awaits(hero))
+            FreeSteps(); // a skill was to follow, and hasn't: nobody stands on red ground for it
     }
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)

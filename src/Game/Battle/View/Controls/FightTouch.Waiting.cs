@@ -14,7 +14,7 @@ public sealed partial class FightTouch
     private const float KeepsWalking = 0.35f;
 
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
-    private const float NearlyReady = 6, AtOnce = 0.1f, ChanceSeconds = 3;
+    private const float NearlyReady = 9, AtOnce = 0.1f, ChanceSeconds = 3;
 
     /// <summary>Which keys are for such a moment is said so often. The sign over him says to strike.</summary>
     private const string Chance = "OffGuardSkills";

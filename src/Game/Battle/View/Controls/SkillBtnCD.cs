@@ -197,6 +197,7 @@ public sealed partial class SkillBtnCD : TouchBtn
             frame.LocalScale = new Vector3(1 + grows * MathF.Abs(MathF.Sin(Time.RealSeconds * beat)));
         if (shakes > 0)
             Shake();
+        FlySpark();
         if (cd > 0)
             Cool();
         else if (cdSkill > 0)

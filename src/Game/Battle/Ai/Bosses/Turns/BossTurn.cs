@@ -102,7 +102,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual bool IsFelt => false;
 
     /// <summary>Whoever may strike him while he dances in the midst of it leaves him so much of his health.</summary>
-    public virtual float LeftInDance => 0;
+    public virtual float LeftInDance => LeftByBlows;
 
     /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does.</summary>
     public virtual string? InDance => null;

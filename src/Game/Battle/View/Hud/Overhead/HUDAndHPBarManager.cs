@@ -65,7 +65,10 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Whoever was hit so shortly before or after hasn't got away: nobody reads that they have.</summary>
     private const float NotHitFor = 0.8f, NotHitAfter = 0.2f;
 
-    private float heroHitAt = float.MinValue;
+    /// <summary>Whoever has just read what they did so well needn't read that they did it.</summary>
+    private const float Praised = 1.5f;
+
+    private float heroHitAt = float.MinValue, praisedAt = float.MinValue;
 
     /// <summary>So long the player reads what a hit has cost their hero, and nothing else: whatever else there is to say about it comes one by one.</summary>
     internal const float WoundIsRead = 0.7f;
@@ -112,7 +115,7 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>
     internal static void ForgetPraise(CharacterState hero) => instance.Alive()?.NumberOf(hero.Object)?.Forget(HUDType.GotAway);
 
-    /// <summary>They have brought down several with one step: that takes the place of "Dodged!".</summary>
+    /// <summary>They have brought down several with one step, or left red ground at the last moment: that takes the place of "Dodged!".</summary>
     /// <returns>They could read it.</returns>
     internal static bool PraiseStep(CharacterState hero, string words)
     {
@@ -120,12 +123,13 @@ public sealed partial class HUDAndHPBarManager : Component
             return false;
         screen.NumberOf(hero.Object)?.Forget(HUDType.GotAway, HUDType.Cure, HUDType.SuckBlood);
         screen.NumberOf(hero.Object)?.Add(0, HUDType.GotAway, 0, feat: words);
+        screen.praisedAt = Time.Seconds;
         return true;
     }
 
     private void Praise(SceneObject hero)
     {
-        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && Time.Seconds - OneStep.ToldAt is < 0 or > NotHitFor && !DeedLine.IsUrgent && DeedLine.HasGotAway)
+        if (hero != null && Time.Seconds - heroHitAt is < 0 or > NotHitFor && Time.Seconds - praisedAt is < 0 or > Praised && !DeedLine.IsUrgent && DeedLine.HasGotAway)
             NumberOf(hero)?.Add(0, HUDType.GotAway, 0);
     }
 

@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// With the bucket over his head he sees nothing, and it might be any hour. Each blow on it rings like a clock, and he counts along: at midnight everybody has gone home, and the last to leave
-/// may sleep.
+/// may sleep. A ring closes on him as a hand goes round: whoever presses as it has closed makes one great stroke of it, and time flies to the next hour at which he has something to say.
+/// A held key rings each hour by itself.
 /// </summary>
 internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -25,9 +26,21 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>What he says at which stroke; the first as it begins, the last one if nobody rings.</summary>
     private static readonly int[] Strokes = [0, 2, 6, 10, Midnight];
 
+    /// <summary>One ring lies around him, and the other closes on it in so many seconds. One presses then, or a little sooner or later; what comes so much sooner still was too soon, and there is a pause after each.</summary>
+    private const float RingTo = 2.4f, RingFrom = 5.2f, Closes = 0.95f, Early = 0.22f, Late = 0.24f, Hasty = 0.4f, Pause = 0.35f, AfterStroke = 0.6f;
+
+    /// <summary>What was pressed in time has landed by then.</summary>
+    private const float Lands = 1.5f;
+
+    /// <summary>Whoever has let so many rings go by without a press is called.</summary>
+    private const int Shown = 2;
+
     private readonly string[] words = TI18N.GetLang("HourWords").Split('|');
     private int struck;
-    private float nextStroke;
+    private float nextStroke, closesAt, greatUntil, pressedAt;
+    private int passed;
+    private bool isTooSoon;
+    private SceneObject? rim, ring;
 
     public override bool IsThere => true;
 
@@ -41,6 +54,8 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override string Tip => "TurnHearsTheHour";
 
+    protected override string? Cry => passed >= Shown && ring != null && Since > closesAt - Early ? "CallNow" : null;
+
     public override (float Done, int All) Progress => (struck / (float)Midnight, 1);
 
     /// <summary>They count along, and nobody must tell him.</summary>
@@ -52,11 +67,68 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         Middle = Mind.MiddleOfFloor;
         Guest.Haste = Pace;
         Mind.Speak(words[0], WordsSeconds);
+        (pressedAt, closesAt) = (FightTouch.SwungAt, Pause);
+    }
+
+    public override void Play()
+    {
+        if (CharacterManager.Steered is not { } hero || IsDone)
+            return;
+        if (ring == null)
+        {
+            if (Since > closesAt)
+                Begin(Closes);
+            return;
+        }
+
+        (rim!.Position, ring.Position) = (Guest.Object.Position, Guest.Object.Position);
+        ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, Math.Max(0, closesAt - Since) / Closes));
+        if (FightTouch.SwungAt != pressedAt)
+            Press(hero);
+        if (ring != null && Since > closesAt + Late)
+        {
+            passed++;
+            TakeRing(Pause);
+        }
+    }
+
+    /// <summary>Each ring is for one press.</summary>
+    private void Press(CharacterState hero)
+    {
+        pressedAt = FightTouch.SwungAt;
+        var left = closesAt - Since;
+        if (isTooSoon || left > Early + Hasty)
+            return;
+        isTooSoon = left > Early;
+        if (isTooSoon)
+        {
+            hero.Hp(0, HUDType.TooSoon, true, null, false);
+            return;
+        }
+
+        (greatUntil, passed) = (Since + Lands, 0);
+        TakeRing(AfterStroke);
+    }
+
+    private void Begin(float seconds)
+    {
+        (closesAt, isTooSoon) = (Since + seconds, false);
+        rim = Show(Signs.Thing, Guest.Object.Position, RingTo);
+        ring = Signs.Closing(Guest.Object.Parent!, Guest.Object.Position, RingFrom);
+    }
+
+    /// <param name="pause">So soon the next one begins.</param>
+    private void TakeRing(float pause)
+    {
+        rim.Alive()?.Destroy();
+        ring.Alive()?.Destroy();
+        (rim, ring, closesAt) = (null, null, Since + pause);
     }
 
     public override void End()
     {
         base.End();
+        TakeRing(0);
         Guest.Haste = 1;
         if (IsDone)
             Mind.Outwit(null, SleepsSeconds, Maths.RightOf(IntoPicture), Flat);
@@ -66,13 +138,24 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override void Struck(CharacterState hero)
     {
-        if (IsDone || Since < nextStroke)
+        var isGreat = Since < greatUntil;
+        if (IsDone || Since < nextStroke && !isGreat)
             return;
-        CostPlainly(Math.Max(0, Guest.hpPercent - AtMidnight) / (Midnight - struck));
-        struck++;
-        nextStroke = Since + BetweenStrokes;
+        var hours = isGreat ? Strokes.First(hour => hour > struck) - struck : 1;
+        var costs = Math.Max(0, Guest.hpPercent - AtMidnight) / (Midnight - struck) * hours;
+        (struck, nextStroke, greatUntil) = (struck + hours, Since + BetweenStrokes, 0);
         FightSounds.Tell("bells", Guest);
-        ThirdCamera.Shake(1);
+        if (isGreat)
+        {
+            Cost(costs);
+            Bang.At(Guest.GetComponent<ModelRenderer>()!.Face, 2);
+        }
+        else
+        {
+            CostPlainly(costs);
+            ThirdCamera.Shake(1);
+        }
+
         Pose("stagger");
         if (Array.IndexOf(Strokes, struck) is >= 0 and var line)
             Mind.Speak(words[line], WordsSeconds);
