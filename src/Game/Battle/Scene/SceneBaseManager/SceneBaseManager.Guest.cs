@@ -134,6 +134,8 @@ public partial class SceneBaseManager
         if (player is { } hero && BattleUtil.V3ToV2Dis(guest.Object.Position, hero.Object.Position) > NearWinners)
             guest.Object.Position = PlaceBeside(hero, guest.Object) ?? guest.Object.Position;
         body.Peace = 1;
+        if (body.TurnedOver != 0)
+            body.Roll(Vector3.UnitZ, 0, 0, 0); // nobody says their last words head over heels
         body.Play("idle");
     }
 }
