@@ -68,7 +68,7 @@ public abstract class CSendBase(ClientSendDataMgr mgr)
 
     private static void ShowServerWait()
     {
-        if (SceneManage.Instance.SceneID is not (EnumSceneID.UI_Login or EnumSceneID.UILoading))
+        if (!MessageController.IsBeside && SceneManage.Instance.SceneID is not (EnumSceneID.UI_Login or EnumSceneID.UILoading))
             PlayerScreen.Current?.Wait();
     }
 

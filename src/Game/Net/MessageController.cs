@@ -118,8 +118,13 @@ public sealed class MessageController : Singleton<MessageController>
             call.SetCanceled();
     }
 
+    /// <summary>What is sent just now goes on beside what the player does: it takes no touches from them.</summary>
+    internal static bool IsBeside { get; set; }
+
     public void ShowWaitPanel(bool show)
     {
+        if (show && IsBeside)
+            return;
         if (show)
             Control.ShowGUI(UIPanelID.UIWaitForResponse);
         else

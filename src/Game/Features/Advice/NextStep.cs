@@ -120,7 +120,9 @@ internal static class NextStep
         for (var steps = MostAtOnce; steps > 0 && Next() is (var kind, { } hero); steps--)
         {
             var before = PowerOf(hero);
+            MessageController.IsBeside = true;
             Do(kind, hero);
+            MessageController.IsBeside = false;
             AudioController.Instance.PlayUISound(kind == Kind.Wear ? "equip" : "forge", false, true);
             for (var left = Answer; left > 0 && PowerOf(hero) == before; left -= LookPeriod)
                 yield return Wait.RealSeconds(LookPeriod);

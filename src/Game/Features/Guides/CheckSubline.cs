@@ -179,12 +179,12 @@ public sealed class CheckSubline : Component
         return false;
     }
 
-    /// <summary>Somebody who is on their way is spared the one to the bell: whoever it calls comes to them.</summary>
-    private static bool RingForRing()
+    /// <summary>Somebody who is on their way is spared the one to the bell: whoever it calls comes to them. Who has just met somebody else meets them another time.</summary>
+    private bool RingForRing()
     {
         if (Time.RealSeconds < rungAt + Answer)
             return true;
-        if (!StoryWay.IsOn || !StoryWay.IsHurried && !StoryWay.HasAgreed && !StoryWay.IsFreeOnWay || hasRung
+        if (!StoryWay.IsOn || !StoryWay.IsHurried && !StoryWay.HasAgreed && !StoryWay.IsFreeOnWay || hasRung || hasMet
             || !TaskManager.BranchTaskList.Exists(static task =>
                 task.taskItem is { taskid: FirstRing, currState: (int)TaskProgress.Accept }))
             return false;

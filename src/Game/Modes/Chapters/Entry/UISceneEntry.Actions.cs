@@ -122,6 +122,9 @@ public sealed partial class UISceneEntry
 
     private void OnBattleBtnClick()
     {
+        setsOff = isGrowing;
+        if (setsOff)
+            return;
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_EmbattleCli, true);
         if (Global.isRoomTold || !HasPlusIconActive() || SublineTaskManager.Instance.isSublineGuide)
         {

@@ -53,6 +53,9 @@ public sealed partial class UISceneEntry
     /// <summary>They have had their press: what is still under way needs no other.</summary>
     private bool isGrowing;
 
+    /// <summary>The way in was pressed meanwhile: they set off as soon as they have grown.</summary>
+    private bool setsOff;
+
     /// <summary>What growing would do: it only stands there while the button does.</summary>
     private string promise = "";
 
@@ -136,6 +139,8 @@ public sealed partial class UISceneEntry
         string[] told = [.. Global.GetStar(StarsOf(scene!) ?? []) > 0 ? [] : Unheard, Newcomer, introduceLabel.Text];
         var first = Array.FindIndex(told, static words => words.Length > 0);
         (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
+        if (isTold && said.Text == introduceLabel.Text) // both stood on the day's card, a press ago: here there is only something to decide
+            said.Object.Parent!.Active = prize.Object.Active = false;
         foreach (var place in itemHeroPlay)
         {
             if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
@@ -314,5 +319,7 @@ public sealed partial class UISceneEntry
             return;
         LaGrowth.Text = told;
         ShowGrowth();
+        if (setsOff)
+            OnBattleBtnClick();
     }
 }

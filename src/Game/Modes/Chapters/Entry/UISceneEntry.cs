@@ -186,6 +186,8 @@ public sealed partial class UISceneEntry : GUIBase
         }
 
         RefreshUI();
+        if (IsPlain && !said.Object.Parent!.Active)
+            Raise(RoomOfStars, gridHeroPlay.Object, BtnLineup.Object, LaGrowth.Object);
         if (isTold && !HasMoreToTell)
             GoStraightIn();
         else if (isBegun)

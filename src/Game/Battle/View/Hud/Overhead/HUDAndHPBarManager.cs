@@ -60,6 +60,9 @@ public sealed partial class HUDAndHPBarManager : Component
 
     /// <summary>What the player's hero does with a plain blow in this fight.</summary>
     private float usualBlow;
+
+    /// <summary>The hardest plain one. Where one reads "Crit" the number is larger than that: at a guest who gives way little at a time it is a blow like any other.</summary>
+    private int hardestPlain;
     private CharacterState? whoseUsual;
 
     /// <summary>Whoever was hit so shortly before or after hasn't got away: nobody reads that they have.</summary>
@@ -149,6 +152,10 @@ public sealed partial class HUDAndHPBarManager : Component
             stroke.At = Time.Seconds;
         }
 
+        if (by == CharacterManager.playerCS && blow is { site: 0 } && kind == HUDType.DamagePlayer)
+            hardestPlain = Math.Max(hardestPlain, count);
+        if (kind == HUDType.Crit && count <= hardestPlain)
+            kind = HUDType.DamagePlayer;
         var before = met.GetValueOrDefault(target);
         met[target] = count = isSame ? before + count : Math.Max(before, count);
         var hardest = met.Values.Max();
@@ -183,7 +190,7 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         var hero = CharacterManager.playerCS;
         if (hero != whoseUsual)
-            (whoseUsual, usualBlow) = (hero, 0);
+            (whoseUsual, usualBlow, hardestPlain) = (hero, 0, 0);
         var isPlain = by == hero && kind == HUDType.DamagePlayer && !struck.IsTender && struck.BlowNow is { site: 0 };
         if (usualBlow == 0)
             usualBlow = isPlain ? count : count / GreatBlow;
