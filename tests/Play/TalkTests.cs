@@ -63,6 +63,25 @@ public sealed class TalkTests : IDisposable
         Assert.Empty(log.Errors);
     }
 
+    [Fact]
+    public void Whoever_speaks_in_town_shows_their_face_from_whichever_side_one_has_come()
+    {
+        Assert.True(host.RunUntil(static () => World.FindComponents<NPCMotion>().Any(), 5));
+        var person = World.FindComponents<NPCMotion>().MinBy(static one => Vector3.Distance(one.Object.Position, Hero.Position))!.Object;
+        foreach (var side in new[] { Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ })
+        {
+            Hero.Position = person.Position + side * 1.2f;
+            host.Run(0.5f);
+            Speak("Morning. The tide didn't sign out.", isLast: true);
+            host.Run(2.5f);
+            var (speaker, eye) = (TalkView.Speaking!, Camera.Main!);
+            Assert.All(speaker.Looks, place => Assert.True(eye.ToViewport(place) is { X: > 0 and < 1, Y: > 0.2f and < 1, Z: > 0 }));
+            Assert.True(Vector3.Dot(speaker.Eyes.Way, Vector3.Normalize(eye.Object.Position - speaker.Eyes.At)) > 0.6f);
+            Touch();
+            host.Run(0.5f);
+        }
+    }
+
     /// <summary>Else nobody sees who speaks next.</summary>
     [Fact]
     public void A_press_just_after_a_line_has_gone_on_by_itself_passes_nobody_over()

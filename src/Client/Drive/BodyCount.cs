@@ -38,7 +38,7 @@ internal sealed class BodyCount
         lookedAt = Time.Seconds;
         if (Camera.Main is null || GameLibrary.isBossChuChang)
             return;
-        CountBodies(scene, steered, passed);
+        CountBodies(steered, passed);
         if (UIFubenTaskDialogue.IsOpen)
             return;
         seconds += passed;
@@ -50,16 +50,29 @@ internal sealed class BodyCount
             covered += passed;
     }
 
-    /// <summary>Each two that are seen in each other, whoever or whatever they are, by what their surfaces cover at the height of shins and hips.</summary>
-    private void CountBodies(SceneBaseManager scene, CharacterState steered, float passed)
+    private void CountBodies(CharacterState steered, float passed)
     {
         ModelRenderer.FindNear(steered.GetComponent<ModelRenderer>().Alive()?.Foot ?? steered.Object.Position, Around, near);
-        near.RemoveAll(static body => !IsSeen(body));
         var isAny = false;
+        foreach (var pair in InEachOther(near, steered.Object.Position.Y))
+        {
+            isAny = true;
+            var name = UIFubenTaskDialogue.IsOpen ? pair + " (talk)" : pair;
+            var (before, since) = within.GetValueOrDefault(name, (0, Time.RealSeconds));
+            within[name] = (before + passed / Heights.Length, since);
+        }
+
+        any += isAny ? passed : 0;
+    }
+
+    /// <summary>Each two that are seen in each other, whoever or whatever they are, by what their surfaces cover at the height of shins, hips and chest: once for each of these.</summary>
+    internal static IEnumerable<string> InEachOther(IEnumerable<ModelRenderer> near, float ground)
+    {
+        var bodies = near.Where(IsSeen).ToList();
         foreach (var high in Heights)
         {
-            var level = steered.Object.Position.Y + high;
-            var cuts = near.ConvertAll(body => (Body: body, Cut: body.SectionAt(level)));
+            var level = ground + high;
+            var cuts = bodies.ConvertAll(body => (Body: body, Cut: body.SectionAt(level)));
             for (var i = 0; i < cuts.Count; i++)
             {
                 var (body, cut) = cuts[i];
@@ -68,22 +81,12 @@ internal sealed class BodyCount
                 for (var k = 0; k < i; k++)
                 {
                     if (!Carries(body, cuts[k].Body) && !Carries(cuts[k].Body, body) && cut.Holds(cuts[k].Cut, In) && cuts[k].Cut.Holds(cut, In))
-                        Note(string.Join(" in ", new[] { Name(body, steered), Name(cuts[k].Body, steered) }.Order()));
+                        yield return string.Join(" in ", new[] { Name(body), Name(cuts[k].Body) }.Order());
                 }
 
                 if (Scenery.Current.ThingsAt(body.Foot with { Y = level }, Beside).Any(thing => cut.Holds(thing, In)))
-                    Note($"{Name(body, steered)} in the place");
+                    yield return $"{Name(body)} in the place";
             }
-        }
-
-        any += isAny ? passed : 0;
-
-        void Note(string name)
-        {
-            isAny = true;
-            name = UIFubenTaskDialogue.IsOpen ? name + " (talk)" : name;
-            var (before, since) = within.GetValueOrDefault(name, (0, Time.RealSeconds));
-            within[name] = (before + passed / Heights.Length, since);
         }
     }
 
@@ -133,7 +136,7 @@ internal sealed class BodyCount
         longest = Math.Max(longest, Time.Seconds - edgeSince);
     }
 
-    private static string Name(ModelRenderer body, CharacterState steered) => body.GetComponent<CharacterState>().Alive() is not { } unit ? body.Model!.Name : unit == steered ? "hero" : unit.CharData is HeroData ? "friend" : unit.state == Modestatus.Boss ? "guest" : "foe";
+    private static string Name(ModelRenderer body) => body.GetComponent<CharacterState>().Alive() is not { } unit ? body.Model!.Name : unit == CharacterManager.playerCS ? "hero" : unit.CharData is HeroData ? "friend" : unit.state == Modestatus.Boss ? "guest" : "foe";
 
     public override string ToString() =>
         $"in each other {any:0.0} s ({string.Join(", ", within.Where(static one => one.Value.Seconds > Worth).OrderByDescending(static one => one.Value.Seconds).Select(static one => $"{one.Key} {one.Value.Seconds:0.0} s from {one.Value.Since * 100:000000} on"))}), slid {slid:0} m as they stood, heroes over each other {covered / Math.Max(seconds, 1):P0}, the player's at the edge {atEdge / Math.Max(seconds, 1):P1} (up to {longest:0.0} s)";

@@ -10,14 +10,14 @@ public sealed class DriveException(string message) : Exception(message);
 
 /// <summary>
 /// A player's steps, one a line: tap, touch, dab, type, wait, gone, see, key, strike, hold, let, drag, press, release, pass, watch, open, say, gift, resize,
-/// picture, dots, film, led, night, follow, evening, visit, haste, memory, toll, words, team, leave, level. Empty lines and those that begin with # say nothing. A path with blanks stands in quotes.
+/// picture, dots, film, led, night, follow, evening, visit, haste, memory, toll, words, faces, team, leave, level. Empty lines and those that begin with # say nothing. A path with blanks stands in quotes.
 /// </summary>
 public static class DriveScript
 {
     private static readonly string[] Verbs =
     [
         "tap", "touch", "dab", "type", "wait", "gone", "see", "key", "strike", "hold", "let", "drag", "press", "release", "pass", "watch", "open", "say", "gift", "resize",
-        "picture", "dots", "film", "led", "night", "follow", "evening", "visit", "haste", "memory", "redraw", "team", "toll", "words", "crowd", "steer", "guests", "leave", "level",
+        "picture", "dots", "film", "led", "night", "follow", "evening", "visit", "haste", "memory", "redraw", "team", "toll", "words", "faces", "crowd", "steer", "guests", "leave", "level",
     ];
 
     public static IReadOnlyList<DriveStep> Read(string text)

@@ -33,6 +33,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private TollCount? toll;
     private WordCount? words;
     private SquareCount? crowd;
+    private TalkCount? faces;
 
     /// <summary>Whether what there is to read in a fight is true.</summary>
     private SignCount? signs;
@@ -221,6 +222,11 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "words":
                 (words, signs) = (new WordCount(), new SignCount());
                 break;
+            case "faces":
+                if (faces is not null)
+                    Console.WriteLine(faces);
+                faces = step.Path == "off" ? null : new TalkCount(picture is null || step.Path.Length == 0 ? null : name => picture($"{step.Path}-{name}.png"));
+                break;
             case "crowd":
                 if (crowd is not null)
                     Console.WriteLine(crowd);
@@ -300,6 +306,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         toll?.Look();
         words?.Look();
         crowd?.Look();
+        faces?.Look();
         signs?.Look();
         if (picture is null || filmPeriod <= 0 || !isFilmed() || Time.RealSeconds < nextPicture)
         {

@@ -55,32 +55,54 @@ public sealed class FallenHeroTests
         CharacterState[] WithRing() => [.. trial.Scene.players.Where(static hero => hero != null && hero.Object.Find("jiaobiao") is { Active: true })]; // at a glance: this is me
     }
 
-    /// <summary>Nobody has to fight their way to a guest again who has just beaten them.</summary>
+    /// <summary>Nobody has to fight their way to a guest again who has just beaten them. What it took counts all the same, however often they lose: a race can't be won that way.</summary>
     [Fact]
     public void Who_was_beaten_by_a_guest_finds_him_at_once()
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
-        using var first = Begin();
-        Assert.True(host.RunUntil(() => first.Scene.enemy.Count > 0, 10));
-        foreach (var foe in first.Scene.enemy.ToArray())
+        const int onTheWay = 40;
+        var first = Begin();
+        Assert.True(host.RunUntil(() => first.enemy.Count > 0, 10));
+        first.currntTime += onTheWay;
+        foreach (var foe in first.enemy.ToArray())
             foe.Hp(foe.currentHp, HUDType.DamageEnemy, false, CharacterManager.playerCS, false);
-        first.Scene.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
-        Assert.True(host.RunUntil(() => first.Scene.bossCs != null, 10));
-        CharacterManager.playerCS!.DropHp(CharacterManager.playerCS.maxHp * 10);
-        host.Run(1);
-        Assert.True(first.Scene.isDungeonsEnd);
-
-        using var again = Begin();
-        Assert.True(host.RunUntil(() => SceneBaseManager.instance.Alive() is { bossCs: not null } scene && scene != first.Scene, 40));
-        Assert.Empty(SceneBaseManager.instance!.killDic);
-
-        LevelTrial Begin()
+        first.bossChuChang!.TriggerBoss(BossChuChang.RowsOwnShow, "", 0);
+        Assert.True(host.RunUntil(() => first.bossCs != null, 10));
+        var came = first.Clock;
+        Assert.True(came >= onTheWay);
+        Lose(first);
+        for (var i = 0; i < 2; i++)
         {
-            var level = new LevelTrial(host, 109, "yx_010");
-            level.Scene.RunTime();
+            var again = Begin();
+            Assert.True(host.RunUntil(() => again.bossCs != null, 40));
+            Assert.Empty(again.killDic);
+            Assert.InRange(again.Clock, came, came + 1);
+            Lose(again);
+        }
+
+        // Who leaves in its midst begins anew, and so does their clock.
+        Begin();
+        var last = Begin();
+        Assert.True(host.RunUntil(() => last.enemy.Count > 1, 10));
+        Assert.Null(last.bossCs);
+        Assert.InRange(last.Clock, 0, 10);
+
+        void Lose(SceneBaseManager fight)
+        {
+            CharacterManager.playerCS!.DropHp(CharacterManager.playerCS.maxHp * 10);
+            host.Run(1);
+            Assert.True(fight.isDungeonsEnd);
+        }
+
+        SceneBaseManager Begin()
+        {
+            var before = SceneBaseManager.instance.Alive();
+            new LevelTrial(host, 109, "yx_010");
+            Assert.True(host.RunUntil(() => SceneBaseManager.instance.Alive() is { } scene && scene != before, 30));
+            SceneBaseManager.instance!.RunTime();
             CharacterManager.GetOrCreate().SwitchAutoMode(false);
-            return level;
+            return SceneBaseManager.instance;
         }
     }
 

@@ -238,9 +238,9 @@ internal sealed partial class Follower(Driver driver, string? hand = null)
                 continue;
             }
 
-            if (hand == Patiently && next.What != ToBattle)
+            if (hand == Patiently && next.What != ToBattle && !next.What.StartsWith("UIEmbattle", StringComparison.Ordinal))
             {
-                var what = next.What + TaskManager.Single().contonts.FirstOrDefault(); // each line of a talk has its time
+                var what = next.What + TaskManager.Single().contonts.FirstOrDefault() + Driver.Read("UIFubenTaskDialogue/PlayerDes"); // each line of a talk has its time
                 if (waitsFor.What != what)
                     waitsFor = (what, Time.RealSeconds);
                 if (Time.RealSeconds - waitsFor.Since < Waiting)

@@ -24,7 +24,7 @@ public abstract partial class HeroTeamScene
     private const string Missed = "[bbbbbb]";
 
     private readonly Dictionary<Feats, int> feats = [];
-    private bool hasFallen, hasLostTrick, isLostByHits, isLostByFall;
+    private bool hasFallen;
 
     /// <summary>What follows so soon after is the same hit.</summary>
     private const float OneHit = 2;
@@ -41,13 +41,10 @@ public abstract partial class HeroTeamScene
 
     internal override bool WantsSpot => Wants(Feats.Spot);
 
-    /// <summary>The star is still to be won by outwitting the guest.</summary>
-    internal bool WantsTrick => Wants(Feats.Trick);
-
-    /// <summary>What one has to do for that: the words of the level's page.</summary>
+    /// <summary>How one outwits the guest: the corner says so where his game has no other words.</summary>
     internal string? TrickWords => Asked == Feats.Trick ? sceneNode?.star_describe[StarOf(StarKind.Feat)] : null;
 
-    private bool Wants(Feats feat) => Asked == feat && !hasLostTrick && !Condition10();
+    private bool Wants(Feats feat) => Asked == feat && !Condition10();
 
     /// <summary>What the star asks for.</summary>
     private Feats Asked => StarOf(StarKind.Feat) is >= 0 and var star ? (Feats)ConditionOf(star)[1] : 0;
@@ -55,7 +52,10 @@ public abstract partial class HeroTeamScene
     /// <summary>How often something may go wrong; nothing where the star asks for something else.</summary>
     private (int Star, int Allowed)? Slips => StarOf(StarKind.Slips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1]) : null;
 
-    public override bool Condition10() => !hasLostTrick && Feat is { Wanted: > 0 } feat && feat.Done >= feat.Wanted;
+    /// <summary>Before a guest with a game of his own the star asks for one thing, as <see cref="Asks"/> says: not to be hit more often than that. Auto isn't hit: who has used it must have outwitted him themselves.</summary>
+    public override bool Condition10() => Feat is { Wanted: > 0 } feat && (feat.Done >= feat.Wanted || Asked == Feats.Trick && HasFacedGuest && !IsHandedOver) && !IsHitTooOften;
+
+    private bool IsHitTooOften => Asked == Feats.Trick && hits > StoryRules.HitsForgiven;
 
     /// <summary>What the player has done that only a hand does, and what has gone wrong.</summary>
     public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11 + hits}"));
@@ -70,7 +70,7 @@ public abstract partial class HeroTeamScene
     /// <summary>The player has done something clever.</summary>
     internal override void Note(Feats feat)
     {
-        if (isFinish || !CharacterManager.IsSteered || feat == Feats.Spot && Time.Seconds < spotAt + SpotSeconds || feat == Feats.Trick && hasLostTrick)
+        if (isFinish || !CharacterManager.IsSteered || feat == Feats.Spot && Time.Seconds < spotAt + SpotSeconds || feat == Feats.Trick && IsHitTooOften)
             return;
         if (feat == Feats.Spot)
             spotAt = Time.Seconds;
@@ -78,7 +78,7 @@ public abstract partial class HeroTeamScene
         feats[feat] = feats.GetValueOrDefault(feat) + 1;
         if (feat != Asked || Feat == before)
             return;
-        if (Condition10())
+        if (Feat.Done >= Feat.Wanted)
             Celebrate();
         else
             TellStar();
@@ -125,7 +125,7 @@ public abstract partial class HeroTeamScene
             FightWords.Goal(sceneNode!.star_describe[StarOf(StarKind.Feat)] + (feat.Wanted > 1 ? $" {feat.Done}/{feat.Wanted}" : ""), StarSeconds, "star");
     }
 
-    /// <summary>One sees at once that the star is won, and has something of it: all skills are ready again.</summary>
+    /// <summary>One has something of it at once: all skills are ready again. Where nothing can cost the star any more one hears that it is won.</summary>
     private void Celebrate()
     {
         if (CharacterManager.Steered is not { } hero)
@@ -133,26 +133,18 @@ public abstract partial class HeroTeamScene
         FightSounds.Say("star-lands");
         EffectPool.Instance.Show(StarBurst, hero.Object.Position, BurstSeconds);
         FightTouch._instance.Alive()?.ReadySkills();
-        CallLater(TellPrize, UntilTold);
+        if (Asked != Feats.Trick)
+            CallLater(TellPrize, UntilTold);
     }
 
-    /// <summary>Skills are a prize only for who has still somebody to use them on, and a star for who hasn't lost it meanwhile.</summary>
+    /// <summary>Skills are a prize only for who has still somebody to use them on.</summary>
     private void TellPrize()
     {
         if (!isFinish && Condition10() && bossCs.Alive() is not { hpPercent: < WorthASkill })
             StarNews.Tell(TI18N.GetLang("StarIsYours"), WonSeconds, isLost: false, isWon: true);
     }
 
-    /// <summary>Whoever waits at the end has won his own game, or what one was never to do has happened: the star that asks for it is lost, and that is told once.</summary>
-    internal void LoseTrick()
-    {
-        if (hasLostTrick || isFinish || !WantsTrick)
-            return;
-        hasLostTrick = true;
-        TellMissed(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarTrickLost"), TrickWords));
-    }
-
-    /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. Once too often, and the star is lost that asks for his game, also if one has outwitted him by then.</summary>
+    /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. Once too often, and the star is lost, also if one has outwitted him by then.</summary>
     private void NoteHit(Boss_AI? guest)
     {
         if (Bell.IsHeard)
@@ -161,22 +153,19 @@ public abstract partial class HeroTeamScene
         if (isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;
         (hitAt, hits) = (Time.Seconds, hits + 1);
-        if (hasLostTrick)
-            return; // the last page tells of all of them
         var (forgiven, last) = (StoryRules.HitsForgiven, guest.Alive()?.Turn?.HitIs ?? "StarLastHit");
-        hasLostTrick = isLostByHits = hits > forgiven;
-        if (hasLostTrick)
+        if (hits == forgiven + 1)
             TellLoss("StarHitsLost");
-        else
+        else if (hits <= forgiven) // of all others the last page tells
             StarNews.Tell(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(hits == forgiven ? last : "StarHits"), forgiven + 1), StarSeconds, isLost: false);
     }
 
     /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
     internal void NoteHitFromAfar() => NoteHit(null);
 
-    protected override string? WhyLost => isLostByFall ? TI18N.GetLang("StarFellCount") : isLostByHits ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
+    protected override string? WhyLost => IsHitTooOften ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("StarHitsCount"), hits) : null;
 
-    /// <summary>What a star of a level asks for; where it is about a guest's own game, how often he may hit one. What to do there the corner says in the fight.</summary>
+    /// <summary>What a star of a level asks for, in the same words wherever one reads of it; before a guest with a game of his own that is how often he may hit one. How to outwit him the corner says in the fight.</summary>
     internal static string Asks(SceneNode level, int star) =>
         star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..]
             ? TI18N.GetLang($"StarHitsAtMost{StoryRules.HitsForgivenIn(level.SceneId)}")
@@ -191,15 +180,6 @@ public abstract partial class HeroTeamScene
         TellLoss("StarDownLost");
     }
 
-    /// <summary>A guest has seen the player's own hero go down: whoever beats him then, the star for his game is lost.</summary>
-    protected void NoteOwnFall()
-    {
-        if (hasLostTrick || isFinish || Asked != Feats.Trick || !HasGuestCome)
-            return;
-        hasLostTrick = isLostByFall = true;
-        TellLoss("StarDownLost");
-    }
-
     /// <summary>The player's hero was down for a moment.</summary>
     internal void NoteTumble()
     {
@@ -207,7 +187,5 @@ public abstract partial class HeroTeamScene
         NoteFall();
     }
 
-    private static void TellLoss(string text) => TellMissed(TI18N.GetLang(text));
-
-    private static void TellMissed(string text) => StarNews.Tell(Missed + text, StarSeconds, isLost: true);
+    private static void TellLoss(string text) => StarNews.Tell(Missed + TI18N.GetLang(text), StarSeconds, isLost: true);
 }

@@ -123,6 +123,8 @@ public sealed partial class CharacterManager
         if (isSkill && !CanLeap(hero, skillNode, TooFarForLeap))
             return 0;
         GameLibrary.CheckLockTargetCastSkillValid(hero, skillNode);
+        if (isSkill && ShinesFor(hero, skillNode) is { } open)
+            ChangePlayerAttackTargetTo(open);
         var isForTheTarget = IsForTheTarget(skillNode);
         // A blow leads nobody away from where the player walks.
         var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
@@ -262,7 +264,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo(Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
+        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
         if (hero.attackTarget.IsStanding())
             foughtAt = Time.Seconds;
         RingInVain(hero);

@@ -67,8 +67,17 @@ public sealed partial class CharacterManager
     internal bool SeesFoe => playerCS.Alive() is { } hero && FoeOf(hero) != null;
 
     /// <summary>The steered hero is too far from whom this is meant for.</summary>
-    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && FoeOf(hero) is { } target
-        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist + GameLibrary.GetExtendDis(target);
+    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && (ShinesFor(hero, skill) ?? FoeOf(hero)) is { } target
+        && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist * SureOf(hero, skill) + GameLibrary.GetExtendDis(target);
+
+    /// <summary>What shines isn't cast from its very rim, but from this part of its reach: some would just miss.</summary>
+    private const float Sure = 0.75f;
+
+    private static float SureOf(CharacterState hero, SkillNode skill) => ShinesFor(hero, skill) == null ? 1 : Sure;
+
+    /// <summary>The guest lies open, and great skills shine: they are for him, whoever else is nearer, and take the hero there.</summary>
+    private static CharacterState? ShinesFor(CharacterState hero, SkillNode? skill) => skill is { site: >= Cheer.FirstGreatSkill } && IsAtFoes(skill) && hero == Steered
+        && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && IsReachedOpen(guest) && guest.IsOpen && BattleUtil.IsTargeted(hero, guest, CommandSight) && (Camera.Main == null || BattleUtil.IsInView(guest.Object.Position)) ? guest : null;
 
     /// <summary>The line that says what to do names one of them: a blow is for that one, whoever else stands nearer.</summary>
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
@@ -107,6 +116,8 @@ public sealed partial class CharacterManager
         if (SceneBaseManager.instance.Alive() is not { } scene)
             return null;
         var reach = MathF.Max(skill.dist, skill.rangenValue?.outerRadius ?? 0) + further;
+        if (ShinesFor(hero, skill) is { } open)
+            return BattleUtil.ReachPos(hero, open, Sure * reach + GameLibrary.GetExtendDis(open)) ? open : null;
         var (best, least) = ((CharacterState?)null, float.MaxValue);
         foreach (var unit in scene.agents)
         {
@@ -132,7 +143,10 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>It neither carries its caster anywhere nor does them good.</summary>
-    private static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore();
+    private static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && IsAtFoes(skill);
+
+    /// <summary>Foes have to be near for it, whatever else it does for its caster.</summary>
+    private static bool IsAtFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore();
 
     /// <summary>
     /// The guest is at his own trick, in the midst of the picture, and nobody can harm him: for who looks he still stands there. So blows are for him if nobody else is near, and ring on him, and skills
@@ -203,7 +217,7 @@ public sealed partial class CharacterManager
         Named(hero, Sight(hero)) ?? GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
-        Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill);
+        Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) - (1 - SureOf(hero, skill)) * skill.dist;
 
     /// <summary>Who has fallen or left the picture isn't locked any more.</summary>
     private void DropLostLock()

@@ -15,6 +15,12 @@ public partial class SceneDungeons
 
     private bool knowsTheWay;
 
+    /// <summary>How late the guest came there, and so much of that who begins at his door has been spared: it counts all the same. Nobody wins a race by losing.</summary>
+    private static int cameAfter;
+    private int spared;
+
+    protected override int KnownWay => spared;
+
     private void RememberTheWay() => (knowsTheWay, lostTo) = (lostTo == GameLibrary.dungeonId && StoryRules.WayIsKnown, 0);
 
     private void BeginAtHisDoor()
@@ -30,6 +36,8 @@ public partial class SceneDungeons
             hero.Object.FaceTo(hall);
         }
     }
+
+    private void NoteArrival() => (cameAfter, spared) = knowsTheWay && !GameLibrary.autoMode ? (cameAfter, Math.Max(0, cameAfter - Clock)) : (Clock, 0);
 
     private void NoteDefeat()
     {

@@ -61,8 +61,6 @@ public partial class SceneDungeons
         NoteDefeat();
         base.HeroDeadHandle(dead);
         NoteFall();
-        if (wasSteered)
-            NoteOwnFall();
         if (wasSteered && sign != null && !isAtHand && GetMCurHeroNotDieCount() > 0)
             DeedLine.Begin(help = new Help(this));
     }

@@ -179,6 +179,8 @@ public partial class SceneDungeons : HeroTeamScene
     {
         if (!BattleUtil.IsBoss(data) || go.GetComponent<CharacterState>() is not { } boss)
             return;
+        if (bossCs == null)
+            NoteArrival();
         NoteBoss(go, data);
         boss.OnDead += EndWithFall;
     }

@@ -160,14 +160,12 @@ public partial class Boss_AI
         isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
     }
 
-    /// <summary>Without an answer to his trick he may try it once more. Where he doesn't, the third star is lost, and one hears so.</summary>
+    /// <summary>Without an answer to his trick he may try it once more.</summary>
     private void Note(BossTurn last, bool isAnswered)
     {
         var isTrick = last.IsTrick && StoryRules.IsStory;
         if (!isAnswered && (last.ComesAgain || isTrick && !hasTricked && !HasEncore))
             (missed, missedAt, waitsForHand) = (last.Act, Time.Seconds, last is WholeFight);
-        else if (!isAnswered && !HasEncore && CharacterManager.IsSteered)
-            (SceneBaseManager.instance.Alive() as HeroTeamScene)?.LoseTrick();
         hasTricked |= isTrick;
     }
 

@@ -22,11 +22,11 @@ public partial class SceneBaseManager
     public bool HasGuestCome => enemy.Exists(static foe => foe.Alive() is { state: Modestatus.Boss });
 
     /// <summary>Auto has taken over in the midst of a fight in which something is still to be won by playing it.</summary>
-    internal static bool IsLeftToAuto => GameLibrary.autoMode && instance.Alive() is { isHandedOver: true } && StoryRules.AutoTakesItsTime;
+    internal static bool IsLeftToAuto => GameLibrary.autoMode && instance.Alive() is { IsHandedOver: true } && StoryRules.AutoTakesItsTime;
 
-    private bool isHandedOver;
+    protected bool IsHandedOver { get; private set; }
 
-    internal void HandOver() => isHandedOver = currntTime > GameLibrary.starTime;
+    internal void HandOver() => IsHandedOver = currntTime > GameLibrary.starTime;
 
     private static Boss_AI? GuestsMind => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive();
 
@@ -134,6 +134,8 @@ public partial class SceneBaseManager
         if (player is { } hero && BattleUtil.V3ToV2Dis(guest.Object.Position, hero.Object.Position) > NearWinners)
             guest.Object.Position = PlaceBeside(hero, guest.Object) ?? guest.Object.Position;
         body.Peace = 1;
+        if (body.TurnedOver != 0)
+            body.Roll(Vector3.UnitZ, 0, 0, 0); // nobody says their last words head over heels
         body.Play("idle");
     }
 }

@@ -49,8 +49,11 @@ public partial class SceneBaseManager
     /// <summary>So often a guest has hit whoever steers.</summary>
     public virtual int Hits => 0;
 
+    /// <summary>What a way took that one needn't go again, and that counts all the same.</summary>
+    protected virtual int KnownWay => 0;
+
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
-    public int Clock => (int)(currntTime - GameLibrary.starTime) + Hits * SecondsPerHit;
+    public int Clock => (int)(currntTime - GameLibrary.starTime) + KnownWay + Hits * SecondsPerHit;
 
     /// <summary>So many of them are left for the star that asks to be fast; nothing where there is no such star.</summary>
     public int? SecondsForStar => StarOf(StarKind.Time) is >= 0 and var asks ? Math.Max(0, (int)ConditionOf(asks)[1] - Clock) : null;

@@ -11,6 +11,9 @@ public sealed partial class ThirdCamera
 
     private (Vector3 Eye, Vector3 At, float Since)? insert;
 
+    /// <summary>Just now one sees what words speak of, and nobody who says them.</summary>
+    public static bool IsAwayFromPeople => instance.Alive() is { insert: not null } or { Enabled: false };
+
     /// <summary>Until it gets nothing to look at any more.</summary>
     internal void LookOnlyAt((Vector3 Eye, Vector3 At)? picture)
     {

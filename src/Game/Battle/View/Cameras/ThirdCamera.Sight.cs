@@ -162,6 +162,8 @@ public sealed partial class ThirdCamera
             Look(talker);
         foreach (var one in bystanders)
             Look(one);
+        foreach (var thing in thingsBefore)
+            Look(thing);
 
         void Look(SceneObject? unit)
         {

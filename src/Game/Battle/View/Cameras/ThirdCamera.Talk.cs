@@ -24,8 +24,8 @@ public sealed partial class ThirdCamera
     /// <summary>Who has been calmed sits or lies, and is so much lower. Who stands so far before those who talk is in the way.</summary>
     private const float Lying = 0.55f, Before = 0.3f;
 
-    /// <summary>Nobody who talks in a fight turns further away from the player than this; so many degrees a second they open up.</summary>
-    private const float FurthestTurned = 50, OpensUp = 260;
+    /// <summary>Nobody who talks in a fight turns further away from the player than this, and nobody who speaks, anywhere, further away from the eye: one sees three quarters of their face. So many degrees a second they open up.</summary>
+    private const float FurthestTurned = 40, ThreeQuarters = 26, OpensUp = 260;
 
     /// <summary>Somebody large stands in the middle and only turns their head: of most of them one would see a back.</summary>
     private const float LargeTurned = 12;
@@ -87,6 +87,7 @@ public sealed partial class ThirdCamera
     {
         FindTalkers(player);
         OpenUp();
+        KeepEyesSeen();
         if (talkers.Count == 0)
         {
             isStarSeen = false;
@@ -143,7 +144,7 @@ public sealed partial class ThirdCamera
     {
         foreach (var talker in talkers)
         {
-            if (!IsAmongPeople && talker.GetComponent<ModelRenderer>() is { } body && !IsLying(talker) && !turned.Contains(body))
+            if ((!IsAmongPeople || isStarSeen && star.Alive()?.Object == talker) && talker.GetComponent<ModelRenderer>() is { } body && !IsLying(talker) && !turned.Contains(body))
                 turned.Add(body);
         }
 
@@ -155,9 +156,9 @@ public sealed partial class ThirdCamera
                 continue;
             }
 
-            var isTalking = talkers.Contains(body.Object);
+            var isTalking = talkers.Contains(body.Object) && (!IsAmongPeople || isStarSeen && star == body);
             var goal = isTalking ? TurnTowardsPlayer(body.Object) : 0;
-            body.Turned = CutsToTalk ? goal : Maths.MoveTowards(body.Turned, goal, OpensUp * Time.RealDelta);
+            body.Turned = CutsToTalk || Time.Frame <= cutUntil ? goal : Maths.MoveTowards(body.Turned, goal, OpensUp * Time.RealDelta);
             if (!isTalking && body.Turned == 0)
                 turned.RemoveAt(i);
         }
@@ -169,12 +170,14 @@ public sealed partial class ThirdCamera
         var others = Vector3.Zero;
         foreach (var other in talkers)
             others += other == talker ? Vector3.Zero : PlaceOf(other) - FootOf(talker);
-        if (star.Alive()?.Object == talker && starsPartner.Alive() is { } meant)
+        var isStar = star.Alive()?.Object == talker;
+        if (isStar && starsPartner.Alive() is { } meant)
             others = meant.Foot - FootOf(talker);
-        var here = Maths.Bearing(-IntoPicture);
-        var most = IsLarge(talker) ? LargeTurned : FurthestTurned;
+        isStar &= isStarSeen;
+        var here = Maths.Bearing(isStar ? -starsPicture.Forward : -IntoPicture);
+        var most = IsLarge(talker) ? LargeTurned : isStar || IsPairSeen ? ThreeQuarters : FurthestTurned;
         var away = others with { Y = 0 } == Vector3.Zero ? 0 : Math.Clamp(Shortest(Maths.Bearing(others) - here), -most, most);
-        return Shortest(here + away - Maths.Bearing(talker.Forward));
+        return talker.GetComponent<ModelRenderer>()!.TurnTowards(Maths.Towards(here + away));
 
         static float Shortest(float degrees) => MathF.IEEERemainder(degrees, 360);
     }

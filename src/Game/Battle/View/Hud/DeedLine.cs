@@ -24,9 +24,6 @@ public interface IDeed
     /// <summary>How far the player is with it, and how often it takes that: 1 for what goes on and on, 0 where one sees it anyway. It only ever fills: what is left of a short chance is seen over whom it is about.</summary>
     (float Done, int All) Progress => default;
 
-    /// <summary>Whoever does it has the third star.</summary>
-    bool BringsStar => false;
-
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
@@ -72,7 +69,7 @@ public sealed class DeedLine : Component
     /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
     private const float PipPops = 1.3f;
 
-    private const string Star = "star", Tick = "check", Cross = "close";
+    private const string Tick = "check", Cross = "close";
 
     /// <summary>Where something was begun and can't be done any more one sees that, too, for so long.</summary>
     private const float CrossSeconds = 0.9f;
@@ -221,18 +218,18 @@ public sealed class DeedLine : Component
         }
     }
 
-    /// <summary>What was half done doesn't just vanish, unless there is something else to do already. What brings a star tells of it elsewhere.</summary>
+    /// <summary>What was half done doesn't just vanish, unless there is something else to do already.</summary>
     private void ShowMissed(IDeed deed)
     {
-        if (filled > 0 && filled < all && !deed.BringsStar && plate.Object.Active && plate.Alpha > Pale && Next() is null)
+        if (filled > 0 && filled < all && plate.Object.Active && plate.Alpha > Pale && Next() is null)
             ShowEnd(Cross);
     }
 
-    /// <summary>A star has a place of its own, and nobody is praised for what has hit them.</summary>
+    /// <summary>Nobody is praised for what has hit them.</summary>
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !deed.BringsStar && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
+        return plate.Object.Active && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
@@ -292,7 +289,7 @@ public sealed class DeedLine : Component
         }
 
         if (isNew)
-            LayOut(next.BringsStar);
+            LayOut();
         Fill(done);
         if (next.Works)
             workedAt = Time.Seconds;
@@ -343,27 +340,26 @@ public sealed class DeedLine : Component
         (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
     }
 
-    private void LayOut(bool hasStar)
+    private void LayOut()
     {
         plate.Object.Active = false; // each comes anew
-        sign.Object.Active = hasStar;
-        sign.SpriteName = Star;
+        sign.Object.Active = false;
         var hasBar = all == 1 || all > MostPips;
-        var (left, row) = (hasStar ? SignRoom : 0, all == 0 ? 0 : RowHigh);
+        var row = all == 0 ? 0 : RowHigh;
         words.Object.Active = !isQuiet;
         FightWords.Write(words, isQuiet ? "" : text!, Widest - 2 * Border - SignRoom); // a tick has room, too
         var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : all * PipRoom);
-        Resize(wide + 2 * Border + left, isQuiet ? High : Math.Max(High, words.Height + 2 * Edge) + row);
-        words.Object.LocalPosition = new Vector3(left / 2, (plate.Height + row) / 2 - plate.Height, 0);
+        Resize(wide + 2 * Border, isQuiet ? High : Math.Max(High, words.Height + 2 * Edge) + row);
+        words.Object.LocalPosition = new Vector3(0, (plate.Height + row) / 2 - plate.Height, 0);
         sign.Object.LocalPosition = new Vector3((Border + SignRoom - plate.Width) / 2, -plate.Height / 2, 0);
         var low = isQuiet ? -plate.Height / 2 : (RowHigh + Edge) / 2 - plate.Height;
         bar.Object.Active = hasBar;
-        bar.Object.LocalPosition = new Vector3(left / 2, low, 0);
+        bar.Object.LocalPosition = new Vector3(0, low, 0);
         var n = 0;
         foreach (var pip in pips.Children)
         {
             pip.Active = !hasBar && n < all;
-            pip.LocalPosition = new Vector3(left / 2 + (n + 0.5f - all / 2f) * PipRoom, low, 0);
+            pip.LocalPosition = new Vector3((n + 0.5f - all / 2f) * PipRoom, low, 0);
             pip.GetComponent<Sprite>()!.Colour = n++ < filled ? Filled : Open;
         }
 
@@ -413,7 +409,7 @@ public sealed class DeedLine : Component
         if (isQuiet && text is not null)
         {
             isQuiet = false; // a tick says for what
-            LayOut(sign.Object.Active);
+            LayOut();
         }
 
         NoteEnd();

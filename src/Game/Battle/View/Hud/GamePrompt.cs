@@ -228,7 +228,7 @@ public sealed class UIPromptTip : Component
         else
         {
             for (var i = 0; i < Math.Min(labels1.Length, sceneNode.star_describe.Count); i++)
-                labels1[i].Text = sceneNode.star_describe[i];
+                labels1[i].Text = HeroTeamScene.Asks(sceneNode, i);
             if (labels1.Length > 0 && labels1[0].Object.Parent is { } lines)
                 lines.Active = true;
         }

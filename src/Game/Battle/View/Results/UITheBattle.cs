@@ -186,7 +186,7 @@ public sealed partial class UITheBattle : GUIBase
         var (count, also) = (missed.Find("Count")!, missed.Find("Also")!);
         (count.Active, also.Active) = (other == i, other != i);
         count.GetComponent<Label>()!.Text = GameLibrary.starCounts.ElementAtOrDefault(i) ?? "";
-        also.Find("Label")!.GetComponent<Label>()!.Text = $"{level.star_describe.ElementAtOrDefault(other)}  [F0C878]{GameLibrary.starCounts.ElementAtOrDefault(other)}[-]";
+        also.Find("Label")!.GetComponent<Label>()!.Text = $"{HeroTeamScene.Asks(level, other)}  [F0C878]{GameLibrary.starCounts.ElementAtOrDefault(other)}[-]";
         missed.Find("Again")!.GetComponent<GUISingleButton>()!.onClick = OnFightingBtnClick;
     }
 

@@ -67,6 +67,9 @@ public sealed class TalkView : Component
     private float wentOnAt = float.NegativeInfinity;
     private float struckAt;
 
+    /// <summary>Whom one hears and sees; null while only a voice speaks, or nobody.</summary>
+    public static ModelRenderer? Speaking => Company.Speaking.Alive();
+
     /// <summary>Who has read the line needn't press for the next one.</summary>
     public bool TurnsByItself { get; set; }
 

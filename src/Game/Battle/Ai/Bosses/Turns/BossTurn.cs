@@ -90,8 +90,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public virtual (float Done, int All) Progress => default;
 
-    public bool BringsStar => IsTrick && Battle is { WantsTrick: true };
-
     public bool HasPassed => mind == null || !mind.IsAbout(this);
 
     protected static HeroTeamScene? Battle => SceneBaseManager.instance.Alive() as HeroTeamScene;
