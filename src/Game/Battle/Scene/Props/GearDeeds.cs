@@ -291,7 +291,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (Time.Seconds < rowAt + JustNow)
             return;
         rowAt = Time.Seconds;
-        Tell(hero, GearDeed.Feather, foe);
+        if (Tell(hero, GearDeed.Feather, foe))
+            hero.CallLater(static () => HUDAndHPBarManager.Proclaim(TI18N.GetLang("Ding")), Time.FixedDelta); // its number rises after this
         if (Has(hero, GearDeed.Bee))
             Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
     }

@@ -169,6 +169,9 @@ public sealed partial class HUDAndHPBarManager : Component
         stroke.Number.Alive()?.Add(count, kind, time, UsualBlow(count, kind, struck, by, isNew: !goesOn), isOnOpen, by);
     }
 
+    /// <summary>The blow that has just landed did something that one waits for.</summary>
+    internal static void Proclaim(string word) => instance.Alive()?.stroke.Number.Alive()?.Proclaim(word);
+
     private HUDText? NumberOf(SceneObject target)
     {
         if (!hudDic.TryGetValue(target, out var text) || text == null)

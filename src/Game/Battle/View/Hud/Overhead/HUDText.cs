@@ -112,6 +112,15 @@ public sealed partial class HUDText : Component
         entries.Add(new Entry(label, kind, FlightOf(kind), hold, stands ?? place, begun) { From = from, Amount = count, Strength = kind == HUDType.DamagePlayer && count < usual * PaleBelow ? Pale : 1 });
     }
 
+    /// <summary>That blow did more than others: a word stands before its number, and both are large and gold.</summary>
+    public void Proclaim(string word)
+    {
+        if (entries.FindLast(static entry => IsBlow(entry.Kind)) is not { } blow || Time.Seconds - blow.Start > Springs)
+            return;
+        (blow.Label.Text, blow.Label.FontSize, blow.Strength) = (word + " " + blow.Label.Text, OfFeat, 1);
+        Gild(blow.Label);
+    }
+
     /// <summary>It isn't true any more.</summary>
     public void Forget(params ReadOnlySpan<HUDType> kinds)
     {
