@@ -42,7 +42,7 @@ public sealed class Stuck : Component
     /// <param name="higher">Above that.</param>
     public static void Atop(Component bearer, SceneObject thing, float higher = 0)
     {
-        const float sinks = 0.06f;
+        const float sinks = 0.12f;
         if (bearer.GetComponent<ModelRenderer>() is { } body && body.Model.Alive() is { } model)
             On(bearer, Bone.Head, thing, new Vector3(0, model.TopOfHead(body.Worn) - sinks + higher, 0));
     }
