@@ -10,7 +10,7 @@ namespace Harbour.Client;
 internal static class WorldPictures
 {
     public const string Usage =
-        "--render unit|weapons|things|faces|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
+        "--render unit|weapons|things|faces|miens|moves|walk|scene|grounds|effect|fight|cast NAME FILE   or   --render gallery FOLDER";
 
     /// <summary>What a unit shows from left to right: a clip at a time, and how it is turned.</summary>
     private static readonly (string Clip, float Time, float Turn)[] Movements =
@@ -21,7 +21,7 @@ internal static class WorldPictures
     ];
 
     public static bool Handles(string[] words) => words
-        is ["unit" or "weapons" or "things" or "faces" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
+        is ["unit" or "weapons" or "things" or "faces" or "miens" or "moves" or "walk" or "scene" or "grounds" or "effect" or "fight" or "cast", _, _]
         or ["gallery", _];
 
     public static int Run(string[] words, string pack, int width, int height)
@@ -31,6 +31,12 @@ internal static class WorldPictures
             if (words is ["effect", var effect, var strip])
             {
                 EffectPictures.Save(pack, effect, strip);
+                return 0;
+            }
+
+            if (words is ["miens", var talkers, var faces])
+            {
+                MienPictures.Save(pack, talkers, faces);
                 return 0;
             }
 

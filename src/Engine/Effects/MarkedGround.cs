@@ -27,6 +27,9 @@ internal sealed class MarkedGround
     /// <summary>A cell's side in paces: between its corners the edge of the ground is straight.</summary>
     private const float Cell = 0.35f;
 
+    /// <summary>So far beyond its edge lies where one steps off it.</summary>
+    private const float Beyond = 2 * Cell;
+
     /// <summary>Above boards and flat stones, and above what is painted there; and each so far above the one below it.</summary>
     private const float Lift = 0.19f, Leaf = 0.0015f;
 
@@ -121,12 +124,12 @@ internal sealed class MarkedGround
     /// <summary>Lays it on the ground, cell by cell. Corners of cells never move, so edges don't tremble.</summary>
     private void Add(in Mark mark, float high)
     {
-        var (low, far) = mark.Bounds;
+        var (low, far) = (mark.Bounds.Low - new Vector2(Beyond), mark.Bounds.High + new Vector2(Beyond));
         for (var z = (int)MathF.Floor(low.Y / Cell); z * Cell < far.Y; z++)
         {
             for (var x = (int)MathF.Floor(low.X / Cell); x * Cell < far.X; x++)
             {
-                if (!mark.Touches((x + 0.5f) * Cell, (z + 0.5f) * Cell, Cell))
+                if (!mark.Touches((x + 0.5f) * Cell, (z + 0.5f) * Cell, Beyond))
                     continue;
                 if (count + 4 > corners.Length)
                     Array.Resize(ref corners, corners.Length * 2);
@@ -191,12 +194,12 @@ internal sealed class MarkedGround
             }
         }
 
-        /// <summary>A cell around this place may show some of it.</summary>
-        public bool Touches(float x, float z, float cell)
+        /// <summary>A cell around this place may show some of it, or of what lies so far beyond it.</summary>
+        public bool Touches(float x, float z, float beyond)
         {
             var spot = Spot(x, z);
-            return length > 0 ? MathF.Abs(spot.X) < wide + cell && spot.Y > -cell && spot.Y < length + cell
-                : spot.Length() < wide + cell && spot.Length() > shape.Z - cell;
+            return length > 0 ? MathF.Abs(spot.X) < wide + beyond && spot.Y > -beyond && spot.Y < length + beyond
+                : spot.Length() < wide + beyond && spot.Length() > shape.Z - beyond;
         }
 
         public MarkCorner Corner(Vector3 place, float off) =>

@@ -1,5 +1,5 @@
 // Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
-// Where one gets off it soonest the edge is wide and green, like a door. Over bodies that hide it only the edge is seen, as a line.
+// Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe. Over bodies that hide it only the edge is seen, as a line.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
@@ -26,11 +26,12 @@ void main()
     edge = max(edge, spot.z);
     float pixel = max(fwidth(edge), 0.002);
     float ink = within(edge - max(0.02, pixel), pixel);
-    if (ink <= 0.0)
+    float door = way.z * (1.0 - smoothstep(0.25, 1.1, length(way.xy)));
+    float mat = red.w == 0.0 || red.w == 2.0 ? 0.0 : within(max(edge - 0.42 * sqrt(door), spot.z), pixel) * (1.0 - now.z);
+    if (max(ink, mat) <= 0.0)
         discard;
     float all = within(edge, pixel);
-    float door = way.z * (1.0 - smoothstep(0.25, 1.1, length(way.xy)));
-    float rim = within(-edge - max(0.045, pixel * 2.0) - (red.w == 2.0 ? 0.0 : 0.17 * door), pixel);
+    float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
     vec3 line = mix(clear, out_of_it, min(door * 1.6, 1.0));
     float front = shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y);
     float full = within(front, pixel);
@@ -53,5 +54,8 @@ void main()
         cover = all * min(1.0, now.z * 2.0) * 0.84;
     }
 
+    float step_off = mat * (1.0 - all);
+    tone = mix(tone, out_of_it, step_off);
+    cover = mix(cover, 0.65, step_off);
     result = vec4(tone * cover + red.rgb * 0.1 * all * (1.0 - max(full, rim)) * (1.0 - now.z), cover); // a light red is plum on blue ground, unless it shines
 }

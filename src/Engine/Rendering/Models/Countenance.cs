@@ -9,10 +9,10 @@ namespace Harbour.Engine;
 /// <param name="On">A head, or whatever a thing looks out of.</param>
 public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vector3 Mouth)
 {
-    public const int Carriers = 6;
+    public const int Carriers = 7;
 
-    /// <summary>The carriers: an eye on each side, what a mouth is made of, a brow on each side, and the mouth of whoever will smile once there is peace.</summary>
-    public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1, RightBrow = Speaks + 1, LeftBrow = RightBrow + 1, Frowns = LeftBrow + 1;
+    /// <summary>The carriers: an eye on each side, what a mouth is made of, a brow on each side, the mouth of whoever will smile once there is peace, and the one that they have then for what is sad.</summary>
+    public const int Right = Skeleton.BoneCount + Skirt.Panels, Left = Right + 1, Speaks = Left + 1, RightBrow = Speaks + 1, LeftBrow = RightBrow + 1, Frowns = LeftBrow + 1, Rues = Frowns + 1;
 
     /// <summary>
     /// A shut eye is a line of so much of its height, an open mouth so many times higher and wider than a closed one.
@@ -75,6 +75,7 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     internal void Put(Vector3 look, Span<Matrix4x4> bones, float peace = 0, Mien mien = default)
     {
         var on = bones[(int)On];
+        bones[Rues] = About(Smile, new Vector3(Gone), 0) * on;
         bones[Frowns] = peace > 0 ? About(Smile, new Vector3(MathF.Max(1 - peace, Gone)), 0) * on : on;
         PutBrows(IsFriendly ? 0 : peace, mien, bones);
         if (look == Vector3.Zero && mien.Share == 0)
@@ -88,13 +89,13 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         var eye = new Vector3(MathF.Sqrt(MathF.Max(open, 1)), open, 1);
         bones[Right] = About(RightEye, eye, -look.Y) * on;
         bones[Left] = About(LeftEye, eye, look.Y) * on;
-        // The smile of peace has teeth above and a tongue below, and lies on a slope: turned round it would stand on its head, and off the face.
         var smile = Maths.Lerp(Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1), mien.Smile, mien.Share);
-        var isRueful = !HasMouth && smile < Rueful;
-        if (isRueful)
-            smile = Rueful;
-        var lips = new Vector3((1 - Narrows * look.Z) * (isRueful ? Small : 1), (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
-        bones[Speaks] = About(HasMouth ? Mouth : Smile, lips, (smile < 0 ? HalfTurn : 0) + mien.Crooked * mien.Share) * on;
+        // The smile of peace has teeth above and a tongue below: turned round it would stand on its head.
+        var isRueful = !HasMouth && smile < 0;
+        var lips = new Vector3((1 - Narrows * look.Z) * (HasMouth || isRueful ? 1 : Maths.Lerp(Small, 1, MathF.Min(smile / Rueful, 1))),
+            (1 + ((HasMouth ? Opens : SmileOpens) - 1) * look.Z) * MathF.Max(MathF.Abs(smile), Flat), 1);
+        var mouth = About(HasMouth ? Mouth : Smile, lips, (smile < 0 && HasMouth ? HalfTurn : 0) + mien.Crooked * mien.Share) * on;
+        (bones[Speaks], bones[Rues]) = isRueful ? (bones[Rues], mouth) : (mouth, bones[Rues]);
     }
 
     private void PutBrows(float peace, Mien mien, Span<Matrix4x4> bones)

@@ -128,6 +128,10 @@ public sealed class Model : Asset
         return height;
     }
 
+    /// <summary>Seen from its head, the highest place of what is on that, with some of the <see cref="Things"/>.</summary>
+    public float TopOfHead(int[] worn) => worn.Select(Worn).Prepend(Plain).OfType<Mesh>()
+        .SelectMany(static mesh => mesh.Vertices.Where(static corner => corner.Bone == (int)Bone.Head).Select(corner => mesh.Origin.Y + corner.Y * mesh.Grain)).DefaultIfEmpty().Max();
+
     public IReadOnlyDictionary<string, PoseClip> Clips => clips;
 
     /// <summary>The clip of that name, or null.</summary>

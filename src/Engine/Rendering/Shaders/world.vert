@@ -32,7 +32,7 @@ out vec3 rest;
 #endif
 #ifdef MOVING
 uniform vec4 flash; // blink of who is struck, with its strength
-uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison
+uniform vec4 dye; // turns all colours to shades of this one, as far as its alpha says: stone, ice, poison. Eyes, brows and mouth keep theirs in all but stone
 uniform float dyeFrom; // only what lies higher than this in the mesh
 flat out vec3 flashGiven;
 #endif
@@ -109,6 +109,8 @@ void main()
 #ifdef MOVING
     float grey = dot(tone.rgb, vec3(0.3, 0.5, 0.2)) * 0.45 + 0.32;
     float dyed = dye.a * clamp((mesh.y + grains.y * mesh.w - dyeFrom) * 20.0, 0.0, 1.0);
+    if (surface.x > 28.5)
+        dyed *= smoothstep(0.9, 1.0, dyed);
     tone.rgb = mix(tone.rgb, dye.rgb * grey, dyed);
     lampsAndGloss.w = mix(gloss, 0.0, dyed);
     flashGiven = flash.rgb * flash.a;

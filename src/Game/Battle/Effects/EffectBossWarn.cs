@@ -165,8 +165,8 @@ public sealed class EffectBossWarn : EffectBase
         }
     }
 
-    /// <summary>The same, and they aren't where they are wanted.</summary>
-    internal static bool MayAim => HasBreath && !IsWantedElsewhere;
+    /// <summary>The same, and they aren't where they are wanted, nor have to keep an eye on something else.</summary>
+    internal static bool MayAim => HasBreath && !IsWantedElsewhere && !SceneBaseManager.GuestsWatched.Any();
 
     /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
     internal static bool IsFreeToAim => !IsWantedElsewhere && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);

@@ -16,24 +16,18 @@ internal abstract class Trick
     /// <summary>A moment that others tell in the game's time (<see cref="FightTouch.PressedAt"/>, <see cref="EffectBossWarn.Lands"/>), in the trick's own.</summary>
     protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
 
-    /// <summary>The attack key is held where only a press counts: whoever does so stands with their sword up, and hears so.</summary>
+    /// <summary>The attack key is held where only a press counts: whoever does so stands with their sword up for now.</summary>
     public virtual bool IsHeldInVain => false;
 
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
     protected static bool SaysWayOut(string? words) =>
-        words is "TurnOffTheRed" or "TurnGiveWay" or "TurnTugOfWar" or "TurnYourOwnSkill" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+        words is "TurnGiveWay" or "TurnTugOfWar" or "TurnYourOwnSkill" or "TurnStepAside" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
-    protected static bool NeedsRed(string? words) => words is "TurnOffTheRed" or "TurnStepAside" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+    protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "CarrotsHunt" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
-    /// <summary>So long the player may find out by themselves. What these words ask for is over before that, or is no guess but a key to press.</summary>
-    protected static float Lets(string? words) => words switch
-    {
-        "TurnNowYou" or "TurnSplash" => FindsOut.Open,
-        "TurnRunRound" => FindsOut.BeforeCrowd,
-        "TurnGiveWay" or "TurnStandStill" or "TurnShoutBoo" or "TurnSwallowsNow" or "TurnHoldsOnRest" or "TurnTheMagnet" or "StrikeTheStuck" or "TurnBecomesAHat" => 0,
-        _ => SaysWayOut(words) ? 0 : FindsOut.Tries,
-    };
+    /// <summary>Who goes on holding the key for so long, and could see at what, means it as a press.</summary>
+    protected const float Means = 0.5f;
 
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: its edge shines where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons, and stays where it is while another one is hardly shorter. Where an order leads to a place to be safe at, that alone is shown.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons, and stays where it is while another one is hardly shorter. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
 {

@@ -48,7 +48,6 @@ internal sealed class ChaseTale : Component, IDeed
 
     public string? Asks => IsSliding ? null : TI18N.GetLang(kind.Asks);
 
-    public float Lets => Charges ? 0 : FindsOut.Tries;
 
     /// <summary>Whoever has a lane to leave is told so while it is there, and not while she is far behind.</summary>
     public bool Works => !Charges || IsAiming;

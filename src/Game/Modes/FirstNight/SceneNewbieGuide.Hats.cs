@@ -13,7 +13,7 @@ public partial class SceneNewbieGuide
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
     private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f;
 
-    private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, OnHead = 0.14f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
+    private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
     private const int MostHats = 4;
 
     /// <summary>With all of them on their head whoever plays is a coat stand, too: they stand there for so long, and then the pile comes down.</summary>
@@ -75,7 +75,7 @@ public partial class SceneNewbieGuide
             }
 
             isFirstHatDue = false;
-            Stuck.On(hero, Bone.Head, hat, new Vector3(0, OnHead + HatHigh * hats.Count, 0));
+            Stuck.Atop(hero, hat, HatHigh * hats.Count);
             var words = TI18N.GetLang("HatsFit").Split('|');
             FightWords.Say(thief.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
             hats.Add(hat);

@@ -387,11 +387,11 @@ public partial class Boss_AI
     /// <summary>What has come down on the player's hero sits on their head for a moment, and is shaken off: there is nothing to do with it. The first time one reads what there was to do, as soon as it can be done.</summary>
     private void Wear(string? thing)
     {
-        const float size = 0.5f, seconds = 1, onHead = 0.3f, aside = 1.4f, readSeconds = 2.5f;
+        const float size = 0.5f, seconds = 1, aside = 1.4f, readSeconds = 2.5f;
         if (string.IsNullOrEmpty(thing) || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var worn = new SceneObject(thing, Object.Parent) { LocalScale = new Vector3(size) }.LookLike(thing);
-        Stuck.On(hero, Bone.Head, worn, new Vector3(0, onHead, 0));
+        Stuck.Atop(hero, worn);
         worn.GetComponent<Stuck>()?.CallLater(() =>
         {
             worn.GetComponent<Stuck>()?.Destroy();
@@ -413,7 +413,7 @@ public partial class Boss_AI
             return;
         metInRow = 0;
         Relax();
-        if (owesThanks && CharacterManager.Steered is { isDie: false } hero)
+        if (owesThanks && !IsAway && CharacterManager.Steered is { isDie: false } hero) // else it is old news
             Thank(hero);
         thisCs.AddBuffManager(blow, thisCs, worth);
     }

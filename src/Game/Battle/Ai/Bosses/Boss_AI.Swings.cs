@@ -20,7 +20,7 @@ public partial class Boss_AI
     private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
 
     /// <summary>His face shows through it, and his outline.</summary>
-    private const float Hottest = 0.9f;
+    private const float Hottest = 0.5f;
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float drawsUntil, swingsSince, swingsAgainAt;

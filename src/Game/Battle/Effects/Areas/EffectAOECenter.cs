@@ -24,7 +24,6 @@ public partial class EffectAOECenter : EffectTrackBase
     private static readonly HeroSlots OutlivesCaster = [(HeroHuonv, 4), (HeroYingmo, 4)];
     private static readonly (string Model, int Site)[] BossOutlives = [("boss_003", 3), ("boss_006", 4)];
 
-    private const int TimesTold = 2;
     private const float Late = 0.4f, ThrowDelay = 0.15f, BeforeEnd = 1;
 
     /// <summary>The row's beats give the moments.</summary>
@@ -53,7 +52,6 @@ public partial class EffectAOECenter : EffectTrackBase
             ShowAtCaster();
             foreach (var light in Object.GetComponentsBelow<EffectPlayer>(withInactive: true))
                 light.IsAimed = true;
-            TellOfSteering(attackerCs, skillNode.efficiency_time);
         }
 
         isContinue = skillNode.interval_time is { Length: > 0 };
@@ -200,22 +198,6 @@ public partial class EffectAOECenter : EffectTrackBase
         if (way != Vector3.Zero)
             caster.Object.Rotation = Quaternion.Slerp(caster.Object.Rotation, Maths.LookRotation(way, Vector3.UnitY), Math.Min(1, logicDeltaTime));
         Object.Rotation = caster.Object.Rotation;
-    }
-
-    /// <summary>The first times, whoever holds the beam reads how to turn it as long as it shines.</summary>
-    private void TellOfSteering(CharacterState caster, float seconds)
-    {
-        const float Sees = 8;
-        var known = $"steering.{playerData.GetInstance().selfData.playerId}";
-        var times = Settings.Get(known, 0);
-        if (IsSteeredByHand(caster) && times < TimesTold && IsMeant() && HasMeaning() && FightWords.Ask(TI18N.GetLang("BeamTurns"), seconds, () => this != null && Object.ActiveInTree && IsMeant()) is not null)
-            Settings.Set(known, times + 1);
-
-        // The same keys aren't needed to get away.
-        bool IsMeant() => caster.Alive() is { } one && !EffectBossWarn.IsMarkedFor(one, one.Object.Position, isSeen: true);
-
-        // There is somebody at whom one would turn it. It turns all the same once they are gone, and one reads on.
-        bool HasMeaning() => SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(foe => foe.IsStanding() && !foe.Invisible && BattleUtil.ReachPos(foe, caster, Sees));
     }
 
     private static bool IsSteeredByHand(CharacterState caster) => caster.IsMainHero && caster.pm is { isAutoMode: false };

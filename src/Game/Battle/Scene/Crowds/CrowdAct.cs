@@ -14,11 +14,6 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Their first word is seen before the line that says what to do: the other way round it would wait until the joke is over.</summary>
     private const float HintAfter = 0.5f;
 
-    /// <summary>Whoever does at once what that line says sees so soon what comes of it.</summary>
-    private const float Answers = 0.4f;
-
-    private float AsksAfter => Math.Max(HintAfter, Reads - Answers);
-
     /// <summary>So long it takes to read that line, and to look up.</summary>
     private const float ReadsHint = 2.5f;
 
@@ -109,9 +104,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     private string? Now => !IsGettingEven ? Tip : GetsEven == Revenge.Charges ? null : crowd.Count == 0 || Stuck.Any() ? "StrikeTheStuck" : "LetThemMiss";
 
-    public string? Asks => Now is { } tip && IsSeen && Since > AsksAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
+    public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
-    float IDeed.Lets => Math.Min(Lets(Now), FindsOut.BeforeCrowd);
+    public virtual float Lets => 0;
 
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 
@@ -145,8 +140,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>The line says so just now.</summary>
     internal bool AsksForBlows => IsSeen && !IsOver && !IsDecided && TakesBlows;
 
-    /// <summary>The key has been held since before there was anything to read: nobody answers without having been asked.</summary>
-    private bool IsOldPress => !TakesHeldBlows && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
+    /// <summary>The key has been held since before there was anything to see: nobody answers without having been asked. Who goes on holding it means it.</summary>
+    private bool IsOldPress => !TakesHeldBlows && Since < Reads + Means && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
 
     public override bool IsHeldInVain => TakesBlows && Since > Reads && IsOldPress && CharacterManager.Steered is { attackTarget: { } one } hero && one.IsStanding() && crowd.Contains(one)
         && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one));
@@ -278,7 +273,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Who stands there, and touches nothing.</summary>
     private bool IsKeptWaiting(CharacterState hero)
     {
-        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < AsksAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true && !(Insists && (IsOldPress || TakesFeet))
+        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < HintAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true && !(Insists && (IsOldPress || TakesFeet))
             || !crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight)))
             busyAt = Time.Seconds;
         return Time.Seconds > busyAt + Patience;

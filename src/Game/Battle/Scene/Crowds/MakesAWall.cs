@@ -14,7 +14,7 @@ internal sealed class MakesAWall : CrowdAct
     /// <summary>A ball that has met nobody is thrown back from so far off.</summary>
     private const float Lost = 4, Flies = 0.8f, High = 1.8f;
 
-    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.12f, Watches = 1.4f, Held = 0.4f, Forgives = 1.2f, SaysEvery = 3;
+    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.12f, Watches = 1.4f, Held = 0.4f, SaysEvery = 3;
 
     private readonly List<CharacterState> wall = [];
     private CharacterState? referee;
@@ -29,7 +29,7 @@ internal sealed class MakesAWall : CrowdAct
 
     protected override bool TakesFeet => true;
 
-    public override bool IsHeldInVain => IsHeld && heldInVain < Forgives;
+    public override bool IsHeldInVain => IsHeld && heldInVain < Means;
 
     private bool IsHeld => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.HeldFor > Held;
 
@@ -70,7 +70,7 @@ internal sealed class MakesAWall : CrowdAct
         }
 
         heldInVain = IsHeld ? heldInVain + Time.Delta : 0;
-        ball.WantsPress = heldInVain < Forgives;
+        ball.WantsPress = heldInVain < Means;
         if (IsThrownBack(ball.Object) || ball.IsRolling)
             return;
         var place = ball.Object.Position;

@@ -91,7 +91,7 @@ internal sealed class RunsAhead : Component
         FightSounds.Tell("bump", CharacterManager.Steered);
         FightWords.Say(Object, TI18N.GetLang("Halfway_107Belt"), LiesFor);
         heap = pile.Count;
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), LiesFor, () => this.Alive() is { buriedAt: > 0 }, progress: () => ((heap - pile.Count) * Blows / Math.Max(1, heap), Blows), lets: FindsOut.Open));
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), LiesFor, () => this.Alive() is { buriedAt: > 0 }, progress: () => ((heap - pile.Count) * Blows / Math.Max(1, heap), Blows)));
     }
 
     /// <summary>Up he gets, and all of it flies.</summary>

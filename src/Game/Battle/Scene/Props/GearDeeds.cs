@@ -9,8 +9,6 @@ namespace Harbour.Game;
 [PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
 {
-    private const float ReadSeconds = 4;
-
     /// <summary>Whoever has outgrown a piece by more levels has worn it for a while.</summary>
     private const int NewFor = 4;
 
@@ -240,14 +238,13 @@ public sealed class GearDeeds(HeroTeamScene scene)
         leftAt = float.MaxValue;
     }
 
-    /// <summary>The first time that a new piece does its part one sees it beside the hero's bar, and reads what it has done: one piece in each fight, or nobody reads any. From then on its spark is enough.</summary>
+    /// <summary>The first time that a new piece does its part one sees it beside the hero's bar: one piece in each fight. What it does one has read as one chose it, and a lesson in the midst of blows is none. From then on its spark is enough.</summary>
     private void Explain(CharacterState hero, ItemData piece)
     {
         if (hasExplained || scene.Sight != null || !StoryRules.ExplainsGear || !FightWords.IsCalm || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
             return;
         hasExplained = true;
         HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
-        FightWords.Warn($"[F0C878]{piece.Name}:[-] {Describe(piece.Node)}", ReadSeconds, static () => !GameLibrary.isBossChuChang && !IsInVain(GameLibrary.bossBlood.Alive()?.Boss.Alive()));
     }
 
     /// <summary>A fight begins.</summary>

@@ -38,6 +38,15 @@ public sealed class Stuck : Component
         thing.GetComponent<ModelRenderer>().Alive()?.Sits = made.Follow;
     }
 
+    /// <summary>It lies on top of somebody's head, over their own hat and never in it.</summary>
+    /// <param name="higher">Above that.</param>
+    public static void Atop(Component bearer, SceneObject thing, float higher = 0)
+    {
+        const float sinks = 0.06f;
+        if (bearer.GetComponent<ModelRenderer>() is { } body && body.Model.Alive() is { } model)
+            On(bearer, Bone.Head, thing, new Vector3(0, model.TopOfHead(body.Worn) - sinks + higher, 0));
+    }
+
     protected override void OnEnabled() => all.Add(this);
 
     protected override void OnDisabled()

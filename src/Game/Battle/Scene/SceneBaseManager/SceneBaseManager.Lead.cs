@@ -96,7 +96,7 @@ public partial class SceneBaseManager
         }
 
         if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
-            (blowAt, blows) = (own.BlowAt, blows + 1);
+            (blowAt, blows) = (own.BlowAt, Sight is { AsksForBlows: true } ? 0 : blows + 1); // nobody is scolded for what they were asked for
         if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && WantsSkill)
         {
             isTold = true;

@@ -153,7 +153,7 @@ public sealed partial class ThirdCamera
         var (eye, isFull) = (Eye(), false);
         foreach (var (part, _, foot, wideness, height) in cast)
         {
-            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Crowd ? farthest
+            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Red ? farthest
                 : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Guest ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(1) || part > Part.Crowd || isFull)
                 continue;
@@ -221,7 +221,7 @@ public sealed partial class ThirdCamera
             if (mark.Middle is var (from, way) && way != default && mark.Lies(player.Position, 1))
             {
                 Want(Part.Red, from + way, 0, 0);
-                Want(Part.Red, from, HerosHeight / 2, HerosHeight); // from there somebody comes
+                Want(Part.Red, from, HerosHeight / 2, HerosHeight); // from there somebody comes: for them one steps back
             }
         }
 

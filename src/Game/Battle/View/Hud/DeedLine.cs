@@ -15,7 +15,7 @@ public interface IDeed
     /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
     bool ComesFirst => false;
 
-    /// <summary>For so many seconds the picture alone shows it, and whoever plays may find out (<see cref="FindsOut"/>); 0 for what can't wait.</summary>
+    /// <summary>It is a riddle: for so many seconds whoever plays may find out (<see cref="FindsOut"/>).</summary>
     float Lets => 0;
 
     /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>
@@ -32,9 +32,6 @@ public interface IDeed
 
     /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
     string? CallsOut => null;
-
-    /// <summary>The attack key is held where only a press counts: that is called out, too.</summary>
-    bool IsHeldInVain => false;
 
     /// <summary>Nobody ends it: it has passed by itself.</summary>
     bool HasPassed => false;
@@ -85,9 +82,6 @@ public sealed class DeedLine : Component
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
 
-    /// <summary>Who lets go of the key sooner has only pressed it, and needs no word. Who has held it since before this stood there did right until then: they read it first, and nothing calls at them for so long.</summary>
-    private const float Insists = 0.7f, LetsRead = 2.6f;
-
     /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
     private const float LeapsAgain = 1.5f;
 
@@ -125,7 +119,7 @@ public sealed class DeedLine : Component
     /// <summary>There is something to do: what is only good to know waits.</summary>
     internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
 
-    /// <summary>The hero stands on red ground: nobody asks for anything else. Its green edge is safe, and needs no word.</summary>
+    /// <summary>The hero stands on red ground: nobody asks for anything else. The green step beyond its edge is safe, and needs no word.</summary>
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
@@ -152,7 +146,7 @@ public sealed class DeedLine : Component
                 return null;
             if (IsUrgent && next is not { IsAboutRed: true, NeedsRed: false })
                 return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
-            return next is { IsHeldInVain: true } && FightTouch.HeldFor > Insists && (FightTouch.PressedAt > line.since || Time.Seconds > line.since + LetsRead) ? (TI18N.GetLang("LetGoOfIt"), false) : next?.CallsOut is { } call ? (call, false) : null;
+            return next?.CallsOut is { } call ? (call, false) : null;
         }
     }
 
@@ -165,8 +159,8 @@ public sealed class DeedLine : Component
     /// <summary>What stands there is pale: it can't be done just now.</summary>
     internal static bool HasToWait => Current is { shown: { Works: false } };
 
-    /// <summary>Nobody has been told yet: no arrow shows them, either.</summary>
-    public static bool LetsTry => Current is { isQuiet: true, shown: not null };
+    /// <summary>Nobody has been told yet, or still reads it: no arrow shows them, either.</summary>
+    public static bool LetsTry => Current is { shown: not null } line && (line.isQuiet || Time.Seconds < line.saidAt + Reads);
 
     /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
     internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } ? plate.Object.LocalPosition.Y - plate.Height : float.MaxValue;
@@ -295,7 +289,7 @@ public sealed class DeedLine : Component
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        var seen = isQuiet && filled == 0 && !(bar.Object.Active && done > 0) || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? 0 : Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
+        var seen = isQuiet && filled == 0 && !(bar.Object.Active && done > 0) || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? isQuiet ? 0 : Pale : Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
         plate.Alpha = isNew ? seen : Maths.MoveTowards(plate.Alpha, seen, Fades * Time.Delta);
     }
 
@@ -336,7 +330,7 @@ public sealed class DeedLine : Component
     private void Show(IDeed deed, int of)
     {
         NoteEnd();
-        finds.Begin(deed.Asks!, goesOn: deed == shown);
+        finds.Begin(deed.Asks!);
         (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
     }
 
@@ -451,9 +445,8 @@ public sealed class DeedLine : Component
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
 /// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
-/// <param name="lets">So long nobody is told, where the picture shows whom to strike; nor is who does it.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null, float lets = 0) : IDeed
+    Func<bool>? works = null) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -468,8 +461,6 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
     }
 
     public bool Works => works?.Invoke() != false;
-
-    public float Lets => lets;
 
     public float DoneAt => CharacterManager.Steered?.MetAt ?? 0;
 

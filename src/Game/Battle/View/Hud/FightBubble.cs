@@ -28,6 +28,9 @@ public sealed class FightBubble : Component
     /// <summary>For so long it may hide something until it changes over, and so much more room than its own it looks for as it comes: all are on the move.</summary>
     private const float Patience = 0.4f, Leeway = 24;
 
+    /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
+    private const float FarAside = 0.15f;
+
     /// <summary>Whoever isn't in the picture as they begin to speak, because they still fly or run, has so long to get there.</summary>
     private const float ComesIn = 0.8f;
 
@@ -107,12 +110,14 @@ public sealed class FightBubble : Component
             return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
-        var carries = isLarge && speaker.GetComponent<Boss_AI>() is { RoomAbove: > 0 }; // what is over his head is what he speaks of
+        var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
+        var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
         var hidden = isNew ? int.MaxValue : Hides(place);
         hidesFor = !isNew && hidden > OnOther ? hidesFor + Time.Delta : 0;
         if (isNew || hidesFor > Patience)
         {
-            var best = Enumerable.Range(0, Places.Length).Where(i => !carries || Places[i].IsBeside).MinBy(Hides);
+            // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
+            var best = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
             (place, hidesFor) = (Hides(best) < hidden ? best : place, 0);
         }
 

@@ -3,52 +3,46 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What there is to do is for the player to find out: the picture shows it, and words come only for who gets no further. Or for who has begun the right thing: they see how far they are with it, and with what.
+/// A word comes before the moment that it is for, or not at all. So what there is to do stands there as soon as it can be done, and who has done the same before is left alone until they hesitate. Only a riddle is for the player to find out.
 /// </summary>
 internal sealed class FindsOut
 {
-    /// <summary>So long one may try: as a game begins, and as it asks for the next thing, where the thread is lost sooner. Who has tried in vain waits less, who has done the same before longer.</summary>
+    /// <summary>So long one may try.</summary>
     public const float Tries = 5;
 
-    /// <summary>Somebody lies open, and a sign over them says so: who strikes them reads nothing.</summary>
-    public const float Open = 1.6f;
-
-    /// <summary>A crowd doesn't wait for ever: who reads what to do still has time to do it.</summary>
-    public const float BeforeCrowd = 3;
-
-    private const float GoesOn = 0.6f, InVain = 0.6f, Again = 1.6f;
-
-    /// <summary>What can't wait isn't said any more to who has done it so often, unless they hesitate.</summary>
+    /// <summary>Who has done it so often knows it.</summary>
     private const int Known = 2;
-    private const float Hesitates = 2;
 
     private readonly Dictionary<string, int> done = [];
-    private float from, share;
+    private float from;
     private int times;
 
     /// <summary>It stands there in words now, and goes on standing.</summary>
     public bool IsTold { get; private set; }
 
-    /// <param name="goesOn">It is the next step of what was there before.</param>
-    public void Begin(string words, bool goesOn)
-    {
-        times = done.GetValueOrDefault(words);
-        (from, share, IsTold) = (Time.Seconds, (goesOn ? GoesOn : 1) * (times > 0 ? Again : 1), false);
-    }
+    public void Begin(string words) => (times, from, IsTold) = (done.GetValueOrDefault(words), Time.Seconds, false);
 
     public void GetOn() => from = Time.Seconds;
 
-    public void TryInVain() => share = Math.Min(share, InVain);
+    /// <summary>They don't know it after all.</summary>
+    public void TryInVain() => times = 0;
 
-    /// <summary>It isn't asked for any more. Who has let it pass is told at once the next time.</summary>
-    public void End(string words, bool isMissed) => done[words] = isMissed ? -1 : Math.Max(0, done.GetValueOrDefault(words)) + 1;
+    /// <summary>It isn't asked for any more.</summary>
+    public void End(string words, bool isMissed) => done[words] = isMissed ? 0 : done.GetValueOrDefault(words) + 1;
 
-    /// <param name="isSore">They have just been hit: that helps nobody to think.</param>
+    /// <param name="isSore">They have just been hit: first they see that, and then they are told.</param>
     /// <param name="isUrgent">Nobody knows that already.</param>
     public void Look(IDeed deed, bool isSore, bool isUrgent)
     {
         if (isSore)
+        {
+            times = 0;
             done.Clear();
-        IsTold |= isSore || times < 0 || Time.Seconds >= Math.Max(from, deed.DoneAt) + Math.Max(deed.Lets < Tries ? deed.Lets : Tries * share, times >= Known && !isUrgent ? Hesitates : 0);
+        }
+
+        if (FightBubble.Standing is { IsUnread: true })
+            from += Time.Delta; // what somebody says may be the riddle: nobody solves it for who still reads
+        if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
+            IsTold |= Time.Seconds >= Math.Max(from, deed.DoneAt) + (times >= Known && !isUrgent ? Tries : deed.Lets);
     }
 }

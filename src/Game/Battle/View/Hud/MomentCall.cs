@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// What can't wait is called out where the player looks: at their own hero, large, in a word or three, and only for as long as it is true. What there is to do stays in its corner meanwhile (<see cref="DeedLine"/>).
 /// Over the hero's head, or beside them: where it hides no face, nothing that there is to strike, and as little as can be of a guest who winds up and of the red ground that one reads.
-/// Who is called off red ground reads it where they have to go: beyond its green edge, or at least on that side of them.
+/// Who is called off red ground reads it where they have to go: beyond its green step, or at least on that side of them.
 /// </summary>
 public sealed class MomentCall : Component
 {

@@ -20,8 +20,8 @@ internal sealed class Company
     /// <summary>Who listens makes a small gesture: the speaker's is the one to see.</summary>
     private const float Small = 0.6f;
 
-    /// <summary>Nobody holds a gesture for longer.</summary>
-    private const float LongestHold = 1.3f;
+    /// <summary>Nobody holds a gesture for longer; with a quiet line they stay in it.</summary>
+    private const float LongestHold = 1.3f, LongestQuietly = 5;
 
     /// <summary>A gesture takes the speaker's face no further than this share of their height, and turns it by no more than so many radians: it stays in the picture, and below a brim.</summary>
     private const float FaceGoes = 0.13f, FaceTurns = 0.3f;
@@ -80,7 +80,7 @@ internal sealed class Company
     private readonly Dictionary<ModelRenderer, string> done = [];
     private Vector3? sight;
     private float seenAt;
-    private bool areEyesAway;
+    private bool areEyesAway, isQuiet;
     private int turn;
     private Held? held;
     private HandInHand? hands;
@@ -151,9 +151,11 @@ internal sealed class Company
     /// <summary>What is said now.</summary>
     public void Begin(SpokenLine line, bool isQuiet)
     {
-        cadence.Begin(line, isQuiet, speaker.Alive());
+        cadence.Begin(line, this.isQuiet = isQuiet, speaker.Alive());
         if (speaker.Alive() is not { } teller || ThirdCamera.instance.Alive() is not { } camera)
             return;
+        if (Listening.Contains(done.GetValueOrDefault(teller)))
+            teller.StopActing(); // whoever has an answer ponders no more
         // Who looks for words finds them above, and then looks at whom they are for.
         var aside = Maths.RightOf(camera.IntoPicture) * Looks.Range(-1f, 1f);
         teller.Gaze = teller.Face + (Vector3.UnitY * Upwards + aside - camera.IntoPicture) * Far;
@@ -223,7 +225,7 @@ internal sealed class Company
             return;
         var (way, turn) = body.MovesFace(clip);
         var bends = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), (Stuck.WornBy(who).Any() ? TurnsUnderBrim : FaceTurns) / Math.Max(turn, 0.01f)));
-        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, LongestHold), bends: bends);
+        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, isQuiet ? LongestQuietly : LongestHold), bends: bends);
         done[who] = gesture;
     }
 

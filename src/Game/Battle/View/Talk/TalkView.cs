@@ -197,6 +197,8 @@ public sealed class TalkView : Component
                 telling.Insert(0, i);
         }
 
+        while (isQuiet && telling is [> 0 and var first] && first * acts.Length / sentences.Count == (first - 1) * acts.Length / sentences.Count)
+            telling[0]--; // who is sad sighs with the first word
         if (telling.Count == 0)
             telling.Add(sentences[^1].Mark is '?' or '!' ? sentences.Count - 1 : 0);
         for (var i = 0; i < sentences.Count && !isQuiet; i++)
@@ -222,7 +224,7 @@ public sealed class TalkView : Component
                 return;
             var isLast = ++told == telling.Count;
             string[] usual = line.Sentences[sentence].Mark switch { '?' => Asking, '!' => Exclaiming, _ => Telling };
-            speaker.Play(company.Tell(Of(acts, sentence) is { } own ? [own, .. usual] : usual, (isLast ? end + Lingers : line.Begins(telling[told])) - age, isLast && line.HasPoint));
+            speaker.Play(company.Tell(Of(acts, sentence) is { } own ? [own, .. usual] : usual, (isLast ? end + (isQuiet ? ReadingSeconds : Lingers) : line.Begins(telling[told])) - age, isLast && line.HasPoint));
         }
         else if (age > end + Patience)
         {

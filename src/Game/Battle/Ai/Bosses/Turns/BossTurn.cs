@@ -60,7 +60,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public string? CallsOut => Cry is { } cry ? TI18N.GetLang(cry) : null;
 
-    public string? Asks => Tip == "TurnOffTheRed" && !RedLeft.IsTaught ? null : Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
+    public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
 
     public virtual bool Works => true;
 
@@ -72,11 +72,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
     private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
-
-    float IDeed.Lets => IsHardToGuess && Tip == null && !AsksToStrike ? 0 : Lets(AsksToStrike ? "TurnNowYou" : Tip);
-
-    /// <summary>The picture doesn't show what the star's words ask for: they stand there at once.</summary>
-    protected virtual bool IsHardToGuess => false;
 
     float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : 0;
 

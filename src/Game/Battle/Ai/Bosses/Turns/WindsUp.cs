@@ -21,7 +21,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     private const float Costs = 0.6f, Leaves = 0.2f;
 
     /// <summary>While he gathers strength he grows so much, and glows; each part that is gone takes some of it back.</summary>
-    private const float Grows = 0.3f, Glows = 1.2f;
+    private const float Grows = 0.3f, Glows = 0.6f;
 
     /// <summary>He rocks from one foot to the other, faster and faster: so often in the first second, so much more often in each that follows, how far, in turns, and how high he hops.</summary>
     private const float Rocks = 1.1f, Quickens = 0.2f, Tilts = 0.075f, Hops = 0.3f;

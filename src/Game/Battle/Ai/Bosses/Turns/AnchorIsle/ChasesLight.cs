@@ -61,8 +61,6 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => bangs == Bangs;
 
-    protected override bool IsHardToGuess => true;
-
     public override bool IsAnswered => IsDone && !isHelped;
 
     public override bool IsWonAtLast => true;

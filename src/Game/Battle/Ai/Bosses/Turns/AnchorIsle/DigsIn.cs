@@ -229,7 +229,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Object.Position += Vector3.UnitY * (Lifts * heaved);
         Guest.GetComponent<ModelRenderer>()!.Shape = Matrix4x4.CreateScale(1 - Stretch / 2 * heaved, 1 + Stretch * heaved, 1 - Stretch / 2 * heaved);
         Mind.Roll(-outwards, jerk < 1 ? jerk : 0.05f * Strained - Bends * heaved + 0.07f * drawn + 0.012f * drawn * MathF.Sin(Since * 40) + 0.0001f);
-        Dye(Hot, 0.7f * drawn);
+        Dye(Hot, 0.5f * drawn);
     }
 
     private float DrawSeconds => Math.Min(LongestDraw, Draws - Sooner * jerks + Longer * Math.Max(0, Slips - 1));

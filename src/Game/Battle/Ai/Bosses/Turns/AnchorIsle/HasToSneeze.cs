@@ -37,7 +37,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>How fast he comes to look, as a share of a hero's pace, and from when on.</summary>
     private const float Curious = 0.42f, LooksAfter = 1.2f;
 
-    private const float Swells = 0.45f, Reddens = 1, SootSeconds = 6, WordsSeconds = 1.8f, Answers = 1;
+    private const float Swells = 0.45f, Reddens = 0.6f, SootSeconds = 6, WordsSeconds = 1.8f, Answers = 1;
     private const string Blast = "Effect/Prefabs/Team/great-blow";
 
     /// <summary>Whose crate it is says so at once; and however far off the next one is, he draws breath until one can be there: so long one reads, and goes round its corner.</summary>

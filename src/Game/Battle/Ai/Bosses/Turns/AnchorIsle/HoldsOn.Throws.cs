@@ -9,14 +9,15 @@ internal sealed partial class HoldsOn
     /// <summary>They stand so far from the middle, like pins, in one group, then in two and in three, each so wide; and so far from the hero, if there is room behind them: they go back so fast.</summary>
     private const float OfGroup = 2.3f, FarAside = 3.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
 
-    /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner has him go on to there, and who is a little late meets them, too.</summary>
-    private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, Early = 150;
+    /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner has him go on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
+    private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20;
+    private const int Known = 2;
 
     /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that.</summary>
     private const float AimSize = 3, ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f;
 
     private bool isThrown, wasHeld, isLetGo, hasMet;
-    private int strayed;
+    private int strayed, met;
     private SceneObject? foremost;
 
     /// <summary>All but the first two rows, and the last.</summary>
@@ -36,7 +37,10 @@ internal sealed partial class HoldsOn
     /// <summary>So many degrees he still has to go until he points there.</summary>
     private float ToGo(CharacterState hero, Vector3 place) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position)) - turn, 360);
 
-    private bool PointsAtPins => AreAway && !isThrown && people.Count > 0 && pace > Bowls && CharacterManager.Steered is { } hero && ToGo(hero, Pins(hero)) is > -Late / 2 and < Soon;
+    private bool IsAiming => AreAway && !isThrown && !isLetGo && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
+
+    /// <summary>Whoever lets go now meets them.</summary>
+    private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && ToGo(hero, Pins(hero)) > InTime;
 
     /// <summary>Where they are read as what they are: one before two. The first group stands to one side, the last to the other, and a third beyond the middle.</summary>
     private Vector3 Pin(int n, Vector3 side)
@@ -74,16 +78,16 @@ internal sealed partial class HoldsOn
         var ahead = ToGo(hero, pins);
         if (ahead is > -Late and < Soon)
             Throw(hero, pins);
-        else if (ahead is < 0 or > Early)
+        else if (ahead < 0)
             Throw(hero, hero.Object.Position + Out * FarAside);
     }
 
-    /// <summary>One sees at whom he will fly as one lets go.</summary>
+    /// <summary>One sees at whom he will fly, for as long as letting go sends him there.</summary>
     private void ShowAim(CharacterState hero)
     {
-        aim.Active = AreAway && !isThrown && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
-        if (aim.Active)
+        if (AreAway && people.Count > 0)
             aim.Position = Ground(Pins(hero), 1, Middle);
+        aim.Active = WouldMeet || isLetGo;
     }
 
     private void Throw(CharacterState hero, Vector3 to)
@@ -113,7 +117,9 @@ internal sealed partial class HoldsOn
         Bang.At(there, hasMet ? 3 : 1);
         FightSounds.Tell("bowled", Guest);
         var place = hero.Object.Position;
-        if (!hasMet)
+        if (hasMet)
+            met++;
+        else
         {
             Say("SwungAstray", strayed++, WordsSeconds);
             if (leaper == null)

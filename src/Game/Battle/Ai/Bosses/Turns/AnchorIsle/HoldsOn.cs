@@ -45,8 +45,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Held = 0.6f;
 
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
-    /// and has to walk on. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 3.8f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    /// and has to walk on; who looks for the moment to let go is left alone for so much longer. Who stands on the red pays for it.</summary>
+    private const float Waiting = 2.6f, Swinging = 3.8f, Times = 5, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
@@ -82,7 +82,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : AreAway ? FightTouch.HeldFor > 0 || isLetGo || isThrown ? "TurnHoldsOnThrow" : "TurnHoldsOnHold" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    protected override string? Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : AreAway ? FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
 
     protected override float ForBlows => 0.25f;
 
@@ -97,16 +97,16 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever swings him has him before them, and no hand for anything else.</summary>
     public override Vector3? PulledBy(SceneObject who) => !HasFlown && Time.Seconds > upAt && who == CharacterManager.Steered?.Object ? Guest.Object.Position : null;
 
-    /// <summary>Once he goes round fast enough, that will do.</summary>
-    public override bool? WantsBlow => !isGiddy && !PointsAtPins;
+    /// <summary>It is called out while who reads it and lets go meets them. Who has done so a few times goes by the ring.</summary>
+    protected override string? Cry => WouldMeet && met < Known ? "LetGoOfIt" : null;
 
-    public override bool IsHeldInVain => PointsAtPins;
+    public override bool? WantsBlow => !isGiddy && !WouldMeet;
 
     /// <summary>He will fly there.</summary>
     public override IEnumerable<SceneObject> Company => AreAway ? people : [];
 
     /// <summary>One sees at whom one throws him.</summary>
-    public override Vector3? ReachesTo => aim.Alive() is { Active: true } there ? there.Position : null;
+    public override Vector3? ReachesTo => AreAway && people.Count > 0 && aim.Alive() is { } there ? there.Position : null;
 
     public override (float Done, int All) Progress => (bowled, Rows.Sum());
 
@@ -181,7 +181,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
         if (AreAway)
             pace = Math.Min(pace, Aims);
-        turn += pace * Time.Delta * (PointsAtPins ? Lingers : 1);
+        turn += pace * Time.Delta * (IsAiming && ToGo(hero, Pins(hero)) is > -Late / 2 and < Soon ? Lingers : 1);
         ComeAlong(hero);
         Hang(hero);
         if (IsRing)
@@ -194,7 +194,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
                 return;
         }
 
-        if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging - Waiting), rowSince + ComesSeconds))
+        if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : AreAway ? Times : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
             people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));

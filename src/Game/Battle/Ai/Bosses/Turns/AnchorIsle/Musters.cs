@@ -15,8 +15,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
     private const float Next = 0.6f, Swells = 0.4f;
 
-    /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a new press fires him: whoever still holds the key from before has to let go. He can't hold it for ever himself, and longer for who hasn't let go yet.</summary>
-    private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, StrainsForHeld = 12, Trembles = 0.018f, TremblePace = 45;
+    /// <summary>One sees for so long what is in his mouth, and reads for so long what to do. Then a press fires him, or the key that is still held. He can't hold it for ever himself.</summary>
+    private const float Holds = 1.2f, Reads = 0.8f, Strains = 5, Trembles = 0.018f, TremblePace = 45;
 
     /// <summary>Where they look out of his muzzle, seen from his head: the first one in its middle, all others around them. So far those lean outwards, and so deep all stand below it.</summary>
     private const float MuzzleFar = 0.8f, Ring = 0.3f, Leans = 22, Feet = 0.26f, Nearer = 0.08f;
@@ -33,7 +33,7 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly ModelRenderer body = guest.GetComponent<ModelRenderer>()!;
 
     private OldGuests? guests;
-    private float calledAt, nextAt, letGoAt, fullAt = float.MaxValue;
+    private float calledAt, nextAt, fullAt = float.MaxValue;
     private int jumped, stuffed;
     private bool isLit, isFired;
 
@@ -56,8 +56,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
 
-    /// <summary>They still hold the key with which they have fought.</summary>
-    private bool IsOldPress => FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= fullAt + Holds;
+    /// <summary>They still hold the key with which they have fought, and haven't read yet what it does now.</summary>
+    private bool IsOldPress => FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= fullAt + Holds && Time.Seconds < fullAt + Holds + Reads + Means;
 
     public override bool? WantsBlow => IsLoaded ? !IsOldPress : null;
 
@@ -135,11 +135,9 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
         Resize(Grown(0) + 0.1f * share);
         Dye(Hot, 0.6f * share);
         Mind.Roll(Maths.RightOf(IntoPicture), Trembles * share * MathF.Sin(Time.Seconds * TremblePace) + 0.0001f);
-        if (IsOldPress)
-            letGoAt = Time.Seconds;
-        isFired |= Time.Seconds > (isLit ? fullAt + Holds + Reads : IsOldPress ? fullAt + Holds + StrainsForHeld : MathF.Max(fullAt + Holds, letGoAt) + Strains);
+        isFired |= Time.Seconds > fullAt + Holds + (isLit ? Reads : Strains);
     }
 
     protected override void Struck(CharacterState hero) =>
-        isLit |= IsLoaded && (InOwnTime(FightTouch.PressedAt) > fullAt + Holds || hero.mCurSkillStatus >= SkillStatus.skill1);
+        isLit |= IsLoaded && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1);
 }

@@ -75,8 +75,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override bool IsDone => bumps == Enough;
 
-    protected override bool IsHardToGuess => true;
-
     internal override BossTurn? Then => new Ferries(Mind, Guest, Act, tide!);
 
     public override void Begin()

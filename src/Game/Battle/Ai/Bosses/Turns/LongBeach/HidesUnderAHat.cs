@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Forty Hats leaps under one of four, and they change places before one's eyes. Whoever stands at a hat and strikes has made a guess. Under each wrong one there is something else, which
-/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again: faster, and between two hats that come down on them; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
+/// flies into their face, and he laughs so much that his own hat shakes. Whoever finds him at the first guess has to do it again, faster; until then he reels, and is there to be struck. For auto there is <see cref="Hides"/>.
 /// </summary>
 internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -51,8 +51,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private readonly List<SceneObject> hats = [];
     private SceneObject his = null!, ring = null!;
     private (SceneObject One, SceneObject Other, Vector3 From, Vector3 To, float Since, float Lasts)? swap;
-    private float laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
-    private int swaps, wrong, fell;
+    private float looksSince, laughsUntil, waits, asksAt, lands = Lands, pressedAt = FightTouch.PressedAt;
+    private int swaps, wrong;
     private bool isGone, isFound, isAgain;
 
     public override bool TakesBlows => true;
@@ -85,8 +85,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
     protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : "TurnWatchTheHat";
 
-    /// <summary>Each guess is a press of its own: a key that is only held lifts no hat, nor does a blow that still follows from it.</summary>
-    private bool IsOldPress => FightTouch.PressedAt == pressedAt;
+    /// <summary>Each guess is a press of its own, or a walk to a hat with the key held: one that is only still down lifts none, nor does a blow that still follows from it.</summary>
+    private bool IsOldPress => FightTouch.PressedAt == pressedAt && !(InOwnTime(CharacterManager.SteppedAt) is var stepped && stepped > looksSince && Time.Seconds > stepped + Means);
 
     public override bool? WantsBlow => MayGuess ? !IsHeldOn : null;
 
@@ -125,6 +125,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         StandBack(far: Behind); // nobody stands before a hat
         MakeRoom();
         Shake();
+        if (!MayGuess)
+            looksSince = Time.Seconds;
         if (Since < waits)
             return;
         if (swaps < Swaps || swap != null)
@@ -200,13 +202,6 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     {
         if (swap is not var (one, other, from, to, since, lasts))
         {
-            if (isAgain && swaps == 2 * fell && CharacterManager.Steered is { isDie: false } hero)
-            {
-                ComeBackAt(hero, hero.maxHp * Costs, "gw_287", ThingSize);
-                (fell, waits) = (fell + 1, Since + ComesBackIn); // one dodges, or one watches: they keep still meanwhile
-                return;
-            }
-
             var first = swaps == 0 ? hats.IndexOf(his) : Chance.Range(0, hats.Count);
             var second = (first + Chance.Range(1, hats.Count)) % hats.Count;
             swap = (hats[first], hats[second], hats[first].Position, hats[second].Position, Since, (isAgain ? SecondSwap : FirstSwap) - Faster * swaps);

@@ -10,10 +10,10 @@ namespace Harbour.Game;
 internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Between the knock and the door, how wide they run, how far on, and what it costs whoever stands there. If nobody comes he shuts again.</summary>
-    private const float Pause = 0.4f, Wide = 0.8f, On = 2.5f, Costs = 0.25f, Flat = 9, Patient = 4;
+    private const float Pause = 0.4f, Wide = 0.8f, On = 2.5f, Costs = 0.25f, Flat = 9, Patient = 6;
 
     /// <summary>Where one holds the door: beside him, off their way. So long they wait to be asked in.</summary>
-    private const float Beside = 2.4f, Before = 0.4f, PostSize = 1.6f, Polite = 3;
+    private const float Beside = 2.4f, Before = 0.4f, PostSize = 1.6f, Polite = 5;
 
     /// <summary>One reads what he forbids before one does it. He isn't beaten before all of them have been over him.</summary>
     private const float Reads = 0.8f, Tread = 3;

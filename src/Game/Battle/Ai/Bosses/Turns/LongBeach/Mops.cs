@@ -24,7 +24,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
 
     /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
-    private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.9f;
+    private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.5f;
 
     /// <summary>Whom he reaches is in his way: that costs them so much of all health, more each time, and not again so soon.</summary>
     private const float Touches = 0.85f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;

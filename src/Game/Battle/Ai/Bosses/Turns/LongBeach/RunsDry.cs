@@ -73,7 +73,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
     /// <summary>One thing at a time, as it comes.</summary>
-    protected override string Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 ? "TurnOffTheRed" : "TurnRunsDry";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 ? null : "TurnRunsDry";
 
     /// <summary>Whoever is out of the water sees at once that it counts.</summary>
     public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
