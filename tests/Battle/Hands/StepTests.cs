@@ -87,7 +87,7 @@ public sealed class StepTests : IDisposable
         DeedLine.Begin(asked);
         host.Run(0.8f);
         var line = World.FindComponents<DeedLine>().Single();
-        Assert.Equal((true, asked.Asks), (line.plate.Object.Active, line.words.Text));
+        Assert.Equal((true, ""), (line.plate.Object.Active, line.words.Text)); // red ground speaks for itself
         if (steps)
             hands.Press(Key.A);
         host.Run(0.6f);
