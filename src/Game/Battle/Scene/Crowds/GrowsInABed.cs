@@ -44,8 +44,8 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>So long whoever has missed stands on its head, so much of it in the ground.</summary>
     private const float StandsOut = 1.5f, StuckDeep = 0.2f;
 
-    /// <summary>After so many all come up at once, around the hero: the red ground is so wide then, and lies there so much longer.</summary>
-    private const int Single = 2;
+    /// <summary>After so many all come up at once, around the hero: the red ground is so wide then, and lies there so much longer. So many are left for that, whatever flies into them.</summary>
+    private const int Single = 2, LeftForAll = 2;
     private const float Together = 1.05f, WideOfAll = 1.8f, LongerForAll = 0.6f;
 
     /// <summary>He says so, then he is out with a leap, so far beside his hole, and stands there for a moment.</summary>
@@ -252,7 +252,8 @@ internal sealed class GrowsInABed : CrowdAct
         }, -deep, -deep);
     }
 
-    private CharacterState[] Beyond(CharacterState one, CharacterState hero) => OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead));
+    private CharacterState[] Beyond(CharacterState one, CharacterState hero) =>
+        [.. OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead)).Take(Math.Max(0, Crowd.Count - 1 - LeftForAll - Math.Max(0, Single - rounds)))];
 
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Little anchors are iron, and there is a magnet. They stand around it, lean away with all they have, and would rather not look at it: blows only ring on them. Whoever touches it has all of them fly there and stick,
-/// one on top of the other; a blow then turns it round, and its other end wants none of them.
+/// one on top of the other; a blow then turns it round, and its other end wants none of them. Whoever hung on top flies off. The others come down near by, and find that whoever has struck it is iron, too.
 /// </summary>
 internal sealed class SticksToAMagnet : CrowdAct
 {
@@ -22,6 +22,9 @@ internal sealed class SticksToAMagnet : CrowdAct
     private const float Sticks = 0.8f;
 
     private const float Turned = 900, TurnSeconds = 0.9f, FliesHigh = 1.6f, Lies = 1.8f, SaysEvery = 3.6f;
+
+    /// <summary>Who isn't done yet comes down so far from it, after so long, and turns over once.</summary>
+    private const float ComesDown = 2.4f, DownSeconds = 0.8f, DownHigh = 1.1f;
 
     private readonly List<CharacterState> all = [];
     private Plaything? magnet;
@@ -48,7 +51,7 @@ internal sealed class SticksToAMagnet : CrowdAct
 
     protected override float Patience => 7;
 
-    public override bool Holds(SceneObject one) => AreStuck && all.Exists(anchor => anchor.Alive()?.Object == one);
+    public override bool Holds(SceneObject one) => AreStuck && !IsDecided && !AreBack && all.Exists(anchor => anchor.Alive()?.Object == one);
 
     protected override void Begin()
     {
@@ -134,7 +137,7 @@ internal sealed class SticksToAMagnet : CrowdAct
         one.Pose(Maths.RightOf(OutOf(n)), 1 + (n % 4 < 2 ? Aslant : -Aslant) + Wriggles * MathF.Sin(Time.Seconds * WrigglePace + n), n % 2 * HangsHigh);
     }
 
-    /// <summary>Each flies off where it hung.</summary>
+    /// <summary>Each flies where it hung.</summary>
     private void TurnRound(CharacterState hero)
     {
         Decide(Lies);
@@ -145,6 +148,11 @@ internal sealed class SticksToAMagnet : CrowdAct
         FightSounds.Tell("bowled", Crowd[0]);
         Say(Crowd[Crowd.Count / 2], "WrongEnd", Lies);
         foreach (var (n, one) in all.Index().Where(anchor => Crowd.Contains(anchor.Item)).ToArray())
-            SendOff(one, hero, OutOf(n), FliesHigh, n % 2 * HangsHigh);
+        {
+            if (GetsEven == Revenge.None || n % 2 == 1)
+                SendOff(one, hero, OutOf(n), FliesHigh, n % 2 * HangsHigh);
+            else
+                Lofted.Begin(one, OutOf(n) * (ComesDown - Near), DownHigh, DownSeconds, 1);
+        }
     }
 }
