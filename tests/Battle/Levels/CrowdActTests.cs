@@ -67,12 +67,46 @@ public sealed class CrowdActTests
             var there = scene.Beckons!.Position;
             meant = scene.enemy.Where(foe => foe is { isDie: false, Invisible: false } && foe.GetMobaName() == who).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, there))!;
             goes?.Invoke(meant);
-            var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(row => row.types == 1 && row.alertedType == 0 && row.site > 0 == areSkills);
-            CharacterData? worth = null;
-            GameLibrary.SetSkillDamageCharaData(ref worth, blow, by);
-            worth!.skill_Damage = 1;
-            meant.HitBy(blow, by, worth, false, true);
+            Hit(by, meant, areSkills);
         }
+    }
+
+    private static void Hit(CharacterState by, CharacterState foe, bool isSkill)
+    {
+        var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(row => row.types == 1 && row.alertedType == 0 && row.site > 0 == isSkill);
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blow, by);
+        worth!.skill_Damage = 1;
+        foe.HitBy(blow, by, worth, false, true);
+    }
+
+    /// <summary>Ants who are back with their melon push it at whoever it was before a skill may send them off.</summary>
+    [Fact]
+    public void Nobody_flies_off_before_they_have_had_their_go()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 105, "yx_010, yx_013");
+        var (scene, hero) = Meet(host, trial, 1);
+        host.Run(2.5f);
+        Hit(hero, scene.enemy[0], isSkill: false);
+        host.Run(3.5f); // they are up again
+        var ants = scene.enemy.ToArray();
+        UseSkill();
+        Assert.DoesNotContain(ants, HasGone);
+
+        var health = hero.currentHp;
+        Assert.True(host.RunUntil(() => hero.currentHp < health, 8), "it runs over who stands there");
+        UseSkill();
+        Assert.All(ants, static ant => Assert.True(HasGone(ant)));
+
+        void UseSkill()
+        {
+            hero.mCurSkillStatus = SkillStatus.skill1;
+            Array.ForEach(ants, ant => Hit(hero, ant, isSkill: true));
+        }
+
+        static bool HasGone(CharacterState ant) => ant.GetComponent<FliesOff>() != null;
     }
 
     /// <summary>There nobody has to strike: whoever stands in the way of gulls, steers ants into a cake, jumps on a see-saw or runs into a trolley has them down.</summary>

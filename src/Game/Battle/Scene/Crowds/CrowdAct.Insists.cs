@@ -4,6 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // From 1-2 to 2-10 they have time. Whoever only stands there, holds a key or doesn't find out has what they have at hand come down on them, again and again, and nobody falls until what they ask for was done.
+// Nor does anybody fall who has come back, until they have had a go at whoever it was: one skill would end the game before it has begun.
 internal abstract partial class CrowdAct
 {
     /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs, up to 1-3 and from then on.</summary>
@@ -12,7 +13,13 @@ internal abstract partial class CrowdAct
     /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find. Up to 1-3 that is sooner, and they go home.</summary>
     private static float Longer => StoryRules.MustLead ? 2 : 1.3f;
 
+    /// <summary>Whoever comes back so many levels later may sweep through them.</summary>
+    private const int FarAhead = 30;
+
     private float urgesAt;
+
+    /// <summary>Red ground of theirs has ended since they have come back, whomever it has met.</summary>
+    private bool haveAimed;
 
     /// <summary>It only ends as it is told.</summary>
     protected bool Insists => StoryRules.CrowdsInsist && !IsOptional && !BattleKind.Running.HasWard;
@@ -22,6 +29,16 @@ internal abstract partial class CrowdAct
 
     /// <summary>Whoever waits isn't in trouble anyway.</summary>
     protected virtual bool Throws => true;
+
+    private bool HaveHadTheirGo(CharacterState hero) => haveAimed || !Insists || crowd.Count > 0 && hero.CharData?.lvl >= crowd[0].CharData?.lvl + FarAhead;
+
+    /// <summary>One sees that it was felt.</summary>
+    private void Withstand(CharacterState one, CharacterState hero)
+    {
+        one.Stumble(BattleUtil.Flat(one.Object.Position - hero.Object.Position));
+        if (IsNewBlow())
+            DeedLine.Remind();
+    }
 
     private void Urge(CharacterState hero)
     {

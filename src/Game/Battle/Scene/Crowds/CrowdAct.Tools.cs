@@ -155,6 +155,7 @@ internal abstract partial class CrowdAct
         mark.Outlives = true;
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
         {
+            haveAimed = true;
             if (IsOver || hero != CharacterManager.Steered)
                 return;
             var isMet = red.Meets(hero);

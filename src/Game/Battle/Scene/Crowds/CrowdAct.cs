@@ -176,8 +176,10 @@ internal abstract partial class CrowdAct : Trick, IDeed
                     return;
                 if (IsOldPress && one.LastBlow is not { site: > 0 })
                     return;
-                if (AreBack)
+                if (AreBack && HaveHadTheirGo(attacker))
                     StruckAgain(one, attacker);
+                else if (AreBack)
+                    Withstand(one, attacker);
                 else if (Since >= Reads)
                     Struck(one, attacker);
                 else if (early == null)
@@ -196,7 +198,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     {
         if (IsOver)
             return;
-        if (ComesBack && !AreBack)
+        if (ComesBack && (!AreBack || CharacterManager.Steered is { } steered && !HaveHadTheirGo(steered)))
             crowd.ForEach(static one => one.Keeps = MathF.Max(one.Keeps, DazeKeeps));
         if (HomeBell.IsDance)
             return;
@@ -361,6 +363,6 @@ internal abstract partial class CrowdAct : Trick, IDeed
     protected void ComeBack()
     {
         Repeat();
-        AreBack = true;
+        (AreBack, haveAimed) = (true, false);
     }
 }
