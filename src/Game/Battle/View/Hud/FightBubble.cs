@@ -154,7 +154,7 @@ public sealed class FightBubble : Component
     {
         var room = new PlateRoom.Area(middle - half, middle + half);
         var (low, high) = (room.Low - new Vector2(gap), room.High + new Vector2(gap));
-        return (HidesFriend(room, speaker) ? OnOther : 0) + (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true ? OnFace : 0) // half a line can't be read
+        return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true || HidesFriend(room, speaker) ? OnOther : 0)
             + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
             + (PlateRoom.HidesHero(low, high) ? OnHero : 0)
             + (PlateRoom.HidesGoal(low, high, speaker) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
