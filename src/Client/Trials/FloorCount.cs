@@ -21,6 +21,7 @@ internal sealed class FloorCount(float least)
     private const float OneMark = 0.15f, Decides = 0.5f, Breath = 0.75f;
 
     private readonly Dictionary<string, int> hasty = [];
+    private readonly Dictionary<string, (float Given, float Needs, float Way)> tightest = [];
     private (float Shown, float Lands) aimed = (float.MinValue, float.MinValue);
     private int laid;
 
@@ -50,6 +51,7 @@ internal sealed class FloorCount(float least)
             if (seen.Number != mark.Number)
             {
                 seen = (mark.Number, Time.Seconds, 0, 0, 0, mark.Lands);
+                Measure(mark, now);
                 if (mark.Covers(now.Object.Position))
                     Aim(mark);
             }
@@ -60,13 +62,25 @@ internal sealed class FloorCount(float least)
         }
     }
 
+    /// <summary>How much time is left to whoever has seen it, and leaves its middle by the shortest way.</summary>
+    private void Measure(EffectBossWarn mark, CharacterState now)
+    {
+        var by = Maker(mark);
+        var (given, needs) = (mark.Lands - Time.Seconds, mark.WayOut / (now.moveSpeed * now.Haste));
+        if (!tightest.TryGetValue(by, out var known) || given - needs < known.Given - known.Needs)
+            tightest[by] = (given, needs, mark.WayOut);
+    }
+
+    private static string Maker(EffectBossWarn mark) =>
+        SceneBaseManager.instance!.enemy.Find(mark.IsBy) is not { } one ? "?" : one.GetComponent<Boss_AI>() is { } mind ? $"guest at {mind.Does}" : one.GetMobaName();
+
     /// <summary>It has just been laid under the hero.</summary>
     private void Aim(EffectBossWarn mark)
     {
         if (Time.Seconds < aimed.Shown + OneMark)
             return;
         laid++;
-        var by = SceneBaseManager.instance!.enemy.Find(mark.IsBy) is not { } one ? "?" : one.GetComponent<Boss_AI>() is { } mind ? $"guest at {mind.Does}" : one.GetMobaName();
+        var by = Maker(mark);
         var needs = Decides + mark.DepthAt(hero!.Object.Position) / (hero.moveSpeed * hero.Haste);
         if (mark.Lands < Time.Seconds + needs)
             Add(string.Create(CultureInfo.InvariantCulture, $"{by} for {mark.Lands - Time.Seconds:0.0} s where one needs {needs:0.0}"));
@@ -79,7 +93,8 @@ internal sealed class FloorCount(float least)
         void Add(string what) => hasty[what] = hasty.GetValueOrDefault(what) + 1;
     }
 
-    public override string ToString() => $"{GameLibrary.dungeonId}: {laid} marks under the hero{string.Concat(hasty.Select(static one => $", {one.Key} {one.Value}"))}";
+    public override string ToString() => $"{GameLibrary.dungeonId}: {laid} marks under the hero{string.Concat(hasty.Select(static one => $", {one.Key} {one.Value}"))}"
+        + string.Concat(tightest.OrderBy(static one => one.Value.Given - one.Value.Needs).Take(4).Select(static one => string.Create(CultureInfo.InvariantCulture, $"\n  {one.Key}: {one.Value.Given:0.00} s for {one.Value.Way:0.00} paces, which take {one.Value.Needs:0.00}")));
 
     private void Strike(CharacterState struck, CharacterState? by)
     {

@@ -63,6 +63,10 @@ internal sealed class Clearance
     /// <summary>A bush is so wide at least and at most, and no higher: whoever stands in one has it to themselves.</summary>
     private const float LeastBush = 0.4f, MostBush = 2, HighestBush = 1.3f;
 
+    /// <summary>What is as large as a ship stands beside a fight, not before it, as long as it covers nothing between these columns. Once it has to go it goes slowly, and stays away.</summary>
+    private const float Large = 6, LargeFadeSeconds = 0.6f, LargeAwaySeconds = 4;
+    private const int FirstOfMiddle = 2, LastOfMiddle = Columns - 3;
+
     private readonly List<Faded> faded = [];
     private float clearedAt = float.NegativeInfinity;
 
@@ -130,7 +134,7 @@ internal sealed class Clearance
         var known = Known(item, thing);
         if (known is null)
             faded.Add(known = new Faded(item, thing, place.Matrix));
-        (known.AwayUntil, known.Left) = (Time.RealSeconds + AwaySeconds, rest);
+        (known.AwayUntil, known.Left) = (Time.RealSeconds + (known.IsLarge && rest == 0 ? LargeAwaySeconds : AwaySeconds), rest);
         if (isAtOnce)
             known.Leave();
     }
@@ -242,6 +246,7 @@ internal sealed class Clearance
         var way = point - eye;
         var right = Vector3.Normalize(Maths.RightOf(way));
         var up = Vector3.Normalize(Vector3.Cross(way, right));
+        var (from, to) = IsLarge(thing) ? (FirstOfMiddle, LastOfMiddle) : (0, Columns - 1);
         Vector3 boxLow = new(float.MaxValue), boxHigh = new(float.MinValue);
         for (var i = 0; i < 8; i++)
         {
@@ -250,7 +255,7 @@ internal sealed class Clearance
             (boxLow, boxHigh) = (Vector3.Min(boxLow, at), Vector3.Max(boxHigh, at));
         }
 
-        if (thing.High.Y - thing.Low.Y > Flat && boxHigh.Z < cleanTo && boxHigh.Z > 0 && boxHigh.Y > 0 && boxHigh.X > 0
+        if (from == 0 && thing.High.Y - thing.Low.Y > Flat && boxHigh.Z < cleanTo && boxHigh.Z > 0 && boxHigh.Y > 0 && boxHigh.X > 0
             && boxLow.X < Columns - 1)
             return true;
         var looming = cleanTo is > 0 and < Foreground ? cleanTo : Looming; // who needs what stands there sees it
@@ -267,7 +272,7 @@ internal sealed class Clearance
                 (low, high) = (Vector3.Zero, new Vector3(Columns, Rows, 0)); // it reaches behind the eye: it may be anywhere
             for (var y = Math.Max(0, (int)MathF.Ceiling(low.Y - 0.01f)); y < Rows && y <= high.Y + 0.01f; y++)
             {
-                for (var x = Math.Max(0, (int)MathF.Ceiling(low.X - 0.01f)); x < Columns && x <= high.X + 0.01f; x++)
+                for (var x = Math.Max(from, (int)MathF.Ceiling(low.X - 0.01f)); x <= to && x <= high.X + 0.01f; x++)
                 {
                     var spot = (new Vector2(x / (Columns - 1f), y / (Rows - 1f)) * 2 - Vector2.One) * GridHalf * half;
                     if ((covered >> (y * Columns + x) & 1) != 0
@@ -298,6 +303,8 @@ internal sealed class Clearance
             return new Vector3(at * new Vector2(Columns - 1, Rows - 1), share);
         }
     }
+
+    private static bool IsLarge(MeshThing thing) => Math.Max(thing.High.X - thing.Low.X, thing.High.Z - thing.Low.Z) > Large;
 
     private static bool IsPostBefore(MeshThing thing, Vector3 eye, Vector3 way, Vector3 right, Vector3 up, float wide)
     {
@@ -370,6 +377,8 @@ internal sealed class Clearance
 
         public MeshThing Thing { get; }
 
+        public bool IsLarge => Clearance.IsLarge(Thing);
+
         public float AwayUntil { get; set; }
 
         /// <summary>So much of it stays.</summary>
@@ -383,7 +392,7 @@ internal sealed class Clearance
         /// <returns>False once it is whole again.</returns>
         public bool Fade(float seconds)
         {
-            Presence = Maths.MoveTowards(Presence, Time.RealSeconds < AwayUntil ? Left : 1, seconds / FadeSeconds);
+            Presence = Maths.MoveTowards(Presence, Time.RealSeconds < AwayUntil ? Left : 1, seconds / (IsLarge && Left == 0 ? LargeFadeSeconds : FadeSeconds));
             rest.Tint = Colour.White with { A = Presence };
             rest.CastsShadow = Left > 0; // else the ground would blink as one walks by
             if (Presence < 1)

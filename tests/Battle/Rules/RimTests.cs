@@ -167,6 +167,22 @@ public sealed class RimTests : IDisposable
         Assert.Equal(isRewarded, before - skill.CD > Time.Seconds - since + sooner);
     }
 
+    /// <summary>Whoever has seen red ground for a moment has time to walk out of its middle: what comes down too soon for that is smaller.</summary>
+    [Theory]
+    [InlineData(1, 1.4f, 1)]
+    [InlineData(2.5f, 1.4f, 0)]
+    [InlineData(1.5f, 1, 0)]
+    public void Red_ground_can_be_left_on_foot(float wide, float lands, float stays)
+    {
+        const float sees = 0.45f;
+        using var level = new LevelTrial(host, Usual, "yx_010 10");
+        var (hero, foe) = Begin(level);
+        var mark = foe.Object.AddComponent<EffectBossWarn>();
+        mark.Init(AISkillHandler.GetNode(RedCircle)!, foe, hero.Object.Position, lands, lands: static _ => { }, size: new Vector2(wide));
+        Assert.True(sees + mark.WayOut / hero.moveSpeed < lands, $"{mark.WayOut} paces in {lands} s");
+        Assert.True(stays == 0 ? mark.WayOut < wide : mark.WayOut == stays);
+    }
+
     /// <summary>A hero whom nobody can beat, and one foe who only stands there.</summary>
     private (CharacterState Hero, CharacterState Foe) Begin(LevelTrial level)
     {

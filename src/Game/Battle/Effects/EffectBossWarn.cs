@@ -37,8 +37,11 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>One sees what lands within so many seconds, or else what a foe lets go next, with what comes down together with it.</summary>
     private const float Soon = 1.75f, AtOnce = 0.3f;
 
-    /// <summary>So far from its edge one stands with a foot outside.</summary>
-    internal const float Foot = 0.3f;
+    /// <summary>So far from its edge one stands with a foot outside. Whoever the player steers has a ring around them: half of it outside is off it, as one sees it.</summary>
+    internal static float Foot => CharacterManager.IsSteered ? 0.4f : 0.3f;
+
+    /// <summary>So long one needs to see it, and so much is to spare after the way out.</summary>
+    private const float Sees = 0.45f, Spare = 0.15f;
 
     /// <summary>After the blow its mark is still seen to flash.</summary>
     private const float FlashSeconds = 0.2f;
@@ -235,6 +238,18 @@ public sealed class EffectBossWarn : EffectBase
         return deep;
     }
 
+    /// <summary>So far it is from its middle to where nothing is red, by the shortest way.</summary>
+    public float WayOut => mCurPrefab == null ? 0 : WayOutOf(mCurPrefab.LocalScale);
+
+    private float WayOutOf(Vector3 size) => aoeType switch
+    {
+        BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe => size.X,
+        BossWarnAoeType.RingAoe => (size.X - size.Z) / 2,
+        BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe => MathF.Min(size.X * LaneSide, size.Z * LaneLength / 2),
+        BossWarnAoeType.LadderAoe => 0,
+        _ => size.X * MathF.Tan(HalfCone * Maths.Radians) / 2,
+    };
+
     /// <summary>No skill carries anybody off what is as wide as this.</summary>
     private const float Vast = 5;
 
@@ -347,7 +362,7 @@ public sealed class EffectBossWarn : EffectBase
         if (mCurPrefab == null)
             return;
         mCurPrefab.SetParent(EffectManager.EffectNip);
-        mCurPrefab.LocalScale = size is { } own ? ScaleOf(own) : SizeOf(skillNode);
+        mCurPrefab.LocalScale = size is { } own ? ScaleOf(lands == null ? own : Fair(own, time)) : SizeOf(skillNode);
         if (skillNode.skill_type == SkillCastType.JumpBack)
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
         if (sail is { } across)
@@ -473,6 +488,15 @@ public sealed class EffectBossWarn : EffectBase
         }
 
         mCurPrefab = null;
+    }
+
+    /// <summary>Whoever steers has time to see it and to walk out of its middle. What comes down too soon for that is smaller, by half at most.</summary>
+    private Vector2 Fair(Vector2 size, float seconds)
+    {
+        if (!StoryRules.MarksAreLeftOnFoot || CharacterManager.Steered is not { } hero || !Threatens(hero)
+            || aoeType is not (BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe or BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe))
+            return size;
+        return size with { X = Math.Clamp((seconds - Sees - Spare) * hero.moveSpeed * hero.Haste, size.X / 2, size.X) };
     }
 
     private Vector3 ScaleOf(Vector2 size) => aoeType switch

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: two things, and in a fight one, the largest. With more on nobody would read from so far away.
+/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: boots and gloves, which are in nobody's way, and two things beside them, in a fight one, the largest. With more on nobody would read from so far away.
 /// What they try on is seen in any case.
 /// </summary>
 public sealed class WornGear : Component
@@ -61,8 +61,8 @@ public sealed class WornGear : Component
     {
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
         var things = items.Select(static item => item?.IconName).OfType<string>().Where(Model.Things.Contains)
-            .OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).Take(SceneBaseManager.instance == null ? 2 : 1);
-        return (LookOf(items[WeaponPlace - 1]), [.. things.Select(static thing => Array.IndexOf(Model.Things, thing))]);
+            .OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).ToLookup(static thing => thing.EndsWith("boots") || thing.EndsWith("gloves"));
+        return (LookOf(items[WeaponPlace - 1]), [.. things[false].Take(SceneBaseManager.instance == null ? 2 : 1).Concat(things[true]).Select(static thing => Array.IndexOf(Model.Things, thing))]);
     }
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>

@@ -15,10 +15,20 @@ internal static class Signs
     /// <summary>How <see cref="Stand"/> looks.</summary>
     public const string Soles = "sign_stand";
 
+    private static readonly List<SceneObject> stands = [];
+
     private const string Narrows = "sign_closing", Ahead = "sign_way";
 
     /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
-    public static SceneObject Stand(SceneObject hall, Vector3 place, float size) => Lay(Soles, hall, place, size);
+    public static SceneObject Stand(SceneObject hall, Vector3 place, float size)
+    {
+        stands.RemoveAll(static one => one == null);
+        stands.Add(Lay(Soles, hall, place, size));
+        return stands[^1];
+    }
+
+    /// <summary>The player is to stand so near to there: friends keep off it.</summary>
+    public static bool IsWanted(Vector3 place, float near) => stands.Exists(one => one.Alive() is { ActiveInTree: true } && BattleUtil.ReachPos(one.Position, place, near));
 
     /// <summary>Now, as soon as it has closed.</summary>
     public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);

@@ -4,37 +4,60 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons, and stays where it is while another one is hardly shorter. Where an order leads to a place to be safe at, that alone is shown.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons. It is chosen once and stays, whatever the picture does, until something red or somebody is there, or the player has chosen another way. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Shorter = 0.35f, Unseen = 1;
+    private const float Step = 0.15f, Furthest = 6, Elsewhere = 0.8f, Unseen = 1, Beside = 0.05f;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
 
-    private int last = -1;
+    private Vector3? chosen;
+
+    /// <summary>How near to it they have been.</summary>
+    private float nearest;
 
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
     {
         if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero) || DeedLine.LeadsOffRed)
         {
-            last = -1;
+            chosen = null;
             return default;
         }
 
-        var (best, least, to) = (-1, float.MaxValue, 0f);
+        if (chosen is not { } known || !IsStillRight(hero, known))
+            (chosen, nearest) = (Choose(hero), float.MaxValue);
+        if (chosen is not { } place)
+            return default;
+        nearest = Math.Min(nearest, BattleUtil.V3ToV2Dis(hero.Object.Position, place));
+        return new Vector4(place, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
+    }
+
+    private static Vector3? Choose(CharacterState hero)
+    {
+        var (best, least) = ((Vector3?)null, float.MaxValue);
         for (var n = 0; n < Ways; n++)
         {
-            if (FarTo(hero, n) is { } far && far + (IsHidden(hero.Object.Position + Towards(n) * far) ? Unseen : 0) - (n == last ? Shorter : 0) is var cost && cost < least)
-                (best, least, to) = (n, cost, far);
+            if (FarTo(hero, Towards(n)) is { } far && hero.Object.Position + Towards(n) * far is var place && far + (IsHidden(place) ? Unseen : 0) is var cost && cost < least)
+                (best, least) = (place, cost);
         }
 
-        last = best;
-        return best < 0 ? default : new Vector4(hero.Object.Position + Towards(best) * to, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
+        return best;
     }
+
+    private bool IsStillRight(CharacterState hero, Vector3 place)
+    {
+        var here = hero.Object.Position;
+        return BattleUtil.V3ToV2Dis(here, place) < nearest + Elsewhere && !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true)
+            && !IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask);
+    }
+
+    /// <summary>A guest stands there.</summary>
+    private static bool IsBarred(Vector3 here, Vector3 place) => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
+        && BattleUtil.ReachPos(place, guest.Object.Position, PlayerMotion.Girth(guest)) && Vector3.Dot(place - here, BattleUtil.Flat(guest.Object.Position - here)) > 0;
 
     /// <summary>A guest stands between this place and the player, or it lies below buttons or outside the picture.</summary>
     private static bool IsHidden(Vector3 place)
@@ -51,14 +74,13 @@ internal sealed class WayOff
     private static Vector3 Towards(int n) => Maths.Towards(n * 360f / Ways, 1);
 
     /// <summary>How far one has to walk that way.</summary>
-    private static float? FarTo(CharacterState hero, int n)
+    private static float? FarTo(CharacterState hero, Vector3 way)
     {
-        var (here, way) = (hero.Object.Position, Towards(n));
-        var guest = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } boss ? boss : null;
+        var here = hero.Object.Position;
         for (var far = Step; far < Furthest; far += Step)
         {
             var place = here + way * far;
-            if (guest != null && BattleUtil.ReachPos(place, guest.Object.Position, PlayerMotion.Girth(guest)) && Vector3.Dot(way, BattleUtil.Flat(guest.Object.Position - here)) > 0)
+            if (IsBarred(here, place))
                 return null;
             if (!EffectBossWarn.IsMarkedFor(hero, place, isSeen: true))
                 return Navigation.Ray(here, place, out _, Navigation.WalkMask) ? null : far;

@@ -63,6 +63,8 @@ public partial class Player_ManyPeopleAI
         var (here, aside) = (hero.Object.Position, BattleUtil.Flat(place - hero.Object.Position));
         if (SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal)
             cost += OnTheWay * Missing(place, goal.Position, OffWhatCounts) + (IsTowards(goal.Position) ? OnTheWay : 0);
+        if (Signs.IsWanted(place, OffWhatCounts))
+            cost += OnTheWay; // also where the player is still to find it
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest)
             cost += OnTheWay * Missing(place, guest.Object.Position, OffGuest) + (IsTowards(guest.Object.Position) ? OnTheWay : 0);
         if (otherPlayer.Alive() is { isDie: false } other && other != hero)

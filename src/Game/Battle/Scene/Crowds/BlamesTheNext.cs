@@ -21,7 +21,7 @@ internal sealed class BlamesTheNext : CrowdAct
     private const float Wild = 0.9f, Chase = 4.6f, Rush = 6, HopPace = 9, HopHigh = 0.22f, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
     /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
-    private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = 1.15f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
+    private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = RedFor, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
 
     private readonly List<CharacterState> pupils = [];
     private SceneObject board = null!;

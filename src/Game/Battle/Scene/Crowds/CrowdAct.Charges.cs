@@ -10,7 +10,7 @@ internal abstract partial class CrowdAct
     private const float ChargesFrom = 3, LooksOnFrom = 0.9f, LookersGap = 0.85f;
 
     /// <summary>So long one has to get between them, and then to step aside.</summary>
-    private const float ChargeWaits = 1, ChargeAims = 1.1f;
+    private const float ChargeWaits = 1, ChargeAims = RedFor;
 
     private const float ChargePace = 9, ChargeWide = 0.55f, ChargeBeyond = 4.5f, ChargeHigh = 0.25f, Bowls = 0.9f;
 

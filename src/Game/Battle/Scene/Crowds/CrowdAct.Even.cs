@@ -25,7 +25,7 @@ internal abstract partial class CrowdAct
     private const float EvenRing = 2.5f, EvenWait = 1.1f;
 
     /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
-    private const float LeapAims = 1.15f, LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
+    private const float LeapAims = RedFor, LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
 
     /// <summary>Whoever stays on the red pays this share of all health: from 1-4 on more than a bite of cake gives back.</summary>
     private static float LeapCosts => StoryRules.MustLead ? 0.16f : 0.09f;
@@ -34,7 +34,7 @@ internal abstract partial class CrowdAct
     private const int MostGetEven = 4, MostInHeap = 6, OneByOne = 3;
 
     /// <summary>A heap is so wide, and so is the red where it comes down; one has longer to leave that.</summary>
-    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.4f;
+    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.6f;
 
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;

@@ -6,6 +6,9 @@ namespace Harbour.Game;
 // What acts are made with: words, places, what becomes of somebody, and things that lie about until they are done.
 internal abstract partial class CrowdAct
 {
+    /// <summary>For so long at least the ground is red before they come down on it: whoever waits for the word that calls them off it, reads it and takes a step is away in time.</summary>
+    protected const float RedFor = 1.4f;
+
     /// <summary>How high up somebody has hands, as a share.</summary>
     private const float Hands = 0.45f;
 

@@ -35,7 +35,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14;
 
     /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
-    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, DigSeconds = 1.15f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
+    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, DigSeconds = RedFor, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
 
     /// <summary>Whoever has been met several times has so much longer each time, up to so often.</summary>
     private const float Longer = 0.3f;

@@ -13,7 +13,7 @@ internal sealed class WantsAGroupHug : CrowdAct
     private const float Hug = 0.8f, Reach = 1.9f, Next = 0.2f, Flies = 0.3f;
 
     /// <summary>From 1-4 on a hug is to be feared: the ground is red for so long before it, and so wide, and there is one every so often.</summary>
-    private const float HugSeconds = 1.2f, HugWide = 1, HugsEvery = 2.2f;
+    private const float HugSeconds = RedFor, HugWide = 1, HugsEvery = 2.2f;
 
     /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
     private const float Tall = 1.35f, Apart = 1.5f, Costs = 0.02f;

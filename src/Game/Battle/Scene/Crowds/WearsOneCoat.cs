@@ -13,7 +13,7 @@ internal sealed class WearsOneCoat : CrowdAct
     private const float Next = 0.45f, HoldsOut = 2, Shakes = 4, Lies = 1;
 
     /// <summary>The ground is red where it comes down.</summary>
-    private const float LeapSeconds = 1.25f, LeapsHigh = 1.9f, Wide = 1.15f;
+    private const float LeapSeconds = RedFor, LeapsHigh = 1.9f, Wide = 1.15f;
 
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;

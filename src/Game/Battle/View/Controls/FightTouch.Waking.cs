@@ -21,7 +21,7 @@ public sealed partial class FightTouch
         dodgedAt = Time.Seconds;
         CallLater(() =>
         {
-            if (hero != CharacterManager.Steered || hero.isDie || hero.currentHp < health)
+            if (hero != CharacterManager.Steered || hero.isDie || hero.currentHp < health || HUDAndHPBarManager.IsHeroStruck || !GameLibrary.CanControlSwitch(hero.pm)) // a bite of cake hides what a hit has cost, and who is thrown pays a moment later
                 return;
             if (!OneStep.IsCounting)
                 HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("JustInTime"));

@@ -15,7 +15,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Full = 1.15f, Empty = 0.5f;
 
     /// <summary>It drips for so long, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float Drips = 1.35f, ForPlugs = 0.25f, Shoots = 1, Pause = 0.3f;
+    private const float Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1, Pause = 0.3f;
 
     /// <summary>How far the water reaches, less where it goes all round, how wide its mark is to each side, and how far outside one stands well.</summary>
     private const float Long = 2.9f, AllRound = 2.1f, Wide = 0.65f, Outside = 0.55f;
@@ -186,7 +186,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             return;
         source = Guest.Object.Position;
         way = Way(source, attacker.Object.Position, -IntoPicture);
-        var drips = Drips + ForPlugs * Math.Min(plugged, Leaks);
+        var drips = Drips + ForPlugs * Math.Min(plugged, Leaks) + (IsLast ? ForAllRound : 0);
         (leaksAt, shootsAt, endsAt, isPlugged, isAtRim) = (Time.Seconds, Time.Seconds + drips, 0, false, false);
         for (var i = 0; i < (IsLast ? 1 : Holes); i++)
             marks[i].Init(row, Guest, Guest.Object.Position, drips, Maths.Bearing(i == 0 ? way : -way), size: new Vector2(IsLast ? AllRound : Wide, Long));
