@@ -11,6 +11,9 @@ internal sealed class FindsOut
     /// <summary>So long one may try; and so long who knows it may think of something else.</summary>
     private const float Tries = 4, Hesitates = 6;
 
+    /// <summary>What stands there is left there until it has been read.</summary>
+    private const float Reads = 2;
+
     /// <summary>Who has done it so often knows it.</summary>
     private const int Known = 2;
 
@@ -18,7 +21,7 @@ internal sealed class FindsOut
     private const float AStep = 0.5f;
 
     private readonly Dictionary<string, int> done = [];
-    private float from, doneAt, far;
+    private float from, doneAt, far, toldAt;
     private int times;
     private bool isStuck;
 
@@ -31,8 +34,8 @@ internal sealed class FindsOut
     public void Step()
     {
         GetOn();
-        if (++times >= Known)
-            (IsTold, isStuck) = (false, false);
+        times++;
+        isStuck = false;
     }
 
     public void GetOn() => from = Time.Seconds;
@@ -41,7 +44,7 @@ internal sealed class FindsOut
     public void TryInVain() => (times, isStuck) = (0, true);
 
     /// <summary>It isn't asked for any more.</summary>
-    public void End(string words, bool isMissed) => done[words] = isMissed ? 0 : done.GetValueOrDefault(words) + 1;
+    public void End(string words, bool isMissed) => done[words] = isMissed ? 0 : times + 1;
 
     /// <param name="isSore">They have just been hit: first they see that, and then they are told.</param>
     /// <param name="isUrgent">Nobody knows that already.</param>
@@ -67,7 +70,9 @@ internal sealed class FindsOut
 
         if (FightBubble.Standing is { IsUnread: true })
             from += Time.Delta; // what somebody says may be the riddle: nobody solves it for who still reads
-        if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
-            IsTold |= isUrgent || isStuck || Time.Seconds >= from + (times >= Known ? Hesitates : deed.IsPatient ? Tries : 0);
+        if (IsTold)
+            IsTold = !(deed.IsPatient && times >= Known && !isStuck && Time.Seconds > toldAt + Reads && Time.Seconds < from + Hesitates);
+        else if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
+            (IsTold, toldAt) = (isUrgent || isStuck || Time.Seconds >= from + (times >= Known ? Hesitates : deed.IsPatient ? Tries : 0), Time.Seconds);
     }
 }
