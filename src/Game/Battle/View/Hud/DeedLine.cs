@@ -276,9 +276,10 @@ public sealed class DeedLine : Component
         if (isNew)
             Show(next, of);
         finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst);
-        if (isQuiet == finds.IsTold)
+        var isTold = finds.IsTold || done > 0 && of > 0 && !next.IsPatient; // a bar says of what
+        if (isQuiet == isTold)
         {
-            (isQuiet, saidAt) = (!isQuiet, Time.Seconds);
+            (isQuiet, saidAt) = (!isTold, Time.Seconds);
             isNew = true;
         }
 

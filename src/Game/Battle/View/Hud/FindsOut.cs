@@ -23,7 +23,7 @@ internal sealed class FindsOut
     private readonly Dictionary<string, int> done = [];
     private float from, doneAt, far, toldAt;
     private int times;
-    private bool isStuck;
+    private bool isStuck, isPatient;
 
     /// <summary>It stands there in words now, and goes on standing until they have shown that they know it.</summary>
     public bool IsTold { get; private set; }
@@ -34,8 +34,9 @@ internal sealed class FindsOut
     public void Step()
     {
         GetOn();
-        times++;
         isStuck = false;
+        if (isPatient)
+            times++;
     }
 
     public void GetOn() => from = Time.Seconds;
@@ -50,6 +51,7 @@ internal sealed class FindsOut
     /// <param name="isUrgent">Nobody knows that already.</param>
     public void Look(IDeed deed, bool isSore, bool isUrgent)
     {
+        isPatient = deed.IsPatient;
         if (isSore)
         {
             TryInVain();
@@ -71,8 +73,8 @@ internal sealed class FindsOut
         if (FightBubble.Standing is { IsUnread: true })
             from += Time.Delta; // what somebody says may be the riddle: nobody solves it for who still reads
         if (IsTold)
-            IsTold = !(deed.IsPatient && times >= Known && !isStuck && Time.Seconds > toldAt + Reads && Time.Seconds < from + Hesitates);
+            IsTold = !(isPatient && times >= Known && !isStuck && Time.Seconds > toldAt + Reads && Time.Seconds < from + Hesitates);
         else if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
-            (IsTold, toldAt) = (isUrgent || isStuck || Time.Seconds >= from + (times >= Known ? Hesitates : deed.IsPatient ? Tries : 0), Time.Seconds);
+            (IsTold, toldAt) = (isUrgent || isStuck || Time.Seconds >= from + (times >= Known ? Hesitates : isPatient ? Tries : 0), Time.Seconds);
     }
 }
