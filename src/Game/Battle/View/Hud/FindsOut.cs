@@ -70,8 +70,6 @@ internal sealed class FindsOut
             GetOn();
         }
 
-        if (FightBubble.Standing is { IsUnread: true })
-            from += Time.Delta; // what somebody says may be the riddle: nobody solves it for who still reads
         if (IsTold)
             IsTold = !(isPatient && times >= Known && !isStuck && Time.Seconds > toldAt + Reads && Time.Seconds < from + Hesitates);
         else if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
