@@ -17,7 +17,7 @@ internal static class Signs
 
     private static readonly List<SceneObject> stands = [];
 
-    private const string Narrows = "sign_closing", Ahead = "sign_way";
+    private const string Narrows = "sign_closing";
 
     /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
     public static SceneObject Stand(SceneObject hall, Vector3 place, float size)
@@ -32,9 +32,6 @@ internal static class Signs
 
     /// <summary>Now, as soon as it has closed.</summary>
     public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);
-
-    /// <summary>This way, and not the other: it points wherever it is turned to.</summary>
-    public static SceneObject Way(SceneObject hall, Vector3 place, float size) => Lay(Ahead, hall, place, size);
 
     private static SceneObject Lay(string sign, SceneObject hall, Vector3 place, float size) =>
         new SceneObject(sign, hall) { Position = place, Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0), LocalScale = new Vector3(size) }.LookLike(sign);

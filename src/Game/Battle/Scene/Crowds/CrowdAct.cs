@@ -106,7 +106,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
-    public virtual float Lets => 0;
+    /// <summary>Until it is done they go on; once they are back they come for whoever it was.</summary>
+    public bool IsPatient => Insists && !AreBack;
 
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 

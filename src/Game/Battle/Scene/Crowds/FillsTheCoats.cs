@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class FillsTheCoats : CrowdAct
 {
     private const string CoatStand = "gw_005", Crab = "gw_001", Raincoats = "full_coats";
-    private const float Tall = 1.7f, Costs = 0.75f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3;
+    private const float Tall = 1.7f, Costs = 0.75f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3, OffersEvery = 1.5f;
 
     /// <summary>Some look out between the coats: so far round, so high and so large.</summary>
     private static readonly (float Turn, float High, float Size)[] Windows = [(20, 0.35f, 0.5f), (-55, 0.62f, 0.45f), (75, 0.78f, 0.42f), (-15, 1.0f, 0.4f), (150, 0.55f, 0.45f), (-140, 0.85f, 0.42f)];
@@ -19,7 +19,8 @@ internal sealed class FillsTheCoats : CrowdAct
     private readonly List<SceneObject> peeking = [];
     private CharacterState stand = null!;
     private Vector3 middle;
-    private bool wasShut, hasAsked;
+    private bool wasShut;
+    private float offersAt;
 
     public override float RoomAbove => 2.4f;
 
@@ -58,9 +59,9 @@ internal sealed class FillsTheCoats : CrowdAct
             return;
         }
 
-        if (!hasAsked && Asks is not null)
+        if (Asks is not null && Time.Seconds >= offersAt)
         {
-            hasAsked = true;
+            offersAt = Time.Seconds + OffersEvery;
             FightTouch.OfferSkill();
         }
 

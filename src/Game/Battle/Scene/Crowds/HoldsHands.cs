@@ -38,9 +38,6 @@ internal sealed class HoldsHands : CrowdAct
 
     protected override string Tip => "WeakestLink";
 
-    /// <summary>It is a riddle, and the smallest one says it.</summary>
-    public override float Lets => FindsOut.Tries;
-
     protected override float Patience => 6;
 
     protected override void Begin()

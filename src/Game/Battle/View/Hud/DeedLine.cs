@@ -15,8 +15,8 @@ public interface IDeed
     /// <summary>Without it nothing else is worth much: only red ground goes before it.</summary>
     bool ComesFirst => false;
 
-    /// <summary>It is a riddle: for so many seconds whoever plays may find out (<see cref="FindsOut"/>).</summary>
-    float Lets => 0;
+    /// <summary>All stays as it is until it is done, and nothing is lost by trying: whoever plays may find out (<see cref="FindsOut"/>).</summary>
+    bool IsPatient => false;
 
     /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>
     float DoneAt => float.MinValue;
@@ -276,9 +276,10 @@ public sealed class DeedLine : Component
         if (isNew)
             Show(next, of);
         finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst);
-        if (isQuiet && (finds.IsTold || done > 0 && of > 0)) // a bar says of what
+        var isTold = finds.IsTold || done > 0 && of > 0 && !next.IsPatient; // a bar says of what
+        if (isQuiet == isTold)
         {
-            (isQuiet, saidAt) = (false, Time.Seconds);
+            (isQuiet, saidAt) = (!isTold, Time.Seconds);
             isNew = true;
         }
 
@@ -330,7 +331,7 @@ public sealed class DeedLine : Component
     private void Show(IDeed deed, int of)
     {
         NoteEnd();
-        finds.Begin(deed.Asks!);
+        finds.Begin(deed);
         (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
     }
 
@@ -383,7 +384,7 @@ public sealed class DeedLine : Component
         if ((int)done > filled && Time.Seconds > since)
         {
             steppedAt = Time.Seconds;
-            finds.GetOn();
+            finds.Step();
         }
 
         var n = 0;

@@ -72,6 +72,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override bool TakesBlows => true;
 
+    protected override bool IsPatient => true;
+
     public override bool TakesCalled => does is Does.Stands or Does.Aims or Does.Marches or Does.IsStuck;
 
     public override bool LooksAway => true;
@@ -218,6 +220,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             // It slides off her, and so does whoever struck it.
             hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) + Ahead * 0.01f) * SlidesOff, false);
             Guest.Ring(hero);
+            if (isSkill)
+                FightTouch.OfferAgain(); // nobody pays for finding out
             if (Time.Seconds < pardonAt + PardonEvery)
                 return;
             pardonAt = Time.Seconds;

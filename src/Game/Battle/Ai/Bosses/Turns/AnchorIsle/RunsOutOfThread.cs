@@ -50,10 +50,6 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>The arrow leads so far round the post, so far outside of his reach.</summary>
     private const float AheadOf = 50, Outside = 0.35f;
 
-    /// <summary>Whoever hasn't run his way for so long sees it on the ground: so many signs, from so far ahead of them on, so far apart, in degrees.</summary>
-    private const float HasStopped = 0.35f, FirstSign = 22, NextSign = 17, SignSize = 1.1f, OverPlanks = 0.1f;
-    private const int Signposts = 3;
-
     /// <summary>Whom his thread doesn't reach he throws wool at, so much further away, once they have stood there for so long and then so often; it costs so much of all health.</summary>
     private const float OutOfReach = 1, Throws = 1.5f, ThrowsEvery = 2.6f, Ball = 0.6f, BallCosts = 0.1f;
 
@@ -75,8 +71,6 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private Vector3 flewFrom, flewTo;
     private float angle, far = 2, wound, heroWas = float.NaN, stopsUntil, tripsUntil, tiedAt, spunAt, throwsAt, against, misses, leapsAt = float.MaxValue;
     private Vector3 leapsTo;
-    private SceneObject[] signposts = [];
-    private float ranAt;
     private EffectBossWarn? red;
     private (SceneObject Ball, Vector3 From, float At)? kicked;
     private SceneObject? dropped;
@@ -85,7 +79,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private bool hasIdea;
     private int way, ideas, turned;
 
-    protected override string Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : "TurnRunRound";
+    protected override string? Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : null;
 
     protected override float ForBlows => 0.25f;
 
@@ -141,7 +135,6 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         Middle = Mind.MiddleOfFloor;
         post = Show("mooring_post", Middle, Post);
         goal = Goal(Middle);
-        signposts = [.. Enumerable.Range(0, Signposts).Select(_ => Signs.Way(Guest.Object.Parent!, Middle, SignSize))];
         thread = new Tether(Guest.Object.Parent!, "yarn_thread", Stretches);
         var off = BattleUtil.Flat(Guest.Object.Position - Middle);
         angle = off.Length() > 0.3f ? Maths.Bearing(off) : Maths.Bearing(IntoPicture);
@@ -155,8 +148,6 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         RunAlong(hero);
         if (hero != null && IsTied && Strikes(hero))
             hero.Object.FaceTo(Guest.Object.Position); // it is him that they strike, whichever way they ran
-        if (hero == null || IsTied)
-            PointAlong(null);
         if (spunAt > 0)
             Spin();
         else if (hero != null && IsTied)
@@ -186,7 +177,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         kicked?.Ball.Destroy();
         dropped.Alive()?.Destroy();
         thread.LetGo();
-        foreach (var thing in coils.Concat(signposts).Append(post).Append(goal))
+        foreach (var thing in coils.Append(post).Append(goal))
             thing.Destroy();
         ComeBack();
         Mind.Move(Ground(Guest.Object.Position, 2, Middle));
@@ -221,8 +212,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
         var pace = Maths.Lerp(Slow, Fast, Share);
         if (ran > 0)
-            (ranAt, wound) = (Time.Seconds, wound + Math.Min(ran, pace / far * Time.Delta / Maths.Radians)); // whoever runs sees the bar go, whatever he is about
-        PointAlong(hero);
+            wound += Math.Min(ran, pace / far * Time.Delta / Maths.Radians); // whoever runs sees the bar go, whatever he is about
         Drop(Maths.Bearing(off));
         if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 || IsAtBall(hero, Swats)) || IsAtBall(hero, Kicks))
             Kick(hero); // wool rolls across all of the ring
@@ -280,21 +270,6 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             LeapAt(hero, hero.Object.Position);
         else if (wound > (coils.Count + 1) * 180)
             Wind();
-    }
-
-    /// <summary>Only one way winds him up, and it changes with his ideas.</summary>
-    private void PointAlong(CharacterState? hero)
-    {
-        for (var n = 0; n < signposts.Length; n++)
-        {
-            signposts[n].Active = hero != null && Time.Seconds > ranAt + HasStopped && !EffectBossWarn.Awaits(hero); // there the ground says which way
-            if (hero == null)
-                continue;
-            var off = BattleUtil.Flat(hero.Object.Position - Middle);
-            var there = Maths.Bearing(off) + way * (FirstSign + n * NextSign);
-            signposts[n].Position = At(there, Math.Clamp(off.Length(), Short, Length + Outside)) + Vector3.UnitY * OverPlanks;
-            signposts[n].Angles = new Vector3(0, there + way * 90, 0);
-        }
     }
 
     /// <summary>Nobody is out of his reach for long.</summary>

@@ -22,8 +22,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He holds it up first. Between two points everybody has a breath, to read the score.</summary>
     private const float ShowsSeconds = 0.6f, Begins = 1.4f, Pause = 1.2f, EndSeconds = 0.7f;
 
-    /// <summary>Whoever has got so far from their place on the court is back there before the next one.</summary>
-    private const float OffCourt = 2.4f;
+    /// <summary>Whoever has got so far from their place on the court, or so near to him, is back there before the next one: nobody stands on what lies half under him.</summary>
+    private const float OffCourt = 2.4f, ClearOfHim = 2.3f;
 
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
     private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.28f;
@@ -100,8 +100,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
-    /// <summary>Nothing rings on him while the lump that they have just met is on its way.</summary>
-    public override bool IsInVain(CharacterState hero) => ball is not (Ball.Struck or Ball.Goes) && !(ball == Ball.Comes && lands - Time.Seconds <= MetFrom) && base.IsInVain(hero);
+    /// <summary>Nothing rings on him while a lump is on its way: whoever strikes means that, and hears whether it was too soon.</summary>
+    public override bool IsInVain(CharacterState hero) => ball == Ball.None && base.IsInVain(hero);
 
     /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
     public override bool IsHeldInVain => FightTouch.HeldFor > 1;
@@ -115,7 +115,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>There is a ring to speak of.</summary>
     protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
-    protected override string? Cry => his > 0 && IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
+    protected override string? Cry => IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
     protected override float Waits => 90;
 
@@ -241,7 +241,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void Send(Vector3 place, float waits, float seconds)
     {
-        to = Ground(place, Reach, Beyond(Before));
+        var off = Between(place, Guest.Object.Position);
+        to = Ground(off < ClearOfHim ? place + Way(Guest.Object.Position, place, -IntoPicture) * (ClearOfHim - off) : place, Reach, Beyond(Before));
         side = -side;
         (sentAt, begins, lands) = (Time.Seconds, Time.Seconds + waits, Time.Seconds + waits + seconds);
         spot = ShowRing(to, RingTo);
@@ -263,11 +264,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         pressedAt = FightTouch.SwungAt;
         if (IsAside)
             DeedLine.Remind();
-        if (isTooSoon || left > MetFrom + Hasty || IsAside)
+        if (isTooSoon || IsAside)
+            return;
+        if (left > MetFrom)
+            hero.Hp(0, HUDType.TooSoon, true, null, false);
+        if (left > MetFrom + Hasty)
             return;
         isTooSoon = left > MetFrom;
-        if (isTooSoon)
-            hero.Hp(0, HUDType.TooSoon, true, null, false);
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
             (ball, struckAt) = (Ball.Struck, Time.Seconds);
@@ -276,7 +279,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A skill has carried them off, or they have run from what came back at them.</summary>
     private bool ComesBackToCourt(CharacterState hero)
     {
-        if (Between(hero.Object.Position, Beyond(Before)) < OffCourt || !GameLibrary.CanControlSwitch(hero.pm))
+        if (Between(hero.Object.Position, Beyond(Before)) < OffCourt && Between(hero.Object.Position, Guest.Object.Position) > ClearOfHim || !GameLibrary.CanControlSwitch(hero.pm))
             return false;
         HopTo(hero, Beyond(Before));
         nextAt = Since + ShowsSeconds;
