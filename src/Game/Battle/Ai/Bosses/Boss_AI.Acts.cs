@@ -91,8 +91,13 @@ public partial class Boss_AI
         if (IsAway)
             return;
         if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
+        {
+            if (GathersFor(next))
+                return;
             Begin(acts.Dequeue());
-        if (!MayMark || hasToStep && HasFloor || IsAway || IsDrawingBack || IsSwinging || AwaitsTurn() || !EffectBossWarn.MayAim)
+        }
+
+        if (HasStage || !MayMark || hasToStep && HasFloor || IsAway || IsDrawingBack || IsSwinging || AwaitsTurn() || !EffectBossWarn.MayAim)
             return;
         aiSkillHandler.Hurry(hurry * Time.Delta);
         for (var i = 0; i < rhythm.Count && Time.Seconds >= quietUntil; i++)

@@ -97,6 +97,8 @@ public partial class Boss_AI
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
+        if (NextAct != null && partFrom <= goal + Barely && StoryRules.GuestsKeepTime)
+            goal = thisCs.Keeps; // he was down to it before this part began: what lies beyond is shared out over it, or his bar would creep all the while
         var due = isResting && !isOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) * CharacterState.Vigour / lasts));
         var behind = thisCs.hpPercent - due;
         if (StoryRules.LaterGuestsKeepTime)

@@ -28,7 +28,7 @@ public partial class Boss_AI
 
     /// <summary>He is good for nothing: out of breath, or besides because the player was right, and then perhaps on his back.</summary>
     private bool isResting, isOutwitted, isFlat;
-    private bool mayRest, isAgain, wasMarking;
+    private bool mayRest, isAgain, wasMarking, hasGotUp;
     private string pose = Breathless;
     private float restsSince, restsUntil, staysUntil, enoughSince, markingSince;
 
@@ -47,13 +47,15 @@ public partial class Boss_AI
         var hero = StoryRules.IsStory || Global.isFightGuide ? CharacterManager.Steered : null;
         if (isResting)
         {
+            if (HasStage && hero != null)
+                return;
             SizeSign();
             var isMetInTime = Time.Seconds > restsUntil - JustNow && CharacterManager.IsStrikingSince(thisCs, restsUntil);
             if (isMetInTime)
                 TenderSpot?.Renew(JustNow);
-            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || Time.Seconds >= restsUntil && !isMetInTime || HasHadEnough)
+            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || (Time.Seconds >= restsUntil && !isMetInTime || HasHadEnough) && !GetsUp())
                 EndRest();
-            else if (!isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
+            else if (!HasStage && !isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = ShowRest() ?? true;
             return;
         }
@@ -125,7 +127,7 @@ public partial class Boss_AI
 
     private void BeginRest(string looks, float seconds)
     {
-        (isResting, mayRest, isAgain, restsSince, restsUntil, pose) = (true, false, false, Time.Seconds, Time.Seconds + seconds, looks);
+        (isResting, mayRest, isAgain, hasGotUp, restsSince, restsUntil, pose) = (true, false, false, false, Time.Seconds, Time.Seconds + seconds, looks);
         thisCs.IsOpen = true;
         Widen();
         TenderSpot?.Renew(seconds);

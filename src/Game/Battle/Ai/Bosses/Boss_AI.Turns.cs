@@ -63,7 +63,7 @@ public partial class Boss_AI
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
     /// <summary>Whichever way he goes or looks, the player is to see his face: while nothing else matters, and as long as he is good for nothing.</summary>
-    internal bool ShowsFace => Turn is { ShowsFace: true } || isResting && !isFlat;
+    internal bool ShowsFace => Turn is { ShowsFace: true } || isResting && !isFlat || HasStage;
 
     /// <summary>Something of the player's that rolls has met him.</summary>
     public void Meet() => Turn?.Meet();
@@ -117,7 +117,7 @@ public partial class Boss_AI
     /// <summary>He is so pleased with it that he does it again, for whoever hasn't found the answer.</summary>
     private void TryAgain()
     {
-        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn || waitsForHand && !CharacterManager.IsSteered)
+        if (missed is not { } act || Time.Seconds < missedAt + OnceMore || !MayTurn || waitsForHand && !CharacterManager.IsSteered || GathersFor(act))
             return;
         missed = null;
         if (CharacterManager.IsSteered)

@@ -60,7 +60,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     public string? CallsOut => Cry is { } cry ? TI18N.GetLang(cry) : null;
 
-    public string? Asks => Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
+    public string? Asks => mind.HasStage ? null : Tip is { } tip ? TI18N.GetLang(tip) : guest.IsOpen ? TI18N.GetLang("TurnNowYou") : IsTrick ? Battle?.TrickWords : null;
 
     public virtual bool Works => true;
 

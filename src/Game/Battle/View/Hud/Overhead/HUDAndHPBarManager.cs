@@ -92,6 +92,9 @@ public sealed partial class HUDAndHPBarManager : Component
                 hType = HUDType.DamagePlayer; // red is what the hero loses, also when a foe burns
         }
 
+        if (hType is HUDType.DamagePlayer or HUDType.Crit or HUDType.Knock && struck.Alive()?.GetComponent<Boss_AI>().Alive() is { IsPlainlySeen: true })
+            return; // his bar tells it
+
         if (hType == HUDType.GotAway)
         {
             CallLater(() => Praise(target), NotHitAfter);
@@ -113,6 +116,13 @@ public sealed partial class HUDAndHPBarManager : Component
             Tell(struck!, count, hType, time, by, isOnOpen);
         else
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen, by);
+    }
+
+    /// <summary>What has been told of blows at him is old news.</summary>
+    internal static void ForgetBlows(SceneObject guest)
+    {
+        if (instance.Alive()?.hudDic.GetValueOrDefault(guest) is { } numbers)
+            numbers.Forget(HUDType.DamagePlayer, HUDType.Crit, HUDType.Knock);
     }
 
     /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>

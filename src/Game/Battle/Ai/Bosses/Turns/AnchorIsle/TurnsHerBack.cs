@@ -120,6 +120,8 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
         if (frightenedAt > 0)
         {
+            if (Mind.IsGettingUp)
+                return;
             Fling(from, from + ahead * Falls, Leaps, OnHerBack, Math.Min(1, (Time.Seconds - frightenedAt) / LeapSeconds));
             if (Guest.IsOpen)
                 Mind.Roll(ahead, OnHerBack + Reels * MathF.Sin(Since * ReelPace));

@@ -12,6 +12,9 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>So many presses he holds on; a skill is as good as some of them.</summary>
     private const int HoldsOn = 12, Skill = 4;
 
+    /// <summary>All of them together cost him this part of what he has left: one sees in his bar that they do something.</summary>
+    private const float Costs = 0.4f;
+
     /// <summary>Between two that count; and whoever holds the key for so long is told.</summary>
     private const float Apart = 0.12f, Holds = 1;
 
@@ -44,6 +47,8 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private int shaken, said;
 
     public override bool TakesBlows => true;
+
+    public override bool IsFelt => true;
 
     public override bool IsUp => true;
 
@@ -151,6 +156,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     {
         shaken += strength;
         (joltedAt, hatAt) = (Since, Since + Patient);
+        Cost(Guest.hpPercent * Costs * strength / HoldsOn, null);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
         if (shaken < HoldsOn)

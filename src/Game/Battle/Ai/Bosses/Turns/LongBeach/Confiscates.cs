@@ -23,7 +23,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float RunUp = 2.8f, FarSide = 1.9f, LeapSeconds = 0.75f;
 
     /// <summary>So long he shows off what he has got, or lies there.</summary>
-    private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.6f, Grabs = 0.12f;
+    private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.1f, Grabs = 0.12f;
+
+    /// <summary>For so long no blow gets it out of him again: one has to see it on him first.</summary>
+    private const float Keeps = 2.4f;
 
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what. His bar holds on longer, and on his feet he hides behind it: so little a blow does there.</summary>
     private const int HoldsOn = 3;
@@ -48,7 +51,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The bar flies up so high, comes down on him, and lies there while one strikes it empty: so much of it is left for that, and he holds out a little longer.</summary>
     private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = 0.34f, HoldsOut = 3.5f;
 
-    private const float WordsSeconds = 1.9f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
+    private const float WordsSeconds = 1.9f, BarWords = 2.3f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
     /// <summary>Where he wears what he has taken, seen from his middle, as shares of his height.</summary>
     private static readonly (float Right, float Up)[] Medals = [(0, 0.5f), (0.24f, 0.42f), (-0.24f, 0.42f), (0, 0.25f)];
@@ -64,10 +67,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims;
+    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil;
     private int worn, shaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1, barShaken;
-    private bool isAiming, hasRoom, isAground, hasMissed, hasBar, fliesBack;
+    private bool isAiming, hasRoom, isAground, hasMissed, wantsBar, hasBar, fliesBack;
 
     public override bool IsThere => true;
 
@@ -78,7 +81,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override float Waits => 90;
 
     protected override string? Tip =>
-        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? "TurnBehindHisBar" : worn == 0 ? "" : null;
+        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? Since < gloatsUntil ? "" : "TurnBehindHisBar" : worn == 0 ? "" : null;
 
     public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
@@ -168,11 +171,23 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (AISkillHandler.GetNode(RedLane) is not { } row)
             return;
         if (isAground)
+        {
             GetUp();
+            GatherHimself();
+            return;
+        }
+
         if (!hasBar && (Guest.hpPercent < TakesBarAt || swoops >= Swoops))
         {
-            TakeBar();
-            until = Since + WordsSeconds;
+            if (wantsBar || Mind.HasJustHadStage)
+            {
+                TakeBar();
+                until = gloatsUntil = Since + BarWords;
+                return;
+            }
+
+            wantsBar = true;
+            GatherHimself();
             return;
         }
 
@@ -199,6 +214,13 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         fliesBack = swoops % 3 == 2;
         TakeAim(row, hero, hasRoom ? AimsAfterLeap : AimSeconds);
+    }
+
+    /// <summary>For a moment there is nobody but him; what he does next comes then.</summary>
+    private void GatherHimself()
+    {
+        Mind.TakeStage();
+        until = Since + Boss_AI.StageSeconds;
     }
 
     private void GetUp()
@@ -349,7 +371,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         var (right, up) = Medals[Math.Min(worn, Medals.Length - 1)];
         if (FightTouch._instance.Alive()?.Take(() => On(right, up)) != true)
             return false;
-        (worn, shaken) = (worn + 1, 0);
+        (worn, shaken, keepsUntil) = (worn + 1, 0, Since + Keeps);
         return true;
     }
 
@@ -371,7 +393,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         hasBar = true;
         Pose("victory");
         GameLibrary.bossBlood.Alive()?.Take(() => Bar);
-        Mind.Speak(words[5], WordsSeconds);
+        Mind.Speak(words[5], BarWords);
     }
 
     /// <summary>Where he has his bar, or it him.</summary>
@@ -412,7 +434,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (worn > 0 && shaken >= HoldsOn)
+        if (worn > 0 && shaken >= HoldsOn && (isAground || Since > keepsUntil))
         {
             Return();
             Charge(ThingCosts + (isAground ? SpillCosts : 0));

@@ -67,6 +67,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     public override bool IsTrick => true;
 
+    public override bool IsFelt => true;
+
     /// <summary>They dance, too, and each blow is one of them.</summary>
     public override string InDance => "BellStrike";
 

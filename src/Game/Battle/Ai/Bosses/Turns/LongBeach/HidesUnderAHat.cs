@@ -23,7 +23,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, SecondSwap = 0.66f;
 
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
-    private const float FindCosts = 0.06f, OpensBy = 0.2f, IsUpAgain = 0.1f;
+    private const float FindCosts = 0.06f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
 
     /// <summary>One is at a hat from so near on, wherever a sword would reach it, also from behind; its ring says which.</summary>
     private const float Reach = 2.5f, RingSize = 1.5f, OverGround = 0.06f;

@@ -166,9 +166,10 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private void Teeter()
     {
-        if (!Mind.IsLyingOpen && !isTeetering)
+        var teeters = Mind.IsLyingOpen && !Mind.IsGettingUp;
+        if (!teeters && !isTeetering)
             return;
-        isTeetering = Mind.IsLyingOpen;
+        isTeetering = teeters;
         var fresh = Math.Max(0, 1 - (Time.Seconds - struckAt) / StruckSeconds);
         Mind.Roll(Maths.Towards(TeetersPace * Time.Seconds % 360), isTeetering ? Teeters + Further * fresh : 0);
     }
