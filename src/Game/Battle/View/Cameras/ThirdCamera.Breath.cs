@@ -104,5 +104,5 @@ public sealed partial class ThirdCamera
     /// <summary>Where one looks.</summary>
     private Vector3 Watched(SceneObject player) => Watched(player, theTwo, Breath);
 
-    private Vector3 Watched(SceneObject player, Vector3 middle, float near) => Vector3.Lerp(player.Position + room, middle, ToTheTwo * near) + new Vector3(0, _heightOfSet + Lifted * near, 0);
+    private Vector3 Watched(SceneObject player, Vector3 middle, float near) => player.Position + room * (1 - near * (HasBoss ? NearerBeforeBoss : Nearer)) + new Vector3(0, _heightOfSet + Lifted * near, 0);
 }
