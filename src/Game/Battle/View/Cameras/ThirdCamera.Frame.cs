@@ -29,7 +29,7 @@ public sealed partial class ThirdCamera
     private const float Closely = 0.03f;
 
     /// <summary>The spring takes so long, less after somebody who flies off, and so far one sees ahead.</summary>
-    private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 0.8f, GuestsAhead = 0.3f;
+    private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 0.8f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
@@ -244,7 +244,7 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
-            var ahead = guestsPace.Way * GuestsAhead;
+            var ahead = guestsPace.Way * SpringSeconds;
             if (turn?.GoesRound is { } round)
             {
                 // The hero stays in the middle, wherever he is.
@@ -293,7 +293,7 @@ public sealed partial class ThirdCamera
     /// </summary>
     private void KeepInPicture(SceneObject player)
     {
-        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f, forGuest = 0.65f;
+        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f, forGuest = 0.8f;
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos((_angle + steep) * Maths.Radians), HalfHeight);
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
         if (Way(FootOf(player)) is not { Z: > 0 } hero)
