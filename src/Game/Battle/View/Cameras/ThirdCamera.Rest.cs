@@ -29,14 +29,15 @@ public sealed partial class ThirdCamera
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
         var (hero, eye) = (FootOf(player) - player.Position, best);
         var isDodging = player.GetComponent<CharacterState>().Alive() is { } own && EffectBossWarn.IsMarkedFor(own, player.Position);
-        if (resting is var (last, held) && Time.Frame > cutUntil)
+        if (resting is var (last, held) && Time.Frame > cutUntil && (last - player.Position).Length() < Near)
         {
             eye = last - player.Position + Vector3.UnitY * _heightOfSet - ahead * (held / half);
-            var (far, least) = (Vector3.Dot(hero - eye, ahead), Vector3.Dot(hero - best, ahead));
+            var (now, least) = (Vector3.Dot(hero - eye, ahead), Math.Max(1, Vector3.Dot(hero - best, ahead)));
+            var far = Math.Max(now, least / 2); // whoever leaps may be beside the eye for a moment
             if (least * Roomy > far)
                 neededAt = Time.Seconds;
             var wanted = Math.Clamp(least, isDodging || Time.Seconds < neededAt + StaysWide ? far : Math.Min(far * (1 - Nears * Time.Delta), least * TooWide), far * (1 + StepsBack * Time.Delta));
-            eye += ahead * (far - wanted);
+            eye += ahead * (now - wanted);
         }
 
         if (!isDodging)
