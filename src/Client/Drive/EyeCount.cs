@@ -12,7 +12,10 @@ internal sealed class EyeCount
 
     private readonly List<float> speeds = [], jerks = [];
     private readonly SortedDictionary<string, (int Out, int Of)> named = [];
-    private Vector3 eyeAt, pace;
+    private readonly Dictionary<string, (float Way, float Seconds)> wandered = [];
+    private Vector3 eyeAt, pace, stoodAt;
+    private Vector2 seenAt;
+    private float size;
     private float lookedAt;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
@@ -23,6 +26,7 @@ internal sealed class EyeCount
             return;
         }
 
+        Wander(camera, hero);
         Move(camera);
         if (scene.Beckons.Alive() is { } goal)
             Note("goal", camera.ToViewport(goal.Position) is var at && SightCount.IsFree(new(at.X, at.Y)));
@@ -40,6 +44,35 @@ internal sealed class EyeCount
             Note("crowd", crowd.Count(foe => IsWhole(foe, camera)) * 4 >= crowd.Count * 3);
         else if (hero.attackTarget.Alive() is { isDie: false } target)
             Note("target", IsWhole(target, camera));
+    }
+
+    /// <summary>
+    /// How far the hero's place in the picture goes, as shares of its height, and how much larger or smaller they get. Whoever walks goes through a picture that stands, or stays in one that comes along: what is
+    /// neither of these is the eye's own doing.
+    /// </summary>
+    private void Wander(Camera camera, CharacterState hero)
+    {
+        var (foot, high) = (ThirdCamera.FootOf(hero.Object), SightCount.HeightOf(hero, camera));
+        var (here, ground, seconds) = (Seen(foot), Seen(stoodAt), Time.RealSeconds - lookedAt);
+        if (lookedAt > 0 && seconds > 0)
+        {
+            var (own, slid) = ((here - seenAt).Length(), (ground - seenAt).Length());
+            Add("place", own);
+            Add("for nothing", Math.Min(own, slid));
+            Add("size", Math.Abs(MathF.Log(high / size)));
+            if (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+                Add("ground on red", slid);
+        }
+
+        (seenAt, stoodAt, size) = (here, foot, high);
+
+        Vector2 Seen(Vector3 place) => camera.ToViewport(place) is var at ? new Vector2(at.X * Input.ScreenWidth / Input.ScreenHeight, at.Y) : default;
+
+        void Add(string what, float way)
+        {
+            var (before, of) = wandered.GetValueOrDefault(what);
+            wandered[what] = (before + way, of + seconds);
+        }
     }
 
     private void Move(Camera camera)
@@ -71,5 +104,5 @@ internal sealed class EyeCount
     private static bool IsWhole(CharacterState unit, Camera camera) => CrowdCount.BoxOf(unit, camera) is var (low, high, _) && SightCount.IsFree(low) && SightCount.IsFree(high);
 
     public override string ToString() =>
-        $"not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}";
+        $"the hero wanders in the picture, a second: {string.Join(", ", wandered.Select(static one => $"{one.Key} {one.Value.Way / one.Value.Seconds:P0}"))}; not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}";
 }

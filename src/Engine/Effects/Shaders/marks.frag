@@ -1,5 +1,5 @@
 // Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
-// Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe. Over bodies that hide it only the edge is seen, as a line.
+// Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe. Over bodies that hide it one sees the edge, as a line, and that step.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
@@ -27,11 +27,11 @@ void main()
     float pixel = max(fwidth(edge), 0.002);
     float ink = within(edge - max(0.02, pixel), pixel);
     float door = way.z * (1.0 - smoothstep(0.25, 1.1, length(way.xy)));
-    float mat = red.w == 0.0 || red.w == 2.0 ? 0.0 : within(max(edge - 0.42 * sqrt(door), spot.z), pixel) * (1.0 - now.z);
+    float mat = red.w == 0.0 ? 0.0 : within(max(edge - 0.42 * sqrt(door), spot.z), pixel) * (1.0 - now.z);
     if (max(ink, mat) <= 0.0)
         discard;
     float all = within(edge, pixel);
-    float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
+    float rim = within(-edge - max(red.w == 2.0 ? 0.075 : 0.045, pixel * 2.0), pixel);
     vec3 line = mix(clear, out_of_it, min(door * 1.6, 1.0));
     float front = shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y);
     float full = within(front, pixel);
@@ -41,7 +41,8 @@ void main()
         discard;
     if (red.w == 2.0)
     {
-        result = vec4(mix(red.rgb, line, 0.7), 1.0) * (all * rim * (1.0 - now.z) * 0.75);
+        float out_there = mat * (1.0 - all);
+        result = vec4(mix(mix(red.rgb, line, 0.6), out_of_it, out_there), 1.0) * (max(all * rim * 0.9, out_there * 0.5) * (1.0 - now.z));
         return;
     }
 

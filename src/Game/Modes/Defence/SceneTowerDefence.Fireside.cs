@@ -87,6 +87,9 @@ public sealed partial class SceneTowerDefence
     private ModelRenderer? fireLooks;
     private float nextSmoke, nextPoke, nextBlow, nextShout;
 
+    /// <summary>Who has struck it last: where one is called to them, one sees them, or is led there.</summary>
+    private (CharacterState? By, float Until) atIt;
+
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
 
@@ -137,6 +140,8 @@ public sealed partial class SceneTowerDefence
                 return null;
             if (lamp != null && (lamp.IsWorth || !lamp.IsReady))
                 return lamp.IsWorth ? lamp.Object : null;
+            if (atIt.By.Alive() is { isDie: false } by && by.IsStanding() && Time.Seconds < atIt.Until && !BattleUtil.IsInView(by.Object.Position))
+                return by.Object;
             var place = hero.Object.Position;
             var next = Nearest(place) ?? Camp.Alive()?.Object;
             return next == null || BattleUtil.ReachPos(next.Position, place, SeesIt) ? null : next;
@@ -340,7 +345,11 @@ public sealed partial class SceneTowerDefence
 
         var isSeen = BattleUtil.ReachPos(hero.Object.Position, fire.Object.Position, SeesIt);
         if (areAtIt && (lamp == null || lamp.IsReady && !lamp.IsWorth)) // else its beam is the answer, and the line asks for that already
+        {
             DeedLine.Call(TI18N.GetLang(kept!.Eaten), IsEatenFor);
+            atIt = (by, Time.Seconds + IsEatenFor);
+        }
+
         Take(fire, isSeen ? BlowCosts : UnseenCosts);
     }
 

@@ -9,8 +9,8 @@ public sealed partial class ThirdCamera
     /// <summary>The share of the way to the fight by which the picture comes nearer, and before a boss, of whom one has to see all.</summary>
     private const float Nearer = 0.28f, NearerBeforeBoss = 0.17f;
 
-    /// <summary>So far it turns from the middle of the fight to that between the hero and whom they strike, who may be so far away, and so soon. What they lift has room above.</summary>
-    private const float ToTheTwo = 0.8f, TwoApart = 4.5f, ToTheTwoSeconds = 0.15f, Lifted = 0.25f;
+    /// <summary>What they lift has room above.</summary>
+    private const float Lifted = 0.25f;
 
     /// <summary>By these steps it comes less near, until hero, boss and whom they strike have room, and so soon it makes that room.</summary>
     private const float LessNear = 0.25f, LessNearSeconds = 0.3f;
@@ -33,7 +33,6 @@ public sealed partial class ThirdCamera
 
     private float breath, nearest, letsGoAt;
     private bool isGreat, hasLanded, shines;
-    private Vector3 theTwo, theTwoPace;
 
     /// <summary>The player's hero holds a light, and goes on holding it.</summary>
     internal bool IsShining => isGreat && shines;
@@ -60,19 +59,12 @@ public sealed partial class ThirdCamera
             (letsGoAt, hasLanded, shines, greatOnes) = (Time.Seconds + Longest, false, false, greatOnes + 1);
         var isNear = isGreat && Time.Seconds < letsGoAt;
         breath = Time.Frame <= cutUntil ? 0 : Maths.MoveTowards(breath, isNear ? 1 : 0, Time.Delta / (isNear ? BreathesIn : BreathesOut));
-
-        // Who leaps to somebody is there at once: the picture isn't.
-        var way = player.GetComponent<CharacterState>().Alive()?.attackTarget.Alive() is { } target ? BattleUtil.Flat(target.Object.Position - player.Position) : Vector3.Zero;
-        var middle = player.Position + way * (Math.Min(1, TwoApart / Math.Max(way.Length(), 0.01f)) / 2);
-        if (breath == 0)
-            (theTwo, theTwoPace) = (middle, Vector3.Zero);
-        theTwo = Maths.SmoothDamp(theTwo, middle, ref theTwoPace, ToTheTwoSeconds, Time.Delta);
         if (isNear)
-            nearest = Maths.MoveTowards(breath == 0 ? 1 : nearest, NearestForAll(player, middle), breath == 0 ? 1 : Time.Delta / LessNearSeconds);
+            nearest = Maths.MoveTowards(breath == 0 ? 1 : nearest, NearestForAll(player), breath == 0 ? 1 : Time.Delta / LessNearSeconds);
     }
 
     /// <summary>How near the picture may come without losing the hero, a boss, or whom the hero strikes: who shoots stands far from them.</summary>
-    private float NearestForAll(SceneObject player, Vector3 middle)
+    private float NearestForAll(SceneObject player)
     {
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && (FootOf(guest.Object) - player.Position).Length() < BossNear ? guest.Object : null;
         var struck = player.GetComponent<CharacterState>().Alive()?.attackTarget.Alive()?.Object;
@@ -85,7 +77,7 @@ public sealed partial class ThirdCamera
         {
             if (one == null)
                 return true;
-            var (watched, half) = (Watched(player, middle, share), HalfHeight);
+            var (watched, half) = (Watched(player, share), HalfHeight);
             var eye = Goal(watched, overHills, share);
             var forward = Vector3.Normalize(watched - eye);
             var right = Maths.RightOf(forward with { Y = 0 });
@@ -101,8 +93,8 @@ public sealed partial class ThirdCamera
     /// <summary>How much light the place has at most.</summary>
     private float LightOfBreath => Maths.Lerp(1, !isGreat ? 1 : shines ? DimAsItShines : !hasLanded && Time.Seconds < letsGoAt ? DimInBreath : 1, greatOnes > 1 ? NextTimes : 1);
 
-    /// <summary>Where one looks.</summary>
-    private Vector3 Watched(SceneObject player) => Watched(player, theTwo, Breath);
+    /// <summary>Where one looks: the hero grows where they stand.</summary>
+    private Vector3 Watched(SceneObject player) => Watched(player, Breath);
 
-    private Vector3 Watched(SceneObject player, Vector3 middle, float near) => Vector3.Lerp(player.Position + room, middle, ToTheTwo * near) + new Vector3(0, _heightOfSet + Lifted * near, 0);
+    private Vector3 Watched(SceneObject player, float near) => player.Position + room * (1 - near * (HasBoss ? NearerBeforeBoss : Nearer)) + new Vector3(0, _heightOfSet + Lifted * near, 0);
 }

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // A fight is filmed as a talk between two is. The hero and the one thing that this moment is about stand around the middle of what panels and buttons leave free, as large as both have room. Then others join them, as long as that costs hardly any size.
-// Everybody has room where they are and where they are about to be, so that the picture sets off before they do. It rests while another one would hardly be better, and then a single spring takes it there.
+// Everybody has room where they are and where they are about to be, so that the picture sets off before they do. It rests as long as all of them are in it (`Rest`), and then a single spring takes it on.
 public sealed partial class ThirdCamera
 {
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
@@ -28,11 +28,8 @@ public sealed partial class ThirdCamera
     /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
     private const float Closely = 0.03f;
 
-    /// <summary>The picture rests while it is no further than this from the best one, and no more than this too far away.</summary>
-    private const float Slack = 0.25f, SlackBack = 0.4f;
-
     /// <summary>The spring takes so long, less after somebody who flies off, and so far one sees ahead.</summary>
-    private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 1.5f;
+    private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 0.8f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
@@ -69,9 +66,6 @@ public sealed partial class ThirdCamera
 
     private Pace herosPace, guestsPace;
     private float guestsHead;
-
-    /// <summary>The picture that the spring goes to: where one looks, and from how far away.</summary>
-    private (Vector3 Place, float Far)? resting;
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
@@ -115,18 +109,9 @@ public sealed partial class ThirdCamera
         herosPace.Follow(player.Position);
         FindCast(player, foes);
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
-        var (place, far) = Compose(player, (_angle + above) * Maths.Radians);
-        place += player.Position;
-        if (resting is var (last, held) && Time.Frame > cutUntil)
-        {
-            if ((last - place).Length() < Slack)
-                place = last;
-            if (held - far is > 0 and < SlackBack)
-                far = held;
-        }
-
-        resting = (place, far);
-        Go(place - player.Position, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
+        var up = (_angle + above) * Maths.Radians;
+        var (place, far) = Rest(player, Compose(player, up), up);
+        Go(place, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
         if (Time.Frame > cutUntil)
             KeepInPicture(player);
     }
@@ -142,8 +127,8 @@ public sealed partial class ThirdCamera
         m_Camera.FieldOfView = Time.Frame <= cutUntil ? goal : Maths.SmoothDamp(m_Camera.FieldOfView, goal, ref lensPace, SpringSeconds, Time.Delta);
     }
 
-    /// <summary>The best picture: where one looks, seen from the hero, and from how far away.</summary>
-    private (Vector3 Place, float Far) Compose(SceneObject player, float up)
+    /// <summary>From where one has the best picture, seen from the hero.</summary>
+    private Vector3 Compose(SceneObject player, float up)
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
@@ -151,6 +136,7 @@ public sealed partial class ThirdCamera
         corners.Clear();
         Add(hero, HerosHeight / 2, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
+        musts = corners.Count;
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Red ? farthest
@@ -170,6 +156,8 @@ public sealed partial class ThirdCamera
                 if (Eye() is var wider && Depth(wider) <= most)
                 {
                     eye = wider;
+                    if (part <= Part.Red)
+                        musts = corners.Count;
                     return true;
                 }
 
@@ -178,8 +166,7 @@ public sealed partial class ThirdCamera
             }
         }
 
-        var far = (eye.Y - _heightOfSet) / sin;
-        return ((eye + ahead * far) with { Y = 0 }, Math.Max(far, nearest));
+        return eye - ahead * Math.Max(nearest - Depth(eye), 0);
 
         Vector3 Eye() => Framing.Eye(corners, ahead, top, wide * FreeAside, half * FreeAbove, half * FreeBelow);
 
@@ -258,6 +245,15 @@ public sealed partial class ThirdCamera
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
             var ahead = guestsPace.Way * SpringSeconds;
+            if (turn?.GoesRound is { } round)
+            {
+                // The hero stays in the middle, wherever he is.
+                Want(Part.Guest, player.Position - IntoPicture * round, round + half, 0);
+                Want(Part.Guest, player.Position + IntoPicture * round, round + half, height * 0.8f); // he lies in the air
+                Company();
+                return;
+            }
+
             if (BodyOf(guest.Object) is { } body)
             {
                 var eyes = body.SeenEyes.At;
@@ -278,10 +274,15 @@ public sealed partial class ThirdCamera
                 Want(Part.Guest, place, half, height);
             }
 
-            if (turn?.ReachesTo is { } end)
-                Want(Part.Guest, end, 0, height);
-            foreach (var one in turn?.Company ?? [])
-                Want(Part.Crowd, FootOf(one), HalfOf(one), HeightOf(one));
+            Company();
+
+            void Company()
+            {
+                if (turn?.ReachesTo is { } end)
+                    Want(Part.Guest, end, 0, height);
+                foreach (var one in turn?.Company ?? [])
+                    Want(Part.Crowd, FootOf(one), HalfOf(one), HeightOf(one));
+            }
         }
 
         void Want(Part part, Vector3 foot, float half, float height) => cast.Add((part, (foot - player.Position).Length(), foot - player.Position, half, height));
@@ -292,7 +293,7 @@ public sealed partial class ThirdCamera
     /// </summary>
     private void KeepInPicture(SceneObject player)
     {
-        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f;
+        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f, forGuest = 0.8f;
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos((_angle + steep) * Maths.Radians), HalfHeight);
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
         if (Way(FootOf(player)) is not { Z: > 0 } hero)
@@ -300,10 +301,11 @@ public sealed partial class ThirdCamera
         var wide = (float)Input.ScreenWidth / Input.ScreenHeight;
         var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos, 0);
         var (own, off) = (Vector2.Clamp(Vector2.Zero, low, high), Vector2.Zero);
-        if (SeenGuest is { } guest && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
+        if (SeenGuest is { } guest && guest.GetComponent<Boss_AI>().Alive() is not { Turn.GoesRound: not null } && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
         {
             var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos, HalfOf(guest.Object));
-            off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), low, high) - own;
+            (low, high) = Free(hero, FreeAside * forGuest, FreeAbove, HeightOf(player) * cos, 0);
+            off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), Vector2.Min(low, own), Vector2.Max(high, own)) - own;
         }
 
         off = own * (1 - MathF.Exp(-Time.Delta / seconds)) + off * (1 - MathF.Exp(-Time.Delta / guestsSeconds));

@@ -98,13 +98,17 @@ public sealed class ArrowSetting : Component
     /// <summary>Where a gap or a guest lies between them it leads round that.</summary>
     private Vector3 WayTo(Vector3 goal, Vector3 from)
     {
-        const float sees = 5, room = 2, underHim = 1;
+        const float sees = 5, room = 2, underHim = 1, mostAside = 40;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && !SceneBaseManager.IsCarried(guest.Object) && !BattleUtil.ReachPos(guest.Object.Position, goal, underHim) && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
         {
             var (to, way) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(whole));
             var (along, aside) = (Vector3.Dot(to, way), Vector3.Dot(to, Maths.RightOf(way)));
             if (along > 0 && along < whole.Length() - room / 2 && MathF.Abs(aside) < room) // what is right at him is where he is
-                goal = guest.Object.Position - Maths.RightOf(way) * (aside < 0 ? -room : room);
+            {
+                // Right beside him that would be another way altogether: one trusts one's eyes, and runs to what one sees.
+                var (there, round) = (Maths.Bearing(way), Maths.Bearing(BattleUtil.Flat(guest.Object.Position - Maths.RightOf(way) * (aside < 0 ? -room : room) - from)));
+                goal = from + Maths.Towards(there + Math.Clamp(Maths.DeltaAngle(there, round), -mostAside, mostAside), whole.Length());
+            }
         }
 
         var straight = goal - from;

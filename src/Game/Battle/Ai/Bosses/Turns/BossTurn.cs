@@ -151,6 +151,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>At what they pull, if they do.</summary>
     public virtual Vector3? PulledBy(SceneObject who) => null;
 
+    /// <summary>How far from the player's hero he goes round them, if he does: the picture stays with them, not with him.</summary>
+    public virtual float? GoesRound => null;
+
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 

@@ -26,7 +26,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
-    private const float RingSize = 2.2f, OverWater = 0.3f, WordsSeconds = 2;
+    private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2;
 
     /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
     private const float StaysSeconds = 0.25f;
@@ -70,7 +70,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.PutUp(Middle);
         Say("FerriesHopOn", 2 * WordsSeconds);
         calledAt = Time.Seconds;
-        boards = Show(Signs.Thing, Middle + Vector3.UnitY * OverWater, RingSize);
+        boards = Show(Signs.Thing, Middle + Vector3.UnitY * OverWater, RoundHim); // one sees it around him
         waiting.AddRange(Friends);
         shell = SceneBaseManager.instance.Alive()?.Object.GetComponentsBelow<Plaything>().MinBy(thing => Between(thing.Object.Position, Middle))?.Object;
         ShowShell(false); // it has done its part, and stands where he wants to go

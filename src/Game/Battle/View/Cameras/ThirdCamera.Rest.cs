@@ -1,0 +1,72 @@
+using System.Numerics;
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// One picture holds for as long as it can: the hero stays where one's eye has left them. It only moves as far as it must for all who have room to be in it, and for the hero to be around its middle; it steps back at once, and comes nearer again slowly. While the hero is on red ground it only moves for what the moment is about.
+public sealed partial class ThirdCamera
+{
+    /// <summary>The hero is within this share of what is free, to both sides, up and down, where others leave them that room; also where they will be so soon.</summary>
+    private const float HerosPlace = 0.34f, Soon = 0.2f;
+
+    /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long.</summary>
+    private const float Roomy = 1.06f, Nears = 0.22f, StepsBack = 3, StaysWide = 0.5f, TooWide = 1.3f;
+
+    /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
+    private (Vector3 Place, float Half)? resting;
+
+    /// <summary>When all of it was last needed.</summary>
+    private float neededAt;
+
+    /// <summary>So many of the corners, the first ones, belong to what the moment is about.</summary>
+    private int musts;
+
+    /// <summary>Where one looks, seen from the hero, and from how far away.</summary>
+    /// <param name="best">From where one would look if there had been no picture before this one.</param>
+    private (Vector3 Place, float Far) Rest(SceneObject player, Vector3 best, float up)
+    {
+        var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
+        var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
+        var (hero, eye) = (FootOf(player) - player.Position, best);
+        var isDodging = player.GetComponent<CharacterState>().Alive() is { } own && EffectBossWarn.IsMarkedFor(own, player.Position);
+        if (resting is var (last, held) && Time.Frame > cutUntil && (last - player.Position).Length() < Near)
+        {
+            eye = last - player.Position + Vector3.UnitY * _heightOfSet - ahead * (held / half);
+            var (now, least) = (Vector3.Dot(hero - eye, ahead), Math.Max(1, Vector3.Dot(hero - best, ahead)));
+            var far = Math.Max(now, least / 2); // whoever leaps may be beside the eye for a moment
+            if (least * Roomy > far)
+                neededAt = Time.Seconds;
+            var wanted = Math.Clamp(least, isDodging || Time.Seconds < neededAt + StaysWide ? far : Math.Min(far * (1 - Nears * Time.Delta), least * TooWide), far * (1 + StepsBack * Time.Delta));
+            eye += ahead * (now - wanted);
+        }
+
+        if (!isDodging)
+        {
+            var soon = hero + herosPace.Way * Soon;
+            Shift([soon, soon + Vector3.UnitY * HerosHeight], HerosPlace);
+        }
+
+        Shift(isDodging ? corners[..musts] : corners, 1);
+        var away = (eye.Y - _heightOfSet) / sin;
+        var place = (eye + ahead * away) with { Y = 0 };
+        resting = (player.Position + place, away * half);
+        return (place, away);
+
+        // No further than it takes to see all of these within so much of what is free.
+        void Shift(List<Vector3> seen, float share)
+        {
+            var (wide, above, below) = (half * FreeAside * share * Input.ScreenWidth / Input.ScreenHeight, half * FreeAbove * share, half * FreeBelow * share);
+            var (low, high) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
+            foreach (var corner in seen)
+            {
+                var way = corner - eye;
+                var (at, z) = (new Vector2(Vector3.Dot(way, right), Vector3.Dot(way, top)), Vector3.Dot(way, ahead));
+                (low, high) = (Vector2.Max(low, at - new Vector2(wide, above) * z), Vector2.Min(high, at + new Vector2(wide, below) * z));
+            }
+
+            eye += right * Within(low.X, high.X) + top * Within(low.Y, high.Y);
+        }
+
+        static float Within(float least, float most) => least > most ? (least + most) / 2 : Math.Clamp(0, least, most);
+    }
+}
