@@ -46,7 +46,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float RingSize = 2.5f;
 
     /// <summary>Most of the lamp's light is in there: around it is dusk.</summary>
-    private const float Dusk = 0.35f;
+    private const float Dusk = 0.12f;
 
     private const float PatchSize = 1.3f, OverGround = 0.05f, WordsSeconds = 1.7f;
 
