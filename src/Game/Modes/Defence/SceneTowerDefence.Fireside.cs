@@ -20,7 +20,7 @@ public sealed partial class SceneTowerDefence
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
     /// <summary>It shines so far on whoever is near, from so high.</summary>
-    private const float ShinesFar = 7, ShinesFrom = 2.2f, Shines = 4;
+    private const float ShinesFar = 7, ShinesFrom = 2.2f, Shines = 2.8f;
 
     private static readonly Colour Warm = new(1, 0.7f, 0.34f);
 

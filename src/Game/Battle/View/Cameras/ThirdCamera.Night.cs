@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>What is left of sun and sky in the darkest night: heroes and foes are still seen in it.</summary>
-    private static readonly Vector3 Moon = new(0.24f, 0.28f, 0.46f), NightSky = new(0.1f, 0.13f, 0.32f), NightGround = new(0.06f, 0.06f, 0.15f), NightHaze = new(0.05f, 0.07f, 0.2f);
+    private static readonly Vector3 Moon = new(0.15f, 0.18f, 0.34f), NightSky = new(0.07f, 0.1f, 0.25f), NightGround = new(0.05f, 0.05f, 0.12f), NightHaze = new(0.05f, 0.07f, 0.2f);
 
     /// <summary>It falls quickly, and light comes back at once.</summary>
     private const float Falls = 0.45f, Dawns = 0.2f;
