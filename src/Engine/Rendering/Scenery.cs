@@ -21,6 +21,9 @@ public sealed class Scenery
     /// <summary>The light that all cameras see by. The place that was shown last brings its own; code may change it.</summary>
     public LightSetup Light { get; set; } = new();
 
+    /// <summary>How bright those lamps are that belong to places: below 1 somebody has taken their light away.</summary>
+    public float LampsOfPlaces { get; set; } = 1;
+
     /// <summary>Off: the distance is as clear as what is near.</summary>
     public bool HasFog { get; set; } = true;
 
@@ -172,8 +175,13 @@ public sealed class Scenery
                 EffectBrush.AddLamps(player.Effect!, player.Age, player, into);
         }
 
+        if (LampsOfPlaces == 0)
+            return;
         foreach (var place in Places)
-            into.AddRange(place.Lamps);
+        {
+            foreach (var lamp in place.Lamps)
+                into.Add(lamp with { Colour = lamp.Colour * LampsOfPlaces });
+        }
     }
 
     /// <summary>Whether a ball of a unit's size at an object is in the picture of any camera.</summary>

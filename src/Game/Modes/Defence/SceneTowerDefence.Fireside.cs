@@ -19,6 +19,11 @@ public sealed partial class SceneTowerDefence
     /// <summary>Each blow costs it such a share of its health, whoever strikes, and more behind the player's back; whoever comes then gives back so much.</summary>
     private const float BlowCosts = 0.05f, UnseenCosts = 0.08f, ComesInTime = 0.04f;
 
+    /// <summary>It shines so far on whoever is near, from so high.</summary>
+    private const float ShinesFar = 7, ShinesFrom = 2.2f, Shines = 2.8f;
+
+    private static readonly Colour Warm = new(1, 0.7f, 0.34f);
+
     /// <summary>However many strike it, one blow in so many seconds counts: one can still come. Somebody at the fire shouts, at most so often.</summary>
     private const float BetweenBlows = 0.5f, BetweenShouts = 6, ShoutSeconds = 1.6f;
 
@@ -31,8 +36,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>One is told that it is struck from so far away: nearer one sees it.</summary>
     private const float FarFromFire = 4.5f;
 
-    /// <summary>The less is left of it, the lower and darker it burns, and once so much is gone it smokes, more and more often.</summary>
-    private const float LeastFire = 0.3f, Darkest = 0.35f, Flickers = 0.14f, SmokesBelow = 0.85f, SmokeEvery = 0.25f, SmokeSeconds = 2;
+    /// <summary>The less is left of it, the lower and darker it burns, and the darker is all around it; once so much is gone it smokes, more and more often.</summary>
+    private const float WithoutIt = 0.9f, LeastFire = 0.3f, Darkest = 0.35f, Flickers = 0.14f, SmokesBelow = 0.85f, SmokeEvery = 0.25f, SmokeSeconds = 2;
 
     private const string Smoke = "Effect/Prefabs/Item/smoulder";
 
@@ -85,6 +90,7 @@ public sealed partial class SceneTowerDefence
     private TurningLamp? lamp;
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
+    private LampLight? fireLight;
     private float nextSmoke, nextPoke, nextBlow, nextShout;
 
     /// <summary>Who has struck it last: where one is called to them, one sees them, or is led there.</summary>
@@ -213,6 +219,8 @@ public sealed partial class SceneTowerDefence
                 flames = new SceneObject("Flames", looks).LookLike(burns);
         }
 
+        fireLight = new SceneObject("Light", Object) { Position = fire + Vector3.UnitY * ShinesFrom }.AddComponent<LampLight>();
+        (fireLight.Colour, fireLight.Reach) = (Warm, ShinesFar);
         var step = fire - Vector3.UnitZ * TeamBefore - PostOf(0);
         heroPosList = [.. heroPosList.Select(place => place + step)];
         for (var i = 0; i < mCurHero.Count; i++)
@@ -364,6 +372,9 @@ public sealed partial class SceneTowerDefence
     private void ShowState(float health)
     {
         var light = Darkest + (1 - Darkest) * health;
+        if (!isFinish)
+            ThirdCamera.LetNightFall(WithoutIt * (1 - health));
+        fireLight!.Strength = Shines * health * Scenery.Current.LampsOfPlaces * (flames != null ? 1 + Flickers * MathF.Sin(Time.Seconds * 7) * MathF.Sin(Time.Seconds * 4.1f) : 1);
         if (flames != null)
             flames.LocalScale = new Vector3(1, 1 + Flickers * MathF.Sin(Time.Seconds * 9) * MathF.Sin(Time.Seconds * 5.3f), 1) * (LeastFire + (1 - LeastFire) * health);
         foreach (var looks in (ModelRenderer?[])[fireLooks, flames.Alive()?.GetComponent<ModelRenderer>()])

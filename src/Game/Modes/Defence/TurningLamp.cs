@@ -12,6 +12,9 @@ internal sealed class TurningLamp : Component
     /// <summary>So long it takes to go round, and its beam reaches so far, and is so much longer than one that stands still.</summary>
     private const float Round = 2, Reach = 7, Longer = 2;
 
+    /// <summary>Most of its light falls so far along it. It begins so many degrees before the first whom it will meet, and around it is night.</summary>
+    private const float Falls = 2.2f, Before = 25, Night = 0.6f;
+
     /// <summary>First one sees who comes, and hears what they want.</summary>
     private const float ShowsThem = 2;
 
@@ -45,6 +48,7 @@ internal sealed class TurningLamp : Component
     {
         var made = new SceneObject("Lamp", scene.Object) { Position = place }.AddComponent<TurningLamp>();
         (made.scene, made.beam) = (scene, LampBeam.Show(made.Object, place, Longer));
+        LampBeam.Light(new SceneObject("Light", made.beam) { LocalPosition = new Vector3(0, 0, Falls) });
         made.beam.Active = false;
         return made;
     }
@@ -72,13 +76,20 @@ internal sealed class TurningLamp : Component
 
         if (isSpent || !IsReady || !Reached.Any())
             return;
-        (isSpent, hero, turned, begins) = (true, steered, 0, MathF.Atan2(steered.Object.Position.X - Object.Position.X, steered.Object.Position.Z - Object.Position.Z));
+        (isSpent, hero, turned, begins) = (true, steered, 0, (FirstBearing() - Before) * Maths.Radians);
         beam.Active = true;
         holdUntil = 0;
         met.Clear();
         Turned?.Invoke();
         FightSounds.Tell("flare-up", steered);
         ThirdCamera.Shake(1);
+    }
+
+    /// <summary>Where the widest gap between them ends, as the beam goes: what one has set off is seen at once.</summary>
+    private float FirstBearing()
+    {
+        var all = Reached.Select(one => Maths.Bearing(BattleUtil.Flat(one.Object.Position - Object.Position))).Order().ToArray();
+        return all[Enumerable.Range(0, all.Length).MaxBy(n => n > 0 ? all[n] - all[n - 1] : all[0] + 360 - all[^1])];
     }
 
     /// <summary>Neither a step nor a leap leads whoever steers into it.</summary>
@@ -104,6 +115,7 @@ internal sealed class TurningLamp : Component
         turned = Math.Min(1, turned + Time.Delta / Round);
         var way = Side(turned);
         beam.LookAt(beam.Position + way);
+        ThirdCamera.LetNightFall(Night, Maths.Bearing(-way));
         foreach (var one in Reached.ToArray())
         {
             var angle = MathF.Atan2(one.Object.Position.X - Object.Position.X, one.Object.Position.Z - Object.Position.Z) - begins;

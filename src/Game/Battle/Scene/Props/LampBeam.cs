@@ -8,7 +8,12 @@ internal static class LampBeam
 {
     /// <summary>The glass is so high, and so much of the beam covers what is behind it.</summary>
     private const float High = 1.15f;
-    private const float Clear = 0.5f;
+    private const float Clear = 0.6f;
+
+    /// <summary>It falls on whom it meets: so far around where it lies.</summary>
+    private const float Around = 3.4f, Bright = 4;
+
+    private static readonly Colour Yellow = new(1, 0.8f, 0.3f);
 
     /// <param name="longer">Where it falls further from the lamp than it is made for, 3.2 paces.</param>
     public static SceneObject Show(SceneObject parent, Vector3 foot, float longer = 1)
@@ -16,5 +21,11 @@ internal static class LampBeam
         var beam = new SceneObject("Beam", parent) { Position = foot + Vector3.UnitY * High, LocalScale = new Vector3(1, 1, longer) }.LookLike("lamp_beam");
         beam.GetComponent<ModelRenderer>()!.Tint = new Colour(1, 1, 1, Clear);
         return beam;
+    }
+
+    public static void Light(SceneObject place)
+    {
+        var light = place.AddComponent<LampLight>();
+        (light.Colour, light.Reach, light.Strength) = (Yellow, Around, Bright);
     }
 }

@@ -85,6 +85,7 @@ public sealed partial class ThirdCamera
 
         FadeAway();
         HideOthers();
+        BringNight();
         LightTheStage();
     }
 

@@ -66,6 +66,7 @@ public sealed partial class ThirdCamera : Component
                 body.Presence = 1;
         }
 
+        EndNight();
         if (placesLight is not null)
             Scenery.Current.Light = placesLight;
     }

@@ -45,6 +45,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>The soles show how far his side reaches.</summary>
     private const float RingSize = 2.5f;
 
+    /// <summary>Most of the lamp's light is in there: around it is dusk.</summary>
+    private const float Dusk = 0.12f;
+
     private const float PatchSize = 1.3f, OverGround = 0.05f, WordsSeconds = 1.7f;
 
     /// <summary>What he says: as he gets there, if it doesn't go away, and after the first and the second bang.</summary>
@@ -100,6 +103,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
         beam = LampBeam.Show(Guest.Object.Parent!, Middle);
         patch = Show("light_patch", At(turn), PatchSize);
+        LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
         lastBang = Time.Seconds;
         FlyTo(Guest.Object.Position, false);
     }
@@ -146,6 +150,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         var shown = turnsFrom + MathF.IEEERemainder(turn - turnsFrom, 360) * Maths.Smooth(Math.Clamp((Time.Seconds - strikesAt) / SwingSeconds, 0, 1));
         beam.Angles = new Vector3(0, shown, 0);
         patch.Position = At(shown);
+        ThirdCamera.LetNightFall(Dusk, shown + 180);
         goal.Position = At(turn, Stands);
         goal.Active = IsSitting;
     }

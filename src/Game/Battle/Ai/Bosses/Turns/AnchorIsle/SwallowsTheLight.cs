@@ -31,7 +31,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float Kicks = 0.06f, Patience = 13;
 
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
-    private const float High = 0.9f, Belly = 1.3f, Before = 0.8f, Shines = 3, FliesSeconds = 0.6f, LampHigh = 1.7f;
+    private const float High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
 
     private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 1.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
@@ -42,10 +42,16 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he lies so far beside it.</summary>
     private const float Apart = 40, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 1.5f;
 
+    /// <summary>It is the only light there is: it falls so far around him.</summary>
+    private const float LightsFar = 5.5f, Bright = 5;
+
+    private static readonly Colour Warm = new(1, 0.68f, 0.3f);
+
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f), Night = new(0.1f, 0.09f, 0.2f);
 
     private readonly List<SceneObject> moths = [];
     private SceneObject goal = null!, belly = null!;
+    private LampLight shine = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
     private float turn, soles, hurry = 1, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
@@ -102,6 +108,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         lamp = ChasesLight.LampAt(Middle);
         lastStop = Time.Seconds + Gulps;
         belly = Show(Light, Middle + Vector3.UnitY * LampHigh, Shines);
+        shine = belly.AddComponent<LampLight>();
+        (shine.Colour, shine.Reach) = (Warm, LightsFar);
         Mind.PutUp(At(turn, Near));
         FightSounds.Tell("flare-up", Guest);
     }
@@ -234,8 +242,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         var (inHim, inLamp) = (Guest.Object.Position + Vector3.UnitY * Belly - IntoPicture * Before, Middle + Vector3.UnitY * LampHigh);
         belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / FliesSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / FliesSeconds));
         belly.LocalScale = new Vector3(Shines * (1 + 0.15f * MathF.Sin(Time.Seconds * 9)));
+        shine.Strength = Bright * (1 + 0.1f * MathF.Sin(Time.Seconds * 9));
         if (!IsOut)
         {
+            ThirdCamera.LetNightFall(1, Maths.Bearing(BattleUtil.Flat(belly.Position - Middle)));
             Dye(Glow, 0.45f);
             lamp.Alive()?.Dye(Night, 0.7f);
         }

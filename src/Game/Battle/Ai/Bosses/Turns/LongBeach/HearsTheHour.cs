@@ -21,6 +21,9 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>All strokes together bring him down to this share of his health.</summary>
     private const float AtMidnight = 0.13f;
 
+    /// <summary>It really grows so dark by then.</summary>
+    private const float AtTwelve = 0.85f;
+
     private const float WordsSeconds = 1.8f, SleepsSeconds = 6, Flat = 0.25f;
 
     /// <summary>What he says at which stroke; the first as it begins, the last one if nobody rings.</summary>
@@ -72,6 +75,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     public override void Play()
     {
+        ThirdCamera.LetNightFall(AtTwelve * struck / Midnight);
         if (CharacterManager.Steered is not { } hero || IsDone)
             return;
         if (ring == null)
