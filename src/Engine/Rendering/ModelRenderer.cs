@@ -511,7 +511,7 @@ public sealed partial class ModelRenderer : Component
         place = windUp.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         var ground = place.Translation;
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
-        place = broken.Move(place, rolled.Turns == 0 ? ground : null, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
+        place = broken.Move(place, ground, rolled.Turns != 0, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         if (Shape is { } shape)
             place = shape * place;
         place.Translation += hop.AwayAt(Time.Seconds) + (HasWeight ? Vector3.UnitY * Paving : default);

@@ -32,6 +32,9 @@ internal struct Broken
     /// <summary>Who lies back doesn't lie in the ground.</summary>
     private const float Thick = 0.12f;
 
+    /// <summary>Who lies already gets so much flatter and wider for each share of their height.</summary>
+    private const float Flatter = 0.55f, Wider = 0.25f;
+
     private Wreck wreck;
     private Vector3 eye;
     private float begun, ends;
@@ -91,8 +94,9 @@ internal struct Broken
     }
 
     /// <summary>Where the unit is seen that stands there.</summary>
-    /// <param name="ground">Under it, or null while it lies: then it stays as it lies.</param>
-    public readonly Matrix4x4 Move(Matrix4x4 place, Vector3? ground, float height, float now)
+    /// <param name="foot">The ground under it.</param>
+    /// <param name="lies">It is turned over, and stays as it lies.</param>
+    public readonly Matrix4x4 Move(Matrix4x4 place, Vector3 foot, bool lies, float height, float now)
     {
         if (!Is(now) || eye.LengthSquared() < 0.01f)
             return place;
@@ -109,9 +113,11 @@ internal struct Broken
             twist = Shakes * left * MathF.Sin(ShakesOften * after);
         }
 
+        if (lies)
+            return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(twist) * Matrix4x4.CreateScale(1 + (1 - size.Y) * Wider, 1 - (1 - size.Y) * Flatter, 1 + (1 - size.Y) * Wider) * Matrix4x4.CreateTranslation(foot);
         var pressed = Matrix4x4.CreateScale(Vector3.Max(size, new Vector3(0.15f))) * Matrix4x4.CreateRotationY(twist);
         var own = new Vector3(place.M31, place.M32, place.M33).Length();
-        if (share <= 0 || ground is not { } foot)
+        if (share <= 0)
             return pressed * place;
         var level = Vector3.Normalize(eye with { Y = 0 });
         var front = Vector3.Normalize(Vector3.Lerp(level, Vector3.Normalize(eye), looks.Back));
