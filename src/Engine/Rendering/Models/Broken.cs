@@ -55,7 +55,7 @@ internal struct Broken
         new(new(1.05f, 0.95f, 0.35f), new(1.1f, 0.8f, 0.35f), 1, new(0.1f, 0.4f), 0.35f, new(0.95f, 0.5f, 0), new(0.45f, 0.2f, 0), "flattened"),
         new(new(1.3f, 0.4f, 1.15f), new(1.25f, 0.5f, 1.15f), 0.55f, default, 0, new(1, -0.1f, 0), new(0.5f, 0.1f, 0), "flattened"),
         new(new(1.1f, 0.85f, 0.9f), new(1.15f, 0.75f, 0.9f), 0.8f, new(0.3f, 0.55f), 0.1f, new(0.75f, -0.65f, 0.1f), new(0.45f, 0.15f, 0.3f), "dazed"),
-        new(new(1.08f, 0.8f, 1), new(1.12f, 0.72f, 1), 0.25f, new(0, 0.12f), 0, new(0.3f, -1, 0.1f), default, "warm"),
+        new(new(1.08f, 0.8f, 1), new(1.12f, 0.72f, 1), 0.25f, new(0, 0.12f), 0, new(0.3f, -1, 0.1f), default, "relieved"),
     ];
 
     private readonly bool Is(float now) => wreck != Wreck.None && now >= begun && now < ends + Springs + IsOver;
@@ -73,24 +73,22 @@ internal struct Broken
     public readonly Mien Face(Mien own, float now) => Is(now) ? own.Towards(Mien.Named(Outlines[(int)wreck].Face), MathF.Max(At(now), Maths.Smooth(1 - (now - ends) / IsOver))) : own;
 
     /// <param name="stance">How they stand when nothing moves them.</param>
-    /// <param name="hasHands">What walks on them only lets them slide apart.</param>
-    public readonly void Bend(Pose pose, Pose stance, bool hasHands, float now)
+    /// <param name="hasFeet">They give way, too.</param>
+    public readonly void Bend(Pose pose, Pose stance, bool hasFeet, float now)
     {
-        const float apart = 0.45f, hangs = 18;
+        const float apart = 0.45f, hangs = 18, onGround = -0.9f;
         var share = At(now);
         if (share <= 0)
             return;
         var looks = Outlines[(int)wreck];
         pose.Approach(stance, share);
         pose[Track.Head] += new Vector3(0, 0, isLeft ? hangs : -hangs) * share;
-        Put(Track.HandR, looks.Hand);
-        Put(Track.HandL, looks.Hand);
-        if (!hasHands)
+        foreach (var hand in (ReadOnlySpan<Track>)[Track.HandR, Track.HandL])
+            pose[hand] = Vector3.Lerp(pose[hand], stance[hand].Y > onGround ? looks.Hand : pose[hand] + new Vector3(apart, 0, 0), share); // who walks on them has them slide apart
+        if (!hasFeet)
             return;
-        Put(Track.FootR, looks.Foot);
-        Put(Track.FootL, looks.Foot);
-
-        void Put(Track limb, Vector3 goal) => pose[limb] = Vector3.Lerp(pose[limb], hasHands ? goal : pose[limb] + new Vector3(apart, 0, 0), share);
+        pose[Track.FootR] = Vector3.Lerp(pose[Track.FootR], looks.Foot, share);
+        pose[Track.FootL] = Vector3.Lerp(pose[Track.FootL], looks.Foot, share);
     }
 
     /// <summary>Where the unit is seen that stands there.</summary>

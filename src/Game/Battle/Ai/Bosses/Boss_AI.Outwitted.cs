@@ -216,8 +216,11 @@ public partial class Boss_AI
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
     internal void LieOpen(string looks, float seconds, float keeps, bool isFeast = false)
     {
+        const string reels = "stagger";
         EndRest();
         Unbutton();
+        if (looks == reels && BrokenFor == 0)
+            Break(Wreck.Limp, 0.5f);
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
         opensTo = MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), LastBreath);
         (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);
