@@ -332,11 +332,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         if (fell == Pins)
             Mind.Crash(4);
         else if (fell > 0)
-        {
             ShowWhoStands();
-            Mind.Break(Wreck.Limp); // he has hit them, but they have hit him, too
-        }
-
         if (Guest.hpPercent <= ForBlows + EachPin)
         {
             doneAt = Time.Seconds;
