@@ -17,7 +17,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero", Blows = " blows";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero", Blows = " blows", Gags = " gags";
 
     /// <summary>A film of falls begins when a boss has this share of his health left: his own game may be worth all of it.</summary>
     private const float NearlyFallen = 0.25f;
@@ -29,7 +29,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private float entersUntil = float.NegativeInfinity;
     private float filmPeriod, nextPicture;
     private Func<bool> isFilmed = static () => true;
-    private bool followsHero;
+    private bool followsHero, followsGuest;
     private TollCount? toll;
     private WordCount? words;
     private SquareCount? crowd;
@@ -168,6 +168,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
             case "film":
                 (film, filmPeriod, nextPicture) = (step.Path, DriveScript.Number(step.Rest.Split(' ')[0], 0), Time.RealSeconds);
                 followsHero = step.Rest.EndsWith(Hero, StringComparison.Ordinal) || step.Rest.EndsWith(Blows, StringComparison.Ordinal);
+                followsGuest = step.Rest.EndsWith(Gags, StringComparison.Ordinal);
                 isFilmed = step.Rest.EndsWith(Between, StringComparison.Ordinal) ? static () => SceneBaseManager.instance.Alive() is not { isFinish: false }
                     : step.Rest.EndsWith(Talks, StringComparison.Ordinal) ? static () => UIFubenTaskDialogue.IsOpen || Control.GetUIObject(UIPanelID.UIDialogue) != null
                     : step.Rest.EndsWith(Falls, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null && !UIFubenTaskDialogue.IsOpen && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false }
@@ -177,6 +178,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
                     : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
                     : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
+                    : followsGuest ? HasJustBeenBeaten()
                     : step.Rest.EndsWith(Blows, StringComparison.Ordinal) ? () => IsAtBlows() && (!step.Rest.Contains('-', StringComparison.Ordinal) || IsNow(step.Rest))
                     : step.Rest.Contains('-', StringComparison.Ordinal) && step.Rest.Split(' ').Length > 1 ? () => IsNow(step.Rest)
                     : static () => true;
@@ -259,6 +261,21 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private static bool IsAtBlows() => CharacterManager.playerCS.Alive() is { } hero
         && (hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4 || Time.Seconds - hero.MetAt is >= 0 and < 0.5f);
 
+    /// <summary>A joke has landed a moment ago while a guest is there.</summary>
+    private static Func<bool> HasJustBeenBeaten()
+    {
+        const float moment = 1.5f;
+        var (wasSlow, at) = (false, float.MinValue);
+        return () =>
+        {
+            var isSlow = Time.Factor < 1;
+            if (isSlow && !wasSlow && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
+                at = Time.RealSeconds;
+            wasSlow = isSlow;
+            return Time.RealSeconds < at + moment;
+        };
+    }
+
     /// <summary>A guest has been turned over, or put on his feet again, a moment ago.</summary>
     private static Func<bool> HasJustRolled()
     {
@@ -315,13 +332,13 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         }
 
         nextPicture = Time.RealSeconds + filmPeriod;
-        picture($"{film}-{(int)MathF.Round((float)Time.RealSeconds * 100):000000}{(followsHero ? PlaceOfHero() : "")}.png");
+        picture($"{film}-{(int)MathF.Round((float)Time.RealSeconds * 100):000000}{(followsHero ? PlaceOf(CharacterManager.playerCS) : followsGuest ? PlaceOf(GameLibrary.bossBlood.Alive()?.Boss) : "")}.png");
     }
 
-    /// <summary>Where the player's hero is in the picture, from its upper left corner: one cuts them out there and sees them large.</summary>
-    private static string PlaceOfHero()
+    /// <summary>Where somebody is in the picture, from its upper left corner: one cuts them out there and sees them large.</summary>
+    private static string PlaceOf(CharacterState? who)
     {
-        var place = CharacterManager.playerCS.Alive()?.GetComponent<ModelRenderer>() is { } hero && Camera.Main is { } eye ? eye.ToViewport(hero.Foot) : default;
+        var place = who.Alive()?.GetComponent<ModelRenderer>() is { } body && Camera.Main is { } eye ? eye.ToViewport(body.Foot) : default;
         return $"+{(int)(place.X * Input.ScreenWidth)}+{(int)((1 - place.Y) * Input.ScreenHeight)}";
     }
 

@@ -60,6 +60,7 @@ public sealed partial class ModelRenderer : Component
     private Hop hop;
     private Toss toss;
     private WindUp windUp;
+    private Broken broken;
     private (Vector3 Axis, float Turns) rolled;
     private Model? born;
 
@@ -379,6 +380,16 @@ public sealed partial class ModelRenderer : Component
     /// <param name="isSmall">It is one of many: it grows a little, and goes deeper and deeper, so that one finds it among them.</param>
     public void WindUp(Blow blow, Vector3 way, float lands, bool isSmall = false) => windUp.Hold(blow, way, lands, Time.Seconds, isSmall);
 
+    /// <summary>What has landed on it breaks it: for so long one sees that outline, and nothing else that it does.</summary>
+    public void Break(Wreck how, float seconds)
+    {
+        isLeft = !isLeft;
+        broken.Begin(how, Camera.Main is { } eye ? eye.Object.Position - Object.Position : default, isLeft, seconds, Time.Seconds);
+    }
+
+    /// <summary>So long it stays <see cref="Break">broken</see>.</summary>
+    public float BrokenFor => broken.Left(Time.Seconds);
+
     /// <summary>A bright line stands around the unit for so long: it was struck.</summary>
     public void Rim(float seconds) => flare.Rim(seconds, Time.Seconds);
 
@@ -484,7 +495,7 @@ public sealed partial class ModelRenderer : Component
         }
 
         // A face answers at once, also while the body still halts.
-        var (hurts, mien) = (jolt.Wince(Time.Seconds), windUp.Face(Mien, Time.Seconds));
+        var (hurts, mien) = (BrokenFor > 0 ? 0 : jolt.Wince(Time.Seconds), broken.Face(windUp.Face(Mien, Time.Seconds), Time.Seconds));
         var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, hurts);
         face.X = Maths.Lerp(face.X, 1, MathF.Max(Countenance.Blink(Time.RealSeconds, blinksAt), lilt.Shut(Time.RealSeconds)));
         model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, mien with { Lifts = mien.Lifts + lilt.Brows, Share = mien.Share * (1 - hurts) });
@@ -496,9 +507,11 @@ public sealed partial class ModelRenderer : Component
         if (Time.Seconds >= leavesAt)
             place = Matrix4x4.CreateScale(MathF.Max(0.01f, 1 - Maths.Smooth(MathF.Min(1, (Time.Seconds - leavesAt) / leaves)))) * place;
         if (Staged is not null || !HasWeight)
-            (topple, hop, toss, windUp) = (topple.Settled, default, default, default);
+            (topple, hop, toss, windUp, broken) = (topple.Settled, default, default, default, default);
         place = windUp.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
+        var ground = place.Translation;
         place = toss.Move(topple.Move(place, Time.Seconds), shown[(int)Bone.Chest].Translation, Time.Seconds);
+        place = broken.Move(place, ground, rolled.Turns != 0, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
         if (Shape is { } shape)
             place = shape * place;
         place.Translation += hop.AwayAt(Time.Seconds) + (HasWeight ? Vector3.UnitY * Paving : default);
@@ -552,10 +565,11 @@ public sealed partial class ModelRenderer : Component
         if (!HasWeight)
             return seen;
         windUp.Bend(seen, of.Steps, Time.Seconds);
+        broken.Bend(seen, of.Stance, of.Steps, Time.Seconds);
         jolt.Bend(seen, place, Time.Seconds);
         slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
         if (of.Steps)
-            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || poser is { IsRunning: true }, Time.Seconds);
+            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || poser is { IsRunning: true }, Time.Seconds);
         return seen;
     }
 
@@ -580,7 +594,7 @@ public sealed partial class ModelRenderer : Component
     {
         Hide();
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
-        (hop, toss, windUp, leavesAt) = (default, default, default, float.PositiveInfinity);
+        (hop, toss, windUp, broken, leavesAt) = (default, default, default, default, float.PositiveInfinity);
     }
 
     private void Show()

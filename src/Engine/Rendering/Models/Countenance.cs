@@ -87,8 +87,9 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
         look = Vector3.Lerp(look, new Vector3(mien.Shut < 0 ? mien.Shut : MathF.Max(look.X, mien.Shut), mien.Hang, MathF.Max(look.Z, mien.Open)), mien.Share);
         var open = MathF.Max(1 - look.X, Shut);
         var eye = new Vector3(MathF.Sqrt(MathF.Max(open, 1)), open, 1);
-        bones[Right] = About(RightEye, eye, -look.Y) * on;
-        bones[Left] = About(LeftEye, eye, look.Y) * on;
+        var uneven = mien.Uneven * mien.Share;
+        bones[Right] = About(RightEye, eye * new Vector3(1 + uneven / 2, 1 + uneven / 2, 1), -look.Y) * on;
+        bones[Left] = About(LeftEye, eye * new Vector3(1 - uneven / 2, 1 - uneven / 2, 1), look.Y) * on;
         var smile = Maths.Lerp(Math.Clamp((Line - look.Y) / (Frown - Line), -1, 1), mien.Smile, mien.Share);
         // The smile of peace has teeth above and a tongue below: turned round it would stand on its head.
         var isRueful = !HasMouth && smile < 0;

@@ -11,6 +11,9 @@ namespace Harbour.Engine;
 /// <param name="Share">How much of all that one sees.</param>
 public readonly record struct Mien(float Shut, float Hang, float Open, float Smile, float Crooked, float Lifts, float BrowsHang, float Share = 1)
 {
+    /// <summary>By which share one eye is larger, and the other smaller: nobody is at home.</summary>
+    public float Uneven { get; init; }
+
     private static readonly Dictionary<string, Mien> Known = new()
     {
         ["calm"] = new(0, 0, 0, 0.7f, 0, 0.05f, 0),
@@ -29,6 +32,9 @@ public readonly record struct Mien(float Shut, float Hang, float Open, float Smi
         ["gritted"] = new(0.4f, -15, 0.25f, -0.6f, 0, -0.35f, -26),
         ["strained"] = new(0.55f, -10, 0, -0.5f, 0, -0.3f, -18),
         ["beaming"] = new(0.45f, 6, 0.9f, 1.4f, 0, 0.5f, 6),
+        ["relieved"] = new(0.5f, 8, 0, 0.8f, 0, 0.5f, 40),
+        ["dazed"] = new(-0.1f, 12, 0.3f, -0.8f, 14, 0.6f, 38) { Uneven = 1.1f },
+        ["flattened"] = new(-0.4f, 0, 0.8f, -0.6f, 8, 0.9f, 34) { Uneven = 0.8f },
     };
 
     /// <summary>By its name; whoever feels nothing that has one is calm.</summary>
@@ -42,6 +48,6 @@ public readonly record struct Mien(float Shut, float Hang, float Open, float Smi
         if (to.Share == 0)
             return this with { Share = Share * (1 - share) };
         return new(Maths.Lerp(Shut, to.Shut, share), Maths.Lerp(Hang, to.Hang, share), Maths.Lerp(Open, to.Open, share), Maths.Lerp(Smile, to.Smile, share),
-            Maths.Lerp(Crooked, to.Crooked, share), Maths.Lerp(Lifts, to.Lifts, share), Maths.Lerp(BrowsHang, to.BrowsHang, share), Maths.Lerp(Share, to.Share, share));
+            Maths.Lerp(Crooked, to.Crooked, share), Maths.Lerp(Lifts, to.Lifts, share), Maths.Lerp(BrowsHang, to.BrowsHang, share), Maths.Lerp(Share, to.Share, share)) { Uneven = Maths.Lerp(Uneven, to.Uneven, share) };
     }
 }

@@ -13,6 +13,9 @@ public sealed class Model : Asset
     /// <summary>As far up as a hero stands.</summary>
     private const float Shoulder = 0.8f;
 
+    /// <summary>So begin those of skills.</summary>
+    private const string Skill = "skill";
+
     /// <summary>So end the names of clips that are only seen.</summary>
     public const string Look = "-look";
 
@@ -36,8 +39,15 @@ public sealed class Model : Asset
             clip.Look = this.clips.GetValueOrDefault(clip.Name + Look);
             clip.Looks = clip.Look is null ? [] : [clip.Look, .. MoreLooks(clip.Name)];
             clip.Ready = this.clips.GetValueOrDefault(clip.Name + Ready);
-            if (!IsLeftHanded && Array.Find(clip.Moments, static moment => moment.Deed == PoseDeed.Hit) is { Time: > 0 and var lands })
-                Array.ForEach(clip.Looks, look => look.Meets = (MeetingOf(look, lands), lands));
+            if (Array.Find(clip.Moments, static moment => moment.Deed == PoseDeed.Hit) is not { Time: > 0 and var lands })
+                continue;
+            var isSkill = clip.Name.StartsWith(Skill, StringComparison.Ordinal);
+            foreach (var look in clip.Looks)
+            {
+                look.Meets = (IsLeftHanded ? 0 : MeetingOf(look, lands), lands);
+                if (isSkill)
+                    look.HoldPeak();
+            }
         }
     }
 

@@ -100,14 +100,23 @@ public sealed class PoseClip
     /// When the weapon of a look is at whom it strikes, and when the rules have it land there: one sees both at once, and for a moment nothing else.
     /// </summary>
     internal (float Seen, float Lands) Meets { get; set; }
-    private const float Stands = 0.04f;
+    private float stands = 0.04f;
+
+    /// <summary>A skill's pose is held for a breath as it lands: one could draw it from memory. It has caught up by its end.</summary>
+    internal void HoldPeak()
+    {
+        const float breath = 0.18f, atMost = 0.4f;
+        var (seen, lands) = Meets;
+        Meets = (seen > 0 ? seen : lands, lands);
+        stands = MathF.Min(breath, (Length - lands) * atMost);
+    }
 
     /// <summary>The time of a look at which its blow lands when the rules say so.</summary>
     internal float InStep(float time)
     {
         var (seen, lands) = Meets;
-        var after = time - lands - Stands;
-        return seen == 0 || time >= Length ? time : time < lands ? time * seen / lands : after < 0 ? seen : seen + after * (Length - seen) / (Length - lands - Stands);
+        var after = time - lands - stands;
+        return seen == 0 || time >= Length || lands >= Length ? time : time < lands ? time * seen / lands : after < 0 ? seen : seen + after * (Length - seen) / (Length - lands - stands);
     }
 
     /// <summary>What one sees in place of that while it comes to blows.</summary>

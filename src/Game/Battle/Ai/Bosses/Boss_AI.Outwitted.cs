@@ -190,7 +190,7 @@ public partial class Boss_AI
     }
 
     /// <summary>What his game has built up to lands on him, or he on the ground; what comes of that a moment later is no second one.</summary>
-    internal void Crash(int strength)
+    internal void Crash(int strength, Wreck how = Wreck.Pressed)
     {
         const float once = 1.5f;
         if (Time.Seconds < crashedAt + once)
@@ -198,13 +198,29 @@ public partial class Boss_AI
         crashedAt = Time.Seconds;
         Bang.At(Object.Position, strength);
         Bang.Shed(Object);
+        Break(how);
     }
+
+    /// <summary>Whoever runs into something, or has his own trick land on him, shows it with all of his body, and for as long as one needs to see it: only then does he speak.</summary>
+    internal void Break(Wreck how, float seconds = 0.6f)
+    {
+        if (CharacterManager.Steered == null)
+            return;
+        foreach (var skin in thisCs.GetSkins())
+            skin.Alive()?.Break(how, seconds);
+    }
+
+    /// <summary>Until then there is nothing else to see or to read about him.</summary>
+    private float BrokenFor => GetComponent<ModelRenderer>().Alive()?.BrokenFor ?? 0;
 
     /// <summary>In the midst of his trick the player was right: for so many seconds their own blows count in full, until he has this share of his health left.</summary>
     internal void LieOpen(string looks, float seconds, float keeps, bool isFeast = false)
     {
+        const string reels = "stagger";
         EndRest();
         Unbutton();
+        if (looks == reels && BrokenFor == 0)
+            Break(Wreck.Limp, 0.5f);
         LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
         opensTo = MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), LastBreath);
         (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);

@@ -196,7 +196,7 @@ public partial class Boss_AI
             openSign!.Position = face with { Y = Math.Min(head.Position.Y, face.Y + OverFace * ThirdCamera.HeightOf(Object)) };
         looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
         looks.Left = isResting ? RestLeft : Turn?.OpenLeft ?? 1;
-        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) ? 0 : 1;
+        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 ? 0 : 1;
     }
 
     private void EndRest()

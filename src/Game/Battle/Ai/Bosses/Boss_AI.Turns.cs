@@ -68,7 +68,13 @@ public partial class Boss_AI
     /// <summary>Something of the player's that rolls has met him.</summary>
     public void Meet() => Turn?.Meet();
 
-    internal void Speak(string words, float seconds) => Say(words, seconds);
+    internal void Speak(string words, float seconds)
+    {
+        if (BrokenFor is > 0 and var left)
+            CallLater(() => Say(words, seconds), left);
+        else
+            Say(words, seconds);
+    }
 
     private void TurnRound(BossActNode act)
     {

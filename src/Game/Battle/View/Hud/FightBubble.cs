@@ -157,7 +157,7 @@ public sealed class FightBubble : Component
         return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true || HidesFriend(room, speaker) ? OnOther : 0)
             + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
             + (PlateRoom.HidesHero(low, high) ? OnHero : 0)
-            + (PlateRoom.HidesGoal(low, high, speaker) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
+            + (PlateRoom.HidesGoal(low, high, speaker) || PlateRoom.HidesStruck(low, high) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
     }
 
     private static bool HidesFriend(PlateRoom.Area room, SceneObject speaker) =>

@@ -57,6 +57,11 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
+    /// <summary>The same over the ordinary foe whom they strike just now: one sees one's own blow land.</summary>
+    public static bool HidesStruck(Vector2 low, Vector2 high) =>
+        CharacterManager.playerCS.Alive() is { isDie: false, mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 } hero
+        && hero.attackTarget.Alive() is { state: Modestatus.Monster, isDie: false } struck && BodyOf(struck.Object).Meets(new Area(low, high), 0);
+
     /// <summary>The same over what there is to go for, to strike, or to keep one's eyes on.</summary>
     /// <param name="speaker">Whoever speaks of it may be that themselves.</param>
     public static bool HidesGoal(Vector2 low, Vector2 high, SceneObject speaker)

@@ -332,7 +332,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
         }
 
         if (fell == Pins)
-            Mind.Crash(4);
+            Mind.Crash(4, Wreck.None); // he is to be heard at once: his next ball is on its way
         else if (fell > 0)
             ShowWhoStands();
         if (Guest.hpPercent <= ForBlows + EachPin)

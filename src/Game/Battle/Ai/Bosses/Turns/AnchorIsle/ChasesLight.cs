@@ -33,6 +33,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Whoever strikes from a step or two further is carried up to it so fast.</summary>
     private const float Leaps = 1.5f, Comes = 9;
 
+    /// <summary>So long before he gets up he knows again where he is.</summary>
+    private const float ComesRound = 0.3f;
+
     /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
     private const float Costs = 0.15f, Patience = 13, Walks = 5, AtPlace = 0.9f;
 
@@ -269,6 +272,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("blocked", Guest);
         Rolling.Startle(Guest);
         Bang.At((Middle + Guest.Object.Position + Vector3.UnitY * (GlassHigh + ThirdCamera.HeightOf(Guest.Object) / 2)) / 2, bangs + 1); // between him and the lamp
+        Mind.Break(Wreck.Splat, SticksFor);
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);
     }
@@ -284,6 +288,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.Position = Maths.Arc(from, to, BackHigh, gone);
         FaceUs();
         Mind.Roll(IntoPicture, 0.2f + gone);
+        if (gone >= 1 && since - Time.Delta < SticksFor + BackSeconds)
+            Mind.Break(Wreck.Limp, Lies - ComesRound);
         if (since + Time.Delta * 2 < SticksFor + BackSeconds + Lies)
             return;
         Mind.Roll(Vector3.UnitZ, 0);

@@ -13,6 +13,9 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
     private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.5f, 0), (3.4f, 1.7f)];
 
+    /// <summary>His shoulders have dropped, and so soon before it he knows better.</summary>
+    private const float Knows = 0.3f;
+
     /// <summary>Crates stand on his floor, so far from its middle; one is as wide as this, and whoever is behind it stands so far from its middle.</summary>
     private const float CratesRight = 3.2f, CratesFar = 2.15f, CrateWide = 1.2f, Behind = 1.1f;
 
@@ -186,6 +189,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         {
             hasSaidSo = true;
             Say("SneezeIsOver", nothing);
+            Mind.Break(Wreck.Sags, nothing - Knows);
         }
 
         if (Since > breath + nothing)
