@@ -37,7 +37,7 @@ internal sealed partial class PullsARope
         foreach (var other in Crowd.Skip(2).ToArray())
             Dismiss(other, hero);
         foreach (var one in Crowd)
-            Lofted.SetOutOfReach(one, true); // first one sees what they are up to
+            one.Invincible = true; // first one sees what they are up to
         skips = new Tether(SceneBaseManager.instance!.Object, "tug_rope", Stretches);
         swingsAt = Time.Seconds + GetThere;
         Say(Crowd[0], "SkipNow", GetThere + SwingSeconds);
@@ -84,7 +84,7 @@ internal sealed partial class PullsARope
         AimAt(hero, one, hero.Object.Position - skipWay * SkipsFrom, SwingSeconds, isMet =>
         {
             foreach (var friend in Crowd)
-                Lofted.SetOutOfReach(friend, false);
+                friend.Invincible = false;
             if (isMet)
                 Say(one, "SkipOut", 1.4f);
             else

@@ -151,7 +151,7 @@ internal sealed partial class PullsARope(string? guest = null) : CrowdAct
         foreach (var one in Crowd)
         {
             Rest(one);
-            Lofted.SetOutOfReach(one, false);
+            one.Invincible = false;
         }
 
         DropRopes();
