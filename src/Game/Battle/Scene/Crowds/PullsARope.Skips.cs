@@ -7,10 +7,10 @@ namespace Harbour.Game;
 internal sealed partial class PullsARope
 {
     /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down.</summary>
-    private const float SkipsFrom = 2.2f, GetThere = 1.1f, SwingSeconds = 1.5f;
+    private const float SkipsFrom = 2.4f, GetThere = 1.1f, SwingSeconds = 1.4f;
 
-    /// <summary>It goes round so often, so wide, and the ground below it is red to both sides.</summary>
-    private const float Rounds = 2, Bows = 1.7f, SkipWide = 0.75f;
+    /// <summary>It goes round so often, so wide. The ground below it is red to both sides, and so far to where they stand: there one can get at them.</summary>
+    private const float Rounds = 2, Bows = 1.7f, SkipWide = 0.75f, RedFrom = 1.6f;
 
     /// <summary>What it costs, and how often they want to see that.</summary>
     private const float SkipCosts = 0.28f;
@@ -81,7 +81,7 @@ internal sealed partial class PullsARope
         swings++;
         (swingsUntil, swingsAt) = (Time.Seconds + SwingSeconds, Time.Seconds + SwingSeconds + GetThere);
         FightSounds.Tell("haul", one);
-        AimAt(hero, one, hero.Object.Position - skipWay * SkipsFrom, SwingSeconds, isMet =>
+        AimAt(hero, one, hero.Object.Position - skipWay * RedFrom, SwingSeconds, isMet =>
         {
             foreach (var friend in Crowd)
                 friend.Invincible = false;
@@ -89,7 +89,7 @@ internal sealed partial class PullsARope
                 Say(one, "SkipOut", 1.4f);
             else
                 TripOver(one, other, hero);
-        }, new Vector2(SkipWide, 2 * SkipsFrom), Maths.Bearing(skipWay), SkipCosts).Together = [one, other];
+        }, new Vector2(SkipWide, 2 * RedFrom), Maths.Bearing(skipWay), SkipCosts).Together = [one, other];
     }
 
     /// <summary>With nobody in it the rope takes along who holds it.</summary>
