@@ -269,8 +269,8 @@ SCENES = {
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
-          a_round(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=36), lasts=8) | {"grows": 1.22},
-          turn(46, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES),
+          act(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=36), every=9, lasts=4) | {"grows": 1.22},
+          turn(64, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES),
           winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
 

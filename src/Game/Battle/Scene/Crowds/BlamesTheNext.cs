@@ -23,12 +23,14 @@ internal sealed class BlamesTheNext : CrowdAct
     /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
     private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = RedFor, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
 
+    private const float HomeworkCosts = 0.28f;
+
     private readonly List<CharacterState> pupils = [];
     private SceneObject board = null!;
     private CharacterState[] ring = [];
     private Vector3 middle, ahead;
     private float puffAt, throwsAt, wide, turned;
-    private bool hasBurst, hasBlamed;
+    private bool hasBurst, hasBlamed, hasThrown;
 
     protected override string Tip => AreBack ? "HomeworkForThem" : "PokeOneInTheBack";
 
@@ -115,6 +117,7 @@ internal sealed class BlamesTheNext : CrowdAct
         Falling.Begin(SceneBaseManager.instance!.Object, "homework", HomeworkSize, here, hangs: ThrowSeconds - Falling.Seconds);
         AimAt(hero, Crowd[0], here, ThrowSeconds, isMet =>
         {
+            hasThrown = true;
             if (isMet)
             {
                 Say(Crowd.FirstOrDefault(), "HandedIn", 1.4f);
@@ -123,12 +126,14 @@ internal sealed class BlamesTheNext : CrowdAct
 
             foreach (var one in Crowd.Where(one => BattleUtil.V3ToV2Dis(one.Object.Position, here) < Meets).ToArray())
                 Send(one, hero, here);
-        }, new Vector2(Wide));
+        }, new Vector2(Wide), costs: HomeworkCosts);
     }
 
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {
-        if (IsNewBlow())
+        if (Insists && !hasThrown)
+            DeedLine.Remind(); // nobody is struck off before they have raised a hand
+        else if (IsNewBlow())
             Send(one, hero, hero.Object.Position);
     }
 

@@ -198,7 +198,7 @@ internal abstract partial class CrowdAct
     {
         Station(one, one.Object.Position);
         (one.Keeps, one.Braced, one.Paced) = (DazeKeeps, 1, DazePaced);
-        one.CallLater(() => (one.Keeps, one.Paced) = (GetsEven != Revenge.None && !IsOver ? DazeKeeps : 0, 1), shows);
+        one.CallLater(() => (one.Keeps, one.Paced) = (ComesBack && !IsOver ? DazeKeeps : 0, 1), shows);
         Rolling.Startle(one);
         one.Hp((int)(one.maxHp * costs * CharacterState.Vigour), HUDType.DamagePlayer, false, hero, false); // numbers would cover what one should see
     }

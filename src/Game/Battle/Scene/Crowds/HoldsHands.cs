@@ -18,6 +18,9 @@ internal sealed class HoldsHands : CrowdAct
     private const string Guest = "gw_012";
     private const float Huge = 2.6f, GuestsSize = 1.6f, Behind = 1.9f, Stays = 2;
 
+    /// <summary>First the chain is taut for so long. Then the others are dragged along their row, and past whoever has done that: so wide the ground is red, so far beyond the small one, and so much it costs.</summary>
+    private const float Taut = 1.3f, DragWide = 1.15f, DragsOn = 1.2f, DragCosts = 0.28f;
+
     private static readonly Vector3 Gold = new(1, 0.8f, 0.2f);
 
     private readonly List<Tether> chains = [];
@@ -85,12 +88,20 @@ internal sealed class HoldsHands : CrowdAct
         }
 
         var last = row[^1];
-        Decide((row.Length - 2) * Next + HoldsOn + Ends);
-        last.CallLater(() => isAlone = true, (row.Length - 2) * Next + HoldsOn);
+        var taut = Insists ? Taut - Next : 0;
+        Decide(taut + (row.Length - 2) * Next + HoldsOn + Ends);
+        last.CallLater(() => isAlone = true, taut + (row.Length - 2) * Next + HoldsOn);
+        if (Insists)
+        {
+            var from = last.Object.Position;
+            var mark = AimAt(hero, last, from, Taut, static _ => { }, new Vector2(DragWide, BattleUtil.V3ToV2Dis(from, one.Object.Position) + DragsOn), Maths.Bearing(way), DragCosts);
+            mark.Together = row[1..];
+        }
+
         for (var n = 0; n < row.Length; n++)
         {
             var next = row[n];
-            next.CallLater(() => SendOff(next, hero, way, FliesHigh), n * Next + (next == last ? HoldsOn - Next : 0));
+            next.CallLater(() => SendOff(next, hero, way, FliesHigh), n * Next + (n > 0 ? taut : 0) + (next == last ? HoldsOn - Next : 0));
         }
 
         Say(one, "DontLetGo", 1.2f);

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>They wait one behind another, close together. Whoever strikes one of them only sees a nudge go through the row, and the last flies off.</summary>
+/// <summary>They wait one behind another, close together. Whoever strikes one of them only sees a nudge go through the row, and the last flies off. Every other one comes down again, on whoever that was.</summary>
 /// <param name="fire">What they wait for.</param>
 internal sealed class PassesItOn(Vector3 fire) : CrowdAct
 {
@@ -13,6 +13,9 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
     private const float Next = 0.07f, Nudge = 0.07f, NudgeSeconds = 0.18f;
 
     private const float FliesFar = 3.2f, FliesHigh = 2, FlySeconds = 1, Laughs = 0.5f;
+
+    /// <summary>So long it is in the air then, so high, and so wide is the red where it comes down.</summary>
+    private const float ReturnSeconds = 1.1f, ReturnsHigh = 3.2f, ReturnWide = 0.95f, ReturnCosts = 0.2f;
 
     private readonly List<CharacterState> row = [];
     private Vector3 way;
@@ -81,6 +84,14 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
             Decide(FlySeconds + Laughs);
         FightSounds.Tell("spring", last);
         ThirdCamera.Shake(1);
-        Lofted.Begin(last, way * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(last, hero));
+        if (row.Count == 0 || (all - row.Count) % 2 != 0 || !EffectBossWarn.MayAim)
+        {
+            Lofted.Begin(last, way * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(last, hero));
+            return;
+        }
+
+        var here = hero.Object.Position;
+        AimAt(hero, last, here, ReturnSeconds, static _ => { }, new Vector2(ReturnWide), costs: ReturnCosts).Flies = ReturnSeconds;
+        Lofted.Begin(last, here - last.Object.Position, ReturnsHigh, ReturnSeconds, 2, () => Calm(last, hero));
     }
 }

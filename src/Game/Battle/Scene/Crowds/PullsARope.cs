@@ -3,9 +3,9 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Two sides pull at one rope. Whoever strikes somebody on one side has them all let go, and the others fly into the sea.</summary>
+/// <summary>Two sides pull at one rope. Whoever strikes somebody on one side has them all let go, and the others fly into the sea. Whoever is left has the rope then, and finds somebody who has to skip.</summary>
 /// <param name="guest">Or at somebody whom they take for one: it is the guest of the level, and he has long sleeves.</param>
-internal sealed class PullsARope(string? guest = null) : CrowdAct
+internal sealed partial class PullsARope(string? guest = null) : CrowdAct
 {
     /// <summary>From the middle to the first, and from one to the next; how far they pull to and fro, and how quickly.</summary>
     private const float Tall = 1.6f, First = 1.5f, Gap = 0.85f, Sway = 0.3f, Pace = 3;
@@ -34,11 +34,11 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
 
     public override Vector3 Place => base.Place + fliesTo;
 
-    protected override SceneObject Goal => goal;
+    protected override SceneObject? Goal => AreBack ? null : goal;
 
     protected override float Reads => 1.3f;
 
-    protected override string Tip => "HitOneEnd";
+    protected override string Tip => AreBack ? "TurnStepAside" : "HitOneEnd";
 
     public override float Lingers => guest == null ? 0 : 1.6f;
 
@@ -149,8 +149,13 @@ internal sealed class PullsARope(string? guest = null) : CrowdAct
     protected override void OnEnd()
     {
         foreach (var one in Crowd)
+        {
             Rest(one);
+            one.Invincible = false;
+        }
+
         DropRopes();
+        skips?.LetGo();
     }
 
     /// <summary>The middle of the ground there, from one side of the picture to the other.</summary>

@@ -21,6 +21,9 @@ internal sealed class WantsAGroupHug : CrowdAct
     /// <summary>Nobody ends in another way.</summary>
     private const float Left = 0.3f;
 
+    /// <summary>Whoever is struck first hisses for so long: that is the time to get away from it. So wide the ground is red, and so much it costs.</summary>
+    private const float Hisses = 1.25f, BangWide = 1.8f, BangCosts = 0.24f;
+
     private const int Row = 4;
     private const float Spark = 1, Flickers = 0.15f, FlickerPace = 18, CallsEvery = 2.6f;
     private static readonly Vector3 Hot = new(1, 0.75f, 0.1f);
@@ -30,6 +33,8 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     private readonly Dictionary<CharacterState, SceneObject> sparks = [];
     private CharacterState? wet;
+    private EffectBossWarn? hug;
+    private (CharacterState? One, Vector3 Place) hissing;
     private float hugsAt;
 
     protected override string Tip => "KnockOneOfThem";
@@ -81,7 +86,7 @@ internal sealed class WantsAGroupHug : CrowdAct
         if (Time.Seconds < hugsAt || !EffectBossWarn.MayAim)
             return;
         hugsAt = Time.Seconds + HugsEvery;
-        AimAt(hero, one, hero.Object.Position, HugSeconds, isMet =>
+        hug = AimAt(hero, one, hero.Object.Position, HugSeconds, isMet =>
         {
             if (!isMet && !IsDecided && one.IsStanding())
                 SetOff(one, hero);
@@ -90,11 +95,23 @@ internal sealed class WantsAGroupHug : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        Tumble.From(hero.Object.Position, one, hero);
-        SetOff(one, hero);
+        if (Insists)
+        {
+            hug.Alive()?.Cancel();
+            hissing = (one, one.Object.Position);
+            AimAt(hero, one, one.Object.Position, Hisses, _ => hissing = default, new Vector2(BangWide), costs: BangCosts);
+        }
+        else
+            Tumble.From(hero.Object.Position, one, hero);
+        SetOff(one, hero, Insists ? Hisses : Flies);
     }
 
-    protected override void GoOn(CharacterState hero) => Glow();
+    protected override void GoOn(CharacterState hero)
+    {
+        Glow();
+        if (hissing.One.IsStanding())
+            Put(hissing.One, hissing.Place); // whatever else meets it: the red is where it goes off
+    }
 
     /// <summary>And now it wants a hug more than ever.</summary>
     protected override void Finish(CharacterState hero)
@@ -131,7 +148,7 @@ internal sealed class WantsAGroupHug : CrowdAct
     }
 
     /// <summary>From there on to the last of them.</summary>
-    private void SetOff(CharacterState first, CharacterState hero)
+    private void SetOff(CharacterState first, CharacterState hero, float after = Flies)
     {
         var row = Crowd.OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, first.Object.Position)).ToArray();
         if (row.Length > 2 && wet == null)
@@ -139,18 +156,18 @@ internal sealed class WantsAGroupHug : CrowdAct
             (wet, row) = (row[^1], row[..^1]);
             if (sparks.Remove(wet, out var spark))
                 spark.Destroy();
-            wet.CallLater(() => Say(wet, "FuseWet"), Flies + row.Length * Next + Notices);
+            wet.CallLater(() => Say(wet, "FuseWet"), after + row.Length * Next + Notices);
         }
 
-        Decide(Flies + row.Length * Next + (wet == null ? 0 : Notices + Dries));
+        Decide(after + row.Length * Next + (wet == null ? 0 : Notices + Dries));
         foreach (var (n, one) in row.Index())
         {
             Station(one, one.Object.Position);
             one.CallLater(() =>
             {
                 if (!one.isDie)
-                    WantsAHug.Burst(one, hero, Reach, Costs, Left);
-            }, Flies + n * Next);
+                    WantsAHug.Burst(one, hero, Reach, Insists ? 0 : Costs, Left);
+            }, after + n * Next);
         }
     }
 }

@@ -9,8 +9,8 @@ public partial class BossChuChang
     /// <summary>The movement that a guest has for it, in his own text: it ends in a pose to the player.</summary>
     private const string Own = "enters";
 
-    /// <summary>Whoever steers comes near to him for so long, and then looks at him: he is in his pose once they are there, and stays in the picture from then on. No press ends it sooner than this.</summary>
-    private const float QuickRush = 1, QuickSeconds = 1.5f, Posed = 0.8f, LeastSeen = 1.6f, KnownSeen = 0.3f;
+    /// <summary>Whoever steers comes near to him for so long, and then looks at him until his movement is over, at least and at most so long: he is in his pose once they are there, and stays in the picture from then on. No press ends it sooner than this.</summary>
+    private const float QuickRush = 0.8f, QuickSeconds = 1, LongSeconds = 1.7f, Posed = 0.8f, LeastSeen = 1.6f, KnownSeen = 0.3f;
 
     /// <summary>One looks down on him by so many degrees, and the picture begins so much further away, as a share of its way to him.</summary>
     private const float LooksDown = 5, Back = 0.35f;

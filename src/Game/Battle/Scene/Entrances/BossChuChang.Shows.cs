@@ -52,7 +52,11 @@ public partial class BossChuChang
         {
             var way = PresentWhole(boss);
             if (IsQuick)
+            {
+                BossAniTime = MustDance ? LongSeconds : Math.Clamp((act?.Length ?? 0) - QuickRush, QuickSeconds, LongSeconds);
                 AddBossName();
+            }
+
             Move(mCamera!.Object, way, IsQuick ? QuickRush : RushSeconds, EaseOut, () => SwitchSlowAnimation(boss));
             return;
         }

@@ -90,8 +90,6 @@ public partial class BossChuChang : Component, ITriggerListener
             (bossSpawnMonster.distance, bossSpawnMonster.isKM) = (0, false); // it comes when it is called, not with a wave
         if (mCurSceneNode is { animationTime: > 0 } timed)
             BossAniTime = timed.animationTime;
-        else if (IsQuick)
-            BossAniTime = QuickSeconds;
         bossName = NameOf(name);
         var how = !CharacterManager.PlayerAlive ? 0 : type == RowsOwnShow ? mCurSceneNode?.needAnimation ?? 0 : type;
         if (how == 0 && CharacterManager.PlayerAlive && StoryRules.GuestsAreShown)

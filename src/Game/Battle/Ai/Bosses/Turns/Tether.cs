@@ -17,6 +17,13 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
     /// <param name="ground">It doesn't hang lower than this.</param>
     public void Span(Vector3 from, Vector3 to, float slack, float ground) => Lay(parts.Count, share => Hanging(from, to, slack, ground, share));
 
+    /// <summary>It is swung, and its middle is so far off the straight way.</summary>
+    public void Bow(Vector3 from, Vector3 to, Vector3 bow, float ground) => Lay(parts.Count, share =>
+    {
+        var place = Vector3.Lerp(from, to, share) + bow * (4 * share * (1 - share));
+        return place with { Y = Math.Max(place.Y, ground + OverGround) };
+    });
+
     /// <summary>It goes through several places, and hangs up to the first. Its links stay as long as they are: what is too much of it isn't seen.</summary>
     public void Thread(Vector3 from, IReadOnlyList<Vector3> places, float slack, float ground)
     {

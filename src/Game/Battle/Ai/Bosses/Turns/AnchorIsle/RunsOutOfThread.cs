@@ -13,9 +13,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 {
     private const int Stretches = 8;
 
-    /// <summary>So many half rounds wind all of him up, and after these he turns round.</summary>
-    private const int Halves = 9;
-    private static readonly int[] TurnsAfter = [3, 6];
+    /// <summary>So many half rounds wind all of him up, each so many of them take a size of his, and after these he has an idea: no round is like the last.</summary>
+    private const int Halves = 6, OfSize = 2;
+    private static readonly int[] TurnsAfter = [3, 5];
 
     /// <summary>So long the thread is at first and in the end, and so much is left of him.</summary>
     private const float Long = 2.4f, Short = 1.6f, Left = 0.5f;
@@ -57,7 +57,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float Comes = 9;
 
     private const float Post = 1.25f, Coil = 0.62f, Layer = 0.11f, Wider = 0.3f, FirstCoil = 0.35f;
-    private const int InLayer = 6;
+    private const int InLayer = 4;
 
     /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow, and a blow that only swings past him counts after this; he spins so fast, and flies off.</summary>
     private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.3f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.1f, High = 1.2f, Turns = 2;
@@ -402,10 +402,10 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         {
             (ideas, hasIdea) = (ideas + 1, true);
         }
-        else if (coils.Count is 2 or 5)
+        else if (coils.Count % OfSize == 0)
         {
-            Label(coils.Count == 2 ? "jumper_l" : "jumper_m");
-            Say(coils.Count == 2 ? "SizeLess1" : "SizeLess2", WordsSeconds);
+            Label(coils.Count == OfSize ? "jumper_l" : "jumper_m");
+            Say(coils.Count == OfSize ? "SizeLess1" : "SizeLess2", WordsSeconds);
         }
     }
 
