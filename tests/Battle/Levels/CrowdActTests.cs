@@ -27,7 +27,7 @@ public sealed class CrowdActTests
     [InlineData(217, 2, "gw_020")]
     [InlineData(215, 1, "gw_042", 2)]
     [InlineData(215, 2, "gw_042")]
-    [InlineData(219, 1, "gw_052", 8)]
+    [InlineData(219, 1, "gw_052", 3)]
     [InlineData(301, 5, "gw_030")]
     [InlineData(303, 2, "gw_030")]
     [InlineData(305, 5, "gw_031", 3)]

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Sailors have found a circus cannon, and queue up to be shot into the sea. Each blow fires whoever looks out of it, but for one who takes aim himself: at whoever did that. Then the others can't wait and climb in all at once, but for one, who is
+/// Sailors have found a circus cannon, and queue up to be shot into the sea. Each blow fires whoever looks out of it. Then the others can't wait and climb in all at once, but for one, who is
 /// forgotten. A pair of wet boots takes his turn, and flies to where the guest is: whoever climbs in is shot after them.
 /// </summary>
 internal sealed partial class QueuesForTheCannon : CrowdAct
@@ -27,10 +27,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     /// <summary>While there is only something to see nobody is kept waiting, and whoever has climbed in is shot. Who doesn't want to may walk.</summary>
     private const float MayWait = 9, MayWalk = 70;
 
-    /// <summary>The second one aims for so long, at so wide a lane, and flies so far along it, near the ground.</summary>
-    private const int AimsHimself = 1;
-    private const float AimsFor = 1.5f, TurnsThere = 5, LaneWide = 0.75f, LaneLong = 7, FliesLow = 0.5f, ShotCosts = 0.28f;
-
     private readonly List<(CharacterState One, Vector3 From, float At)> loaded = [];
     private SailorCannon cannon = null!;
 
@@ -41,9 +37,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     private float emptyAt = float.MaxValue;
     private int shots;
     private bool isLit;
-
-    /// <summary>Where it points until it is fired at the hero.</summary>
-    private Vector3? aims;
 
     public override Vector3 Place => place + Points;
 
@@ -116,40 +109,10 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
             one.pm?.RotateTo(place);
         }
 
-        if (shots != AimsHimself)
-            cannon.Way = Vector3.Normalize(Vector3.Lerp(Points, Maths.RightOf(ahead), Math.Min(1, TurnsThere * Time.Delta)));
-        else if (Insists && (aims != null || IsLoaded))
-        {
-            Aim(hero);
-            return;
-        }
-
         if (isLit && IsLoaded)
             Fire(hero);
         else if (IsLoaded && Speaks(SaysEvery))
             Say(loaded[^1].One, loaded.Count > 1 ? "AllAtOnce" : "ReadyToFly" + Spoken % 2, 1.6f);
-    }
-
-    /// <summary>He paid for a seat with a view, and the view is the hero.</summary>
-    private void Aim(CharacterState hero)
-    {
-        var one = loaded[0].One;
-        if (aims is { } to)
-        {
-            cannon.Way = Vector3.Normalize(Vector3.Lerp(Points, to, Math.Min(1, TurnsThere * Time.Delta)));
-            return;
-        }
-
-        if (!EffectBossWarn.MayAim)
-            return;
-        var way = Way(place, hero.Object.Position, -ahead);
-        aims = way;
-        Say(one, "AimsHimself", AimsFor);
-        AimAt(hero, one, place, AimsFor, _ =>
-        {
-            (aims, cannon.Way) = (null, way);
-            Fire(hero);
-        }, new Vector2(LaneWide, LaneLong), Maths.Bearing(way), ShotCosts);
     }
 
     /// <summary>Whoever stands in it or behind it is seen through it.</summary>
@@ -186,12 +149,11 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
 
     private void Fire(CharacterState hero)
     {
-        var isLow = Insists && shots == AimsHimself;
         isLit = false;
         shots++;
         cannon.Bang(hero, shots == Shots ? 3 : 2);
         foreach (var (n, (one, _, _)) in loaded.ToArray().Index())
-            SendOff(one, hero, Points + ahead * (Fan * (n - (loaded.Count - 1) / 2f)), isLow ? FliesLow : FliesHigh + n * Fan, cannon.Reach.High - ThirdCamera.HeightOf(one.Object) / 2, Raised, isLow);
+            SendOff(one, hero, Points + ahead * (Fan * (n - (loaded.Count - 1) / 2f)), FliesHigh + n * Fan, cannon.Reach.High - ThirdCamera.HeightOf(one.Object) / 2, Raised);
         Say(loaded[0].One, "Flies" + shots, 1.2f);
         loaded.Clear();
         if (shots == Shots || Crowd.Count < 2)
