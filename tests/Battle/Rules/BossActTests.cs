@@ -174,7 +174,7 @@ public sealed class BossActTests : IDisposable
         Assert.True(host.RunUntil(() => !boss.IsWindingUp, 15));
         Assert.Equal(isBroken, boss.isDie); // what he has gathered is his end
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
-        Assert.Equal(!isBroken, hero.CanAIRestore());
+        Assert.Equal(!isBroken, hero.HasBreather);
     }
 
     /// <summary>He hides under one of four hats. The right one is a great blow; who never guesses sees him come out by himself.</summary>
