@@ -275,7 +275,7 @@ public sealed partial class UITheBattle : GUIBase
         CallLater(() =>
         {
             ShowNewLevel();
-            if (ShowFinds(AskOnceMore))
+            if (ShowFinds(ShowMore))
                 return;
             ShowPrize(won);
             ShowWayOn();
@@ -323,15 +323,6 @@ public sealed partial class UITheBattle : GUIBase
             SDKMgr.Instance.Alive()?.FinishLevel(level);
         else
             SDKMgr.Instance.Alive()?.FailLevel(level);
-    }
-
-    /// <summary>Gear has been looked at. While a star is left to win, and "Again!" stands there, nobody is led away from it.</summary>
-    private void AskOnceMore()
-    {
-        if (head.Find("Missed") is { Active: true })
-            ShowWayOn();
-        else
-            ShowMore();
     }
 
     /// <summary>Won: a press anywhere goes on; the button is for who looks for one.</summary>
