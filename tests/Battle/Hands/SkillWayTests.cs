@@ -7,6 +7,9 @@ namespace Harbour.Battle.Tests;
 /// <summary>Body, weapon and light of a skill go one way: at whom it strikes, wherever one looks from.</summary>
 public sealed class SkillWayTests : IDisposable
 {
+    /// <summary>Whoever has run into the hero is drawn beside them: no way leads there.</summary>
+    private const float InEachOther = 0.2f;
+
     private const float MostAside = 45, SeenAfter = 0.3f;
 
     private readonly InputDevice hands = new();
@@ -54,7 +57,7 @@ public sealed class SkillWayTests : IDisposable
                 if (!host.RunUntil(() => hero.mCurSkillStatus == SkillStatus.skill1 + skill - 1, 2))
                     continue; // for friends, say
                 host.Run(SeenAfter);
-                if (hero.attackTarget is { } foe && BattleUtil.Flat(foe.GetComponent<ModelRenderer>()!.Foot - body.Foot) is var there && there.Length() > 0.8f)
+                if (hero.attackTarget is { } foe && !BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, InEachOther) && BattleUtil.Flat(foe.GetComponent<ModelRenderer>()!.Foot - body.Foot) is var there && there.Length() > 0.8f)
                 {
                     var off = MathF.IEEERemainder(Maths.Bearing(there) - Maths.Bearing(hero.Object.Forward) - body.Turned, 360);
                     if (MathF.Abs(off) > MostAside)
