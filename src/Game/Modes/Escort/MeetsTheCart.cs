@@ -232,6 +232,6 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             if (isLast && gate != Fight)
                 Say(one, gate == Stand ? "CartDidntBrake" : "WhyOnTheRoad", Laughs);
             one.CallLater(() => Calm(one, hero), isLast ? Laughs : 0.1f);
-        }, isOneOfMany: true);
+        }, isOneOfMany: !isTouched);
     }
 }
