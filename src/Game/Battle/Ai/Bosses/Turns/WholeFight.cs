@@ -62,11 +62,12 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
         ThirdCamera.Shake(2);
     }
 
-    /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and all the way to him. They can still get away from that, but not by running at him.</summary>
-    protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null)
+    /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>
+    /// <param name="reachesHim">Not by running at him.</param>
+    protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null, bool reachesHim = false)
     {
         Mind.Judge(false);
-        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends, reachesHim: true);
+        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends, reachesHim: reachesHim);
     }
 
     /// <summary>It was wrong: that is what it costs.</summary>
