@@ -177,12 +177,13 @@ internal abstract partial class CrowdAct
         return mark;
     }
 
-    /// <summary>The same for who only looks for the next one to strike: the red reaches on to that one, and one is off it with a step aside.</summary>
+    /// <summary>The same, from 1-4 on, for who only looks for the next one to strike: the red reaches on to that one, and one is off it with a step aside.</summary>
     protected EffectBossWarn AimOnwards(CharacterState hero, CharacterState one, float seconds, Action<bool> lands, float wide, float costs = 0.2f)
     {
         const float slimmer = 0.85f;
         var here = aimedFrom = hero.Object.Position;
-        if (!StoryRules.CrowdsInsist || Nearest(crowd.Where(other => other != one || crowd.Count == 1), hero) is not { } next || BattleUtil.ReachPos(hero, next, hero.AttackRange + GameLibrary.GetExtendDis(next)))
+        if (!StoryRules.MustLead || Nearest(crowd.Where(other => other != one || crowd.Count == 1), hero) is not { IsOpen: false } next // the arrow leads to who lies open: no red there
+            || BattleUtil.ReachPos(hero, next, hero.AttackRange + GameLibrary.GetExtendDis(next)))
             return aimed = AimAt(hero, one, here, seconds, lands, new Vector2(wide), costs: costs);
         var way = Way(here, next.Object.Position, Ahead);
         return aimed = AimAt(hero, one, here - way * wide, seconds, lands, new Vector2(wide * slimmer, wide + BattleUtil.V3ToV2Dis(here, next.Object.Position)), Maths.Bearing(way), costs);
@@ -199,8 +200,8 @@ internal abstract partial class CrowdAct
         return true;
     }
 
-    /// <summary>Around here they stand: around whoever steers, but while their red lies there nobody gives way to who comes for them.</summary>
-    protected Vector3 Around(CharacterState hero) => aimed.Alive() is { IsFree: false } ? aimedFrom : hero.Object.Position;
+    /// <summary>Around here they stand: around whoever steers, but nobody gives way to who comes for them along red ground.</summary>
+    protected Vector3 Around(CharacterState hero) => aimed.Alive() is { IsFree: false } red && red.Covers(hero.Object.Position) ? aimedFrom : hero.Object.Position;
 
     /// <summary>It fights, and still belongs to them.</summary>
     protected void Free(CharacterState one)
