@@ -44,7 +44,7 @@ internal sealed class AtOnceCount
                 Add(label.Text.Any(char.IsDigit) ? "number" : "word", true);
         }
 
-        Add("strike", World.FindComponents<EffectPlayer>().Any(player => player.Effect == open && open != null && player is { Strength: > Faint, IsActiveAndEnabled: true, Object.ActiveInTree: true }));
+        Add("strike", World.FindComponents<EffectPlayer>().Any(player => player.Effect == open && open != null && player is { Strength: > Faint, Size: > Faint, IsActiveAndEnabled: true, Object.ActiveInTree: true }));
         Add("way", World.FindComponents<ArrowSetting>().Any(static arrow => arrow.IsShown));
         Add("ring", World.FindComponents<ModelRenderer>().Any(static ring => ring is { IsActiveAndEnabled: true, Object.ActiveInTree: true } && Rings.Contains(ring.Object.Name)));
         Add("red", EffectBossWarn.Awaits(hero));

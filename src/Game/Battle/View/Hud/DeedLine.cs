@@ -60,7 +60,7 @@ public sealed class DeedLine : Component
     private const float Flies = 0.25f;
 
     /// <summary>At the hero it goes along with them, so fast.</summary>
-    private const float Follows = 8;
+    private const float Follows = 20;
 
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
@@ -243,7 +243,7 @@ public sealed class DeedLine : Component
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
 
     /// <summary>What there is to say just now, whatever still stands there; nothing where the tick of the last one may stay.</summary>
-    public string? Due => Next() is { IsDone: false } next ? next.Asks : null;
+    public string? Due => Next() is { IsDone: false, IsSigned: false } next ? next.Asks : null;
 
     /// <summary>After all that there is to speak of has changed: nobody reads what was true a moment ago.</summary>
     protected override void OnLateFrame()

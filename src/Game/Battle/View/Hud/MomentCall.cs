@@ -144,7 +144,9 @@ public sealed class MomentCall : Component
 
         Vector2 At(int which) => middle + Places[which] * reach;
 
-        int Hides(int which) => LiesOn(At(which), half, hero) + (PlateRoom.HidesGoal(At(which) - half, At(which) + half, hero.Object) ? OnThing : 0);
+        int Hides(int which) => LiesOn(At(which), half, hero) + (PlateRoom.HidesGoal(At(which) - half, At(which) + half, hero.Object) || IsOnBubble(At(which)) ? OnThing : 0);
+
+        bool IsOnBubble(Vector2 at) => FightBubble.Room is { Size.Y: > 0 } said && new PlateRoom.Area(at - half, at + half).Meets(new PlateRoom.Area(said.Middle - said.Size / 2, said.Middle + said.Size / 2), 0);
     }
 
     private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)
