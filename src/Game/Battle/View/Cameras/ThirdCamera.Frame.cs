@@ -13,6 +13,9 @@ public sealed partial class ThirdCamera
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
     private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.135f, ForOthers = 1.08f;
 
+    /// <summary>So many paces around the hero are always in the picture, to both sides and into it: they are around its middle, whoever else is in it.</summary>
+    private const float RoomAside = 1.8f, RoomDeep = 1;
+
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
 
@@ -134,9 +137,10 @@ public sealed partial class ThirdCamera
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
         var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * SpringSeconds, HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
-        Add(hero, HerosHeight / 2, HeightOf(player) + BarHeight);
+        Add(hero - into * RoomDeep, RoomAside, HeightOf(player) + BarHeight);
+        Add(hero + into * RoomDeep, RoomAside, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
-        musts = corners.Count;
+        herosCorners = musts = corners.Count;
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Red ? farthest
