@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long.</summary>
-    private const float Roomy = 1.06f, Nears = 0.22f, StepsBack = 3, StaysWide = 0.5f, TooWide = 1.3f;
+    private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.5f, TooWide = 1.15f;
 
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
