@@ -20,10 +20,10 @@ public sealed partial class ThirdCamera
     private const float ForCharge = 1.5f;
 
     /// <summary>A guest stretches for each of his blows, faster than any picture follows: his head has room for that from the first moment on, as a share of his height. Where it has needed more it keeps that, and gives it back by so much a second.</summary>
-    private const float Stretches = 1.15f, LowersHead = 0.5f;
+    private const float Stretches = 1.25f, LowersHead = 0.3f;
 
-    /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost.</summary>
-    private const float LeastBeforeGuest = 0.125f;
+    /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost, or what there is to go for.</summary>
+    private const float LeastBeforeGuest = 0.115f;
 
     /// <summary>The same where one has to keep an eye on something.</summary>
     private const float LeastToWatch = 0.095f;
@@ -35,7 +35,7 @@ public sealed partial class ThirdCamera
     private const float SpringSeconds = 0.5f, SeesAhead = 0.15f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
-    private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
+    private const float BarHeight = 0.35f, ArrowHeight = 1.1f, BossHalf = 0.4f;
 
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
@@ -67,7 +67,6 @@ public sealed partial class ThirdCamera
     /// <summary>Who flies where, how high, and until when one looks there.</summary>
     private readonly List<(Vector3 From, Vector3 To, float High, float Until)> flights = [];
 
-    public static Dictionary<string, float> TMP = [];
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
@@ -85,7 +84,7 @@ public sealed partial class ThirdCamera
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
     /// <summary>Somebody is sent off: one sees them fly and come down. By then the picture is on its way back to the hero, and to where they go next.</summary>
-    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds - SpringSeconds));
+    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds));
 
     /// <summary>Where those come down whom one follows.</summary>
     public static IEnumerable<Vector3> Landings => instance.Alive()?.flights.Select(static one => one.To) ?? [];
@@ -116,8 +115,6 @@ public sealed partial class ThirdCamera
         var up = (_angle + above) * Maths.Radians;
         var (place, far) = Rest(player, Compose(player, up), up);
         Go(place, far - _distanceToPlayer, above, SpringSeconds);
-        if (Time.Frame > cutUntil)
-            KeepInPicture(player);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
@@ -161,7 +158,6 @@ public sealed partial class ThirdCamera
                 Add(foot * share, wideness, height * share);
                 if (Eye() is var wider && Depth(wider) <= most)
                 {
-                    TMP[$"{(HasBoss ? "g" : "w")}{part}"] = TMP.GetValueOrDefault($"{(HasBoss ? "g" : "w")}{part}") + MathF.Log(Math.Max(Depth(wider), nearest) / Math.Max(Depth(eye), nearest));
                     eye = wider;
                     if (part != Part.Others)
                         musts = corners.Count;
@@ -173,7 +169,6 @@ public sealed partial class ThirdCamera
             }
         }
 
-        TMP["n" + (HasBoss ? "g" : "w")] = TMP.GetValueOrDefault("n" + (HasBoss ? "g" : "w")) + 1;
         return eye - ahead * Math.Max(nearest - Depth(eye), 0);
 
         Vector3 Eye() => Framing.Eye(corners, ahead, top, wide * FreeAside, half * FreeAbove, half * FreeBelow);
@@ -295,44 +290,6 @@ public sealed partial class ThirdCamera
         }
 
         void Want(Part part, Vector3 foot, float half, float height) => cast.Add((part, (foot - player.Position).Length(), foot - player.Position, half, height));
-    }
-
-    /// <summary>
-    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees a guest's face, and him from side to side, as long as both have room.
-    /// </summary>
-    private void KeepInPicture(SceneObject player)
-    {
-        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f, forGuest = 0.8f;
-        var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos((_angle + steep) * Maths.Radians), HalfHeight);
-        var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
-        if (Way(FootOf(player)) is not { Z: > 0 } hero)
-            return; // they stand beside the eye, as on the way back from a talk
-        var wide = (float)Input.ScreenWidth / Input.ScreenHeight;
-        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos, 0);
-        var (own, off) = (Vector2.Clamp(Vector2.Zero, low, high), Vector2.Zero);
-        if (SeenGuest is { } guest && guest.GetComponent<Boss_AI>().Alive() is not { Turn.GoesRound: not null } && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
-        {
-            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos, HalfOf(guest.Object));
-            (low, high) = Free(hero, FreeAside * forGuest, FreeAbove, HeightOf(player) * cos, 0);
-            off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), Vector2.Min(low, own), Vector2.Max(high, own)) - own;
-        }
-
-        off = own * (1 - MathF.Exp(-Time.Delta / seconds)) + off * (1 - MathF.Exp(-Time.Delta / guestsSeconds));
-        room += right * off.X + into * (off.Y / sin);
-
-        // From the middle of the picture to there: to the right, up, and how high half the picture is there.
-        Vector3 Way(Vector3 there)
-        {
-            var way = there - player.Position - room - Vector3.UnitY * _heightOfSet;
-            return new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, top), (Vector3.Dot(way, ahead) + _distanceToPlayer + back) * half);
-        }
-
-        // By how much the picture may move until they leave its free part.
-        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall, float beside)
-        {
-            var (most, lowest) = (at.Z * aside * wide - beside, -at.Z * FreeBelow);
-            return (new Vector2(at.X - most, at.Y - Math.Max(at.Z * above - tall, lowest)), new Vector2(at.X + most, at.Y - lowest));
-        }
     }
 
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>
