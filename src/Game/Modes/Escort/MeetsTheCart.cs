@@ -118,7 +118,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
                 one.pm?.RotateTo(hero.Object.Position);
         }
 
-        if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard))
+        if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard) && !(gate == Fight && BattleUtil.ReachPos(first, hero, TooNear)))
         {
             (hasSpoken, speaker) = (true, first);
             Say(first, gate == Stand ? "CartWillBrake" : gate == Fight ? "CartWheels" : "CartAgain");
