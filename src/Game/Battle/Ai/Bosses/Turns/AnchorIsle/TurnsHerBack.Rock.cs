@@ -10,7 +10,7 @@ internal sealed partial class TurnsHerBack
     private static readonly (float Right, float Into)[] Rocks = [(-2.5f, 0), (-0.85f, 1.2f), (0.85f, 1.2f), (2.5f, 0)];
 
     /// <summary>They come down from so high, and from so near one is at a rock. A blow that fell with them means nobody.</summary>
-    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f, AimSize = 1.6f;
+    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f, AimSize = 2.4f;
 
     /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
     private const float ToFeet = 1, Round = 1.15f;
