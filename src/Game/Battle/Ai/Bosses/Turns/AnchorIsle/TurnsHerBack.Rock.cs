@@ -92,7 +92,7 @@ internal sealed partial class TurnsHerBack
         }
 
         ShowAim();
-        if (StrikesAnew(hero) && meant != null && Time.Seconds > landedAt + Reads)
+        if (StrikesAnew(hero) && meant != null && Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn)) // nobody pays twice for one press
             Strike(meant, hero);
         else if (Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
         {
