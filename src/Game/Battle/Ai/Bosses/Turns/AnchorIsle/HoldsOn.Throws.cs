@@ -89,7 +89,7 @@ internal sealed partial class HoldsOn
         }
     }
 
-    /// <summary>The player lets go of the key, and so of him. The first time that is right whenever it is.</summary>
+    /// <summary>The player lets go of the key, and so of him. The first times that is right whenever it is.</summary>
     private void WatchKey(CharacterState hero)
     {
         if (Time.Seconds < rowSince + ComesSeconds || IsPaidOut)
@@ -108,7 +108,7 @@ internal sealed partial class HoldsOn
             Throw(hero, hero.Object.Position + Out * FarAside);
         else if (ahead is > -Late and < Soon)
             Throw(hero, Does == Kind.Ducks ? Pins + Out * FliesOver : Pins);
-        else if (ahead < 0 && met > 0)
+        else if (ahead < 0 && met >= Known)
             Throw(hero, hero.Object.Position + Out * FarAside, isAstray: true);
     }
 

@@ -257,7 +257,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         row++;
         rowSince = Time.Seconds;
         if (row == 0)
-            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting);
+            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + 2 * Waiting);
         stands = Does == Kind.ClosesIn ? Middle : Stand(hero);
         for (var n = 0; n < Rows[row]; n++)
         {
