@@ -73,6 +73,8 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
     private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
 
+    bool IDeed.IsSigned => AsksToStrike;
+
     float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : IsFelt ? Mind.FeltAt : 0;
 
     /// <summary>He goes on as he is until the player has found out, and nothing is lost by trying. A chance to strike passes, and so does what is red.</summary>
