@@ -31,6 +31,7 @@ internal sealed class SignCount
 
     private readonly Dictionary<string, float> seconds = [];
     private readonly Dictionary<string, int> silent = [];
+    private readonly AtOnceCount atOnce = new();
     private float lookedAt, blowAt, answeredAt;
     private string? struck, text;
     private Vector3 led;
@@ -46,12 +47,13 @@ internal sealed class SignCount
         lookedAt = Time.Seconds;
         if (CharacterManager.Steered is not { } hero || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene || SceneUIManager.instance.Alive() == null || UIFubenTaskDialogue.IsOpen || GameLibrary.isBossChuChang)
             return;
+        atOnce.Look(hero);
         var isOnRed = EffectBossWarn.Awaits(hero);
         foreach (var line in World.FindComponents<DeedLine>())
             Judge(line, isOnRed, scene, passed);
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
-        if (isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line.plate is { Object.ActiveInTree: true, Alpha: > Seen }) is { } other)
+        if (isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line is { words.Object.ActiveInTree: true, plate.Alpha: > Seen }) is { } other)
             Add("two voices", other.words.Text, passed);
         if (!isOnRed && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree && call.words.Text == TI18N.GetLang("OffTheRed")))
             Add("red for nothing", "called", passed);
@@ -146,6 +148,6 @@ internal sealed class SignCount
         var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
             + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
                 .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));
-        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}";
+        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}\n{atOnce}";
     }
 }

@@ -94,6 +94,8 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
     /// <summary>What is in danger; in a small camp also who comes, and the fire while nobody does. Where a guest's game asks for blows nothing else matters.</summary>
     public override SceneObject? Beckons => GuestCalls ?? (GuestTakesBlows ? null : alarm.Calls ?? (campers != null ? LeadsTo : null));
 
+    internal override SceneObject? Guarded => campers == null ? null : Camp.Alive()?.Object;
+
     public override void ShowHealth(CharacterState unit)
     {
         base.ShowHealth(unit);

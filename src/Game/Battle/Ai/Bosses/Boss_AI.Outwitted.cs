@@ -186,7 +186,7 @@ public partial class Boss_AI
             (opensTo, gives) = (MathF.Max(next.below / 100f - Barely, keeps), GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false } && !HasStage));
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false } && !HasStage, isSigned: true));
     }
 
     /// <summary>What his game has built up to lands on him, or he on the ground; what comes of that a moment later is no second one.</summary>

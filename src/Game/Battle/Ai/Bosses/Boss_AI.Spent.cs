@@ -17,6 +17,9 @@ public partial class Boss_AI
     /// <summary>From so far away his sign has the size of its description: on the screen it is always as large, and larger over whom one has caught off guard.</summary>
     private const float UsualDistance = 4, LargerSign = 1.4f;
 
+    /// <summary>Whoever has just struck him needs no sign for it: it is back if they stop for so long, and grows and shrinks in so many seconds.</summary>
+    private const float GoesOnStriking = 1, SignGrows = 0.15f;
+
     /// <summary>It hangs over his face, wherever that is, by no more than such a share of his height.</summary>
     private const float OverFace = 0.25f;
 
@@ -30,7 +33,7 @@ public partial class Boss_AI
     private bool isResting, isOutwitted, isFlat;
     private bool mayRest, isAgain, wasMarking, hasGotUp;
     private string pose = Breathless;
-    private float restsSince, restsUntil, staysUntil, enoughSince, markingSince;
+    private float restsSince, restsUntil, staysUntil, enoughSince, markingSince, signSize;
 
     /// <summary>How wide he is for the rules while he doesn't lie open; 0 until then.</summary>
     private float ownRadius;
@@ -187,14 +190,15 @@ public partial class Boss_AI
 
     private bool? ShowRest() => GetComponent<ModelRenderer>().Alive()?.Act(pose, bends: pose == Breathless ? Bows : 1);
 
-    /// <summary>Whoever stands on red ground is to leave it first: until then nothing tells them to strike.</summary>
+    /// <summary>Whoever stands on red ground is to leave it first: until then nothing tells them to strike, and nothing lies over him while they do.</summary>
     private void SizeSign()
     {
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
             return;
         if (thisCs.mHeadPoint.Alive() is { } head && openSign!.Parent == head && GetComponent<ModelRenderer>().Alive()?.Eyes.At is { } face)
             openSign!.Position = face with { Y = Math.Min(head.Position.Y, face.Y + OverFace * ThirdCamera.HeightOf(Object)) };
-        looks.Size = Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
+        signSize = Maths.MoveTowards(signSize, CharacterManager.Steered is { } striking && Time.Seconds < striking.MetAt + GoesOnStriking ? 0 : 1, Time.Delta / SignGrows);
+        looks.Size = signSize * Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
         looks.Left = isResting ? RestLeft : Turn?.OpenLeft ?? 1;
         looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 ? 0 : 1;
     }

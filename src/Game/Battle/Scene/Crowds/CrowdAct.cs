@@ -109,6 +109,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Until it is done they go on; once they are back they come for whoever it was.</summary>
     public bool IsPatient => Insists && !AreBack;
 
+    bool IDeed.IsSigned => Now == "StrikeTheStuck";
+
     bool IDeed.IsAboutRed => SaysWayOut(Now);
 
     bool IDeed.NeedsRed => NeedsRed(Now);

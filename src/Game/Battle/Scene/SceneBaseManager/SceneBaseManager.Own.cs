@@ -27,6 +27,9 @@ public partial class SceneBaseManager
     /// <summary>Where the player could do more just now than in the fight; the arrow points there. Nobody goes there on auto.</summary>
     public virtual SceneObject? Beckons => GuestCalls;
 
+    /// <summary>What all of the fight is about: whoever fights beside it sees it.</summary>
+    internal virtual SceneObject? Guarded => null;
+
     /// <summary>What foes are up to together just now: that is what one should look at.</summary>
     internal virtual CrowdAct? Sight => null;
 

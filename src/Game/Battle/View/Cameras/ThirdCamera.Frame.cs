@@ -11,16 +11,19 @@ public sealed partial class ThirdCamera
     private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.188f, Smallest = 0.174f, Least = 0.135f, ForOthers = 1.08f;
+    private const float HerosHeight = 0.8f, Largest = 0.2f, Smallest = 0.185f, Least = 0.15f, ForOthers = 1.08f;
+
+    /// <summary>So many paces around the hero are always in the picture, to both sides and into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
+    private const float RoomAside = 1.4f, RoomDeep = 0.8f, BesideGuest = 0.5f;
 
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
 
     /// <summary>A guest stretches for each of his blows, faster than any picture follows: his head has room for that from the first moment on, as a share of his height. Where it has needed more it keeps that, and gives it back by so much a second.</summary>
-    private const float Stretches = 1.25f, LowersHead = 0.1f;
+    private const float Stretches = 1.25f, LowersHead = 0.3f;
 
-    /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost.</summary>
-    private const float LeastBeforeGuest = 0.122f;
+    /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost, or what there is to go for.</summary>
+    private const float LeastBeforeGuest = 0.115f;
 
     /// <summary>The same where one has to keep an eye on something.</summary>
     private const float LeastToWatch = 0.095f;
@@ -28,11 +31,11 @@ public sealed partial class ThirdCamera
     /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
     private const float Closely = 0.03f;
 
-    /// <summary>The spring takes so long, less after somebody who flies off, and so far one sees ahead.</summary>
-    private const float SpringSeconds = 0.5f, SpringToFlight = 0.3f, SeesAhead = 0.8f;
+    /// <summary>The spring takes so long. It goes to where the hero will be so much later than that: one sees further where the way leads than where it came from.</summary>
+    private const float SpringSeconds = 0.5f, SeesAhead = 0.15f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
-    private const float BarHeight = 0.35f, ArrowHeight = 0.8f, BossHalf = 0.4f;
+    private const float BarHeight = 0.35f, ArrowHeight = 1.1f, BossHalf = 0.4f;
 
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
@@ -49,10 +52,10 @@ public sealed partial class ThirdCamera
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
 
-    /// <summary>In this order people and things come into the picture. Towards what the moment is about, up to `Crowd`, one looks even if it has no room; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, and what happens, from whom the hero strikes to who flies off. Towards the first of them who has no room one looks all the same; `Others` only join in.</summary>
     private enum Part
     {
-        Watched, Head, Guest, Road, Goal, Flight, Crowd, Red, Fought, Members, Others,
+        Watched, Head, Guest, Goal, Deed, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -81,7 +84,7 @@ public sealed partial class ThirdCamera
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
 
     /// <summary>Somebody is sent off: one sees them fly and come down. By then the picture is on its way back to the hero, and to where they go next.</summary>
-    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds - SpringToFlight));
+    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds));
 
     /// <summary>Where those come down whom one follows.</summary>
     public static IEnumerable<Vector3> Landings => instance.Alive()?.flights.Select(static one => one.To) ?? [];
@@ -111,9 +114,7 @@ public sealed partial class ThirdCamera
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
         var up = (_angle + above) * Maths.Radians;
         var (place, far) = Rest(player, Compose(player, up), up);
-        Go(place, far - _distanceToPlayer, above, flights.Count > 0 ? SpringToFlight : SpringSeconds);
-        if (Time.Frame > cutUntil)
-            KeepInPicture(player);
+        Go(place, far - _distanceToPlayer, above, SpringSeconds);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
@@ -132,19 +133,21 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * SpringSeconds, HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SpringSeconds + SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
-        Add(hero, HerosHeight / 2, HeightOf(player) + BarHeight);
+        var around = SeenGuest == null ? 1 : BesideGuest;
+        Add(hero - into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
+        Add(hero + into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
-        musts = corners.Count;
+        herosCorners = musts = corners.Count;
         foreach (var (part, _, foot, wideness, height) in cast)
         {
-            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers) : part is Part.Road or > Part.Red ? farthest
-                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Guest ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
-            if (Takes(1) || part > Part.Crowd || isFull)
+            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers)
+                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+            if (Takes(1) || part == Part.Others || isFull)
                 continue;
             isFull = true;
-            if (part is not (Part.Watched or Part.Head or Part.Guest or Part.Goal))
+            if (part == Part.Deed)
                 most = farthest; // nobody grows small for what isn't seen whole all the same
             for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
                 share += Takes(share) ? step : -step;
@@ -156,7 +159,7 @@ public sealed partial class ThirdCamera
                 if (Eye() is var wider && Depth(wider) <= most)
                 {
                     eye = wider;
-                    if (part <= Part.Red)
+                    if (part != Part.Others)
                         musts = corners.Count;
                     return true;
                 }
@@ -194,21 +197,23 @@ public sealed partial class ThirdCamera
             Want(Part.Watched, FootOf(one) - IntoPicture * ReachOf(one), ReachOf(one), HeightOf(one));
         var together = boss == null ? scene.InView : null;
         if (boss == null && scene.DrivesTo is { } onwards)
-            Want(Part.Road, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
+            Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
         if (boss == null && RunsAhead.Leaving.Alive() is { } off && BattleUtil.ReachPos(off.Position, player.Position, BossNear))
-            Want(Part.Crowd, off.Position, HalfOf(off), HeightOf(off));
+            Want(Part.Deed, off.Position, HalfOf(off), HeightOf(off));
         if ((scene.Beckons.Alive() ?? scene.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object)
         {
             var half = Math.Max(HerosHeight / 2, HalfOf(goal)); // soles are seen with all of their ring
             Want(Part.Goal, goal.Position - IntoPicture * half, half, HeightOf(goal));
         }
 
+        if (boss == null && scene.Guarded.Alive() is { } guarded && BattleUtil.ReachPos(guarded.Position, player.Position, BossNear))
+            Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
         foreach (var mark in EffectBossWarn.Shown)
         {
             if (mark.Middle is var (from, way) && way != default && mark.Lies(player.Position, 1))
             {
-                Want(Part.Red, from + way, 0, 0);
-                Want(Part.Red, from, HerosHeight / 2, HerosHeight); // from there somebody comes: for them one steps back
+                Want(Part.Deed, from + way, 0, 0);
+                Want(Part.Deed, from, HerosHeight / 2, HerosHeight); // from there somebody comes: for them one steps back
             }
         }
 
@@ -221,23 +226,22 @@ public sealed partial class ThirdCamera
             var isOne = together is not null && BattleUtil.ReachPos(foot, together.Place, OfCrowd);
             isThere |= isOne;
             if (isOne && together!.IsLanding)
-                Want(Part.Crowd, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
+                Want(Part.Deed, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
             else if (isOne || foe == hero.attackTarget || !IsOnOpenMap && BattleUtil.ReachPos(foot, player.Position, FoesNear))
-                Want(foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Fought : isOne ? Part.Members : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
+                Want(isOne || foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Deed : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
         }
 
         flights.RemoveAll(static one => Time.Seconds > one.Until);
         foreach (var (from, to, high, _) in flights)
         {
-            Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight / 2);
-            Want(Part.Flight, to, HerosHeight / 2, HerosHeight);
+            Want(Part.Deed, (from + to) / 2, 0, high + HerosHeight / 2);
+            Want(Part.Deed, to, HerosHeight / 2, HerosHeight);
         }
 
         if (isThere)
-            Want(Part.Crowd, together!.Place, HerosHeight, together.RoomAbove);
+            Want(Part.Deed, together!.Place, HerosHeight, together.RoomAbove);
         if (together?.Shows.Alive() is { } shown)
-            Want(Part.Crowd, FootOf(shown), HalfOf(shown), HeightOf(shown));
-        Want(Part.Others, player.Position + herosPace.Way * SeesAhead, 0, HerosHeight); // one sees further where the way leads than where it came from
+            Want(Part.Deed, FootOf(shown), HalfOf(shown), HeightOf(shown));
         cast.Sort(static (one, other) => one.Part != other.Part ? one.Part.CompareTo(other.Part) : one.Far.CompareTo(other.Far));
 
         void CastGuest(CharacterState guest)
@@ -279,51 +283,13 @@ public sealed partial class ThirdCamera
             void Company()
             {
                 if (turn?.ReachesTo is { } end)
-                    Want(Part.Guest, end, 0, height);
+                    Want(Part.Head, end, HerosHeight / 2, HerosHeight);
                 foreach (var one in turn?.Company ?? [])
-                    Want(Part.Crowd, FootOf(one), HalfOf(one), HeightOf(one));
+                    Want(Part.Deed, FootOf(one), HalfOf(one), HeightOf(one));
             }
         }
 
         void Want(Part part, Vector3 foot, float half, float height) => cast.Add((part, (foot - player.Position).Length(), foot - player.Position, half, height));
-    }
-
-    /// <summary>
-    /// Whoever rolls, leaps or is thrown towards an edge of the picture takes it along: the player never looks for their own hero behind the buttons, and sees a guest's face, and him from side to side, as long as both have room.
-    /// </summary>
-    private void KeepInPicture(SceneObject player)
-    {
-        const float seconds = 0.07f, guestsSeconds = 0.14f, eyesAside = 0.92f, eyesAbove = 0.94f, forGuest = 0.8f;
-        var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos((_angle + steep) * Maths.Radians), HalfHeight);
-        var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
-        if (Way(FootOf(player)) is not { Z: > 0 } hero)
-            return; // they stand beside the eye, as on the way back from a talk
-        var wide = (float)Input.ScreenWidth / Input.ScreenHeight;
-        var (low, high) = Free(hero, FreeAside, FreeAbove, HeightOf(player) * cos, 0);
-        var (own, off) = (Vector2.Clamp(Vector2.Zero, low, high), Vector2.Zero);
-        if (SeenGuest is { } guest && guest.GetComponent<Boss_AI>().Alive() is not { Turn.GoesRound: not null } && BodyOf(guest.Object) is { } body && BattleUtil.ReachPos(guest.Object.Position, player.Position, BossNear) && Way(body.SeenEyes.At) is { Z: > 0 } eyes)
-        {
-            var (least, most) = Free(eyes, eyesAside, eyesAbove, (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y * cos, HalfOf(guest.Object));
-            (low, high) = Free(hero, FreeAside * forGuest, FreeAbove, HeightOf(player) * cos, 0);
-            off = Vector2.Clamp(Vector2.Clamp(Vector2.Zero, least, most), Vector2.Min(low, own), Vector2.Max(high, own)) - own;
-        }
-
-        off = own * (1 - MathF.Exp(-Time.Delta / seconds)) + off * (1 - MathF.Exp(-Time.Delta / guestsSeconds));
-        room += right * off.X + into * (off.Y / sin);
-
-        // From the middle of the picture to there: to the right, up, and how high half the picture is there.
-        Vector3 Way(Vector3 there)
-        {
-            var way = there - player.Position - room - Vector3.UnitY * _heightOfSet;
-            return new Vector3(Vector3.Dot(way, right), Vector3.Dot(way, top), (Vector3.Dot(way, ahead) + _distanceToPlayer + back) * half);
-        }
-
-        // By how much the picture may move until they leave its free part.
-        (Vector2 Low, Vector2 High) Free(Vector3 at, float aside, float above, float tall, float beside)
-        {
-            var (most, lowest) = (at.Z * aside * wide - beside, -at.Z * FreeBelow);
-            return (new Vector2(at.X - most, at.Y - Math.Max(at.Z * above - tall, lowest)), new Vector2(at.X + most, at.Y - lowest));
-        }
     }
 
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>

@@ -3,14 +3,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// One picture holds for as long as it can: the hero stays where one's eye has left them. It only moves as far as it must for all who have room to be in it, and for the hero to be around its middle; it steps back at once, and comes nearer again slowly. While the hero is on red ground it only moves for what the moment is about.
+// The hero stays where one's eye has left them. The picture only moves as far as it must for all who have room to be in it, and first of all the hero with the room around them; it steps back at once, comes nearer again slowly, and settles around all of them unseen. While the hero is on red ground it only moves for what the moment is about.
 public sealed partial class ThirdCamera
 {
-    /// <summary>The hero is within this share of what is free, to both sides, up and down, where others leave them that room; also where they will be so soon.</summary>
-    private const float HerosPlace = 0.34f, Soon = 0.2f;
-
     /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long.</summary>
-    private const float Roomy = 1.06f, Nears = 0.22f, StepsBack = 3, StaysWide = 0.5f, TooWide = 1.3f;
+    private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.5f, TooWide = 1.15f;
+
+    /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
+    private const float Settles = 2;
 
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
@@ -18,8 +18,8 @@ public sealed partial class ThirdCamera
     /// <summary>When all of it was last needed.</summary>
     private float neededAt;
 
-    /// <summary>So many of the corners, the first ones, belong to what the moment is about.</summary>
-    private int musts;
+    /// <summary>So many of the corners, the first ones, belong to what the moment is about, and of these the first to the hero.</summary>
+    private int musts, herosCorners;
 
     /// <summary>Where one looks, seen from the hero, and from how far away.</summary>
     /// <param name="best">From where one would look if there had been no picture before this one.</param>
@@ -40,22 +40,19 @@ public sealed partial class ThirdCamera
             eye += ahead * (now - wanted);
         }
 
-        if (!isDodging)
-        {
-            var soon = hero + herosPace.Way * Soon;
-            Shift([soon, soon + Vector3.UnitY * HerosHeight], HerosPlace);
-        }
-
-        Shift(isDodging ? corners[..musts] : corners, 1);
+        if (!isDodging && best - eye is var off)
+            eye += (off - ahead * Vector3.Dot(off, ahead)) * (1 - MathF.Exp(-Time.Delta / Settles));
+        Shift(isDodging ? corners[..musts] : corners);
+        Shift(corners[..herosCorners]);
         var away = (eye.Y - _heightOfSet) / sin;
         var place = (eye + ahead * away) with { Y = 0 };
         resting = (player.Position + place, away * half);
         return (place, away);
 
         // No further than it takes to see all of these within so much of what is free.
-        void Shift(List<Vector3> seen, float share)
+        void Shift(List<Vector3> seen)
         {
-            var (wide, above, below) = (half * FreeAside * share * Input.ScreenWidth / Input.ScreenHeight, half * FreeAbove * share, half * FreeBelow * share);
+            var (wide, above, below) = (half * FreeAside * Input.ScreenWidth / Input.ScreenHeight, half * FreeAbove, half * FreeBelow);
             var (low, high) = (new Vector2(float.MinValue), new Vector2(float.MaxValue));
             foreach (var corner in seen)
             {

@@ -18,6 +18,9 @@ public interface IDeed
     /// <summary>All stays as it is until it is done, and nothing is lost by trying: whoever plays may find out (<see cref="FindsOut"/>).</summary>
     bool IsPatient => false;
 
+    /// <summary>A pink arrow stands over whom to strike: that says it without a word.</summary>
+    bool IsSigned => false;
+
     /// <summary>They were at it then, where one doesn't see that in <see cref="Progress"/>.</summary>
     float DoneAt => float.MinValue;
 
@@ -41,18 +44,23 @@ public interface IDeed
 }
 
 /// <summary>
-/// The one place that says what to do: the upper left corner, where neither heroes nor guests nor buttons are, so that it never has to move, and nothing else ever takes its place. A line stands there from the moment in which the
-/// thing can be done, with the star that it brings and with how far one is, and leaves with a tick as soon as all of it is done. Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red.
-/// What belongs to a moment stands at the hero (<see cref="MomentCall"/>).
+/// Says what there is to do. What is new comes where one looks, at the hero, for as long as it takes to read it; then it flies into the upper left corner, and stands there with how far one is until it is done, and leaves with a tick.
+/// What was read before goes there at once. Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red. What belongs to a moment is called out (<see cref="MomentCall"/>).
 /// On red ground one voice speaks (<see cref="Speaks"/>), and all others are silent.
 /// </summary>
 public sealed class DeedLine : Component
 {
     private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
-    /// <summary>What stands there and has to wait for a moment stays, so long as it was, so that one sees what has come of it, and then pale. After so long it goes.</summary>
-    private const float Answers = 1, Waits = 4;
+    /// <summary>What has to wait for a moment goes, but not before one sees what has come of it.</summary>
+    private const float Answers = 1;
 
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
+
+    /// <summary>So long it takes from the hero to its corner.</summary>
+    private const float Flies = 0.25f;
+
+    /// <summary>At the hero it goes along with them, so fast.</summary>
+    private const float Follows = 20;
 
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
@@ -71,9 +79,6 @@ public sealed class DeedLine : Component
     /// <summary>Where something was begun and can't be done any more one sees that, too, for so long.</summary>
     private const float CrossSeconds = 0.9f;
 
-    /// <summary>Who goes by it for less than this hasn't done it.</summary>
-    private const float Glance = 0.7f;
-
     internal const string Plain = "plate", Red = "plate-red";
 
     /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
@@ -85,8 +90,8 @@ public sealed class DeedLine : Component
     /// <summary>So often, while they hold the attack key where one is asked to walk.</summary>
     private const float LeapsAgain = 1.5f;
 
-    /// <summary>What is left of its colours where it has to wait, and where it would lie on a guest's face: it has been read by then. It comes and goes so fast, in shares of a second.</summary>
-    private const float Pale = 0.45f, Missed = 0.7f, OnFace = 0.15f, Fades = 6;
+    /// <summary>It comes and goes so fast, in shares of a second; whoever sees less than half of it reads nothing.</summary>
+    private const float Fades = 6, Read = 0.5f;
 
     private static readonly Colour Open = new(0.35f, 0.4f, 0.6f), Filled = new(1, 0.8f, 0.3f);
 
@@ -101,6 +106,12 @@ public sealed class DeedLine : Component
     private float since, saidAt, tickedUntil, steppedAt, leaptAt, workedAt = float.MinValue;
     private Vector3 corner;
     private int all, filled;
+
+    /// <summary>What has been read at the hero, how long the next still stands there, on which side of them, and how far it is from its corner: 1 at the hero.</summary>
+    private readonly HashSet<string> read = [];
+    private float unread, away;
+    private int side;
+    private Vector3 stage;
 
     /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
     private bool isAboutLeaving;
@@ -163,10 +174,13 @@ public sealed class DeedLine : Component
     public static bool LetsTry => Current is { shown: not null } line && (line.isQuiet || Time.Seconds < line.saidAt + Reads);
 
     /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
-    internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } ? plate.Object.LocalPosition.Y - plate.Height : float.MaxValue;
+    internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } line ? line.corner.Y - plate.Height : float.MaxValue;
+
+    /// <summary>It lies at the hero now.</summary>
+    internal static Widget? AtHero => Current is { away: > 0, plate: { Object.Active: true, Alpha: > 0 } plate } ? plate : null;
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
-    internal static bool IsUnread => IsShown && !Current!.isQuiet && Time.Seconds < Current.saidAt + Reads;
+    internal static bool IsUnread => Current is { shown: not null, isQuiet: false, unread: > 0 };
 
     public static void Begin(IDeed deed)
     {
@@ -206,7 +220,7 @@ public sealed class DeedLine : Component
             line.ShowEnd(Tick);
         else if (!isDone)
         {
-            line.NoteEnd(isMissed: true);
+            line.finds.Forget();
             line.text = null;
             line.ShowMissed(deed);
         }
@@ -215,7 +229,7 @@ public sealed class DeedLine : Component
     /// <summary>What was half done doesn't just vanish, unless there is something else to do already.</summary>
     private void ShowMissed(IDeed deed)
     {
-        if (filled > 0 && filled < all && plate.Object.Active && plate.Alpha > Pale && Next() is null)
+        if (filled > 0 && filled < all && plate.Object.Active && plate.Alpha > Read && Next() is null)
             ShowEnd(Cross);
     }
 
@@ -223,13 +237,13 @@ public sealed class DeedLine : Component
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
+        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
 
     /// <summary>What there is to say just now, whatever still stands there; nothing where the tick of the last one may stay.</summary>
-    public string? Due => Next() is { IsDone: false } next ? next.Asks : null;
+    public string? Due => Next() is { IsDone: false, IsSigned: false } next ? next.Asks : null;
 
     /// <summary>After all that there is to speak of has changed: nobody reads what was true a moment ago.</summary>
     protected override void OnLateFrame()
@@ -276,22 +290,65 @@ public sealed class DeedLine : Component
         if (isNew)
             Show(next, of);
         finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst);
-        var isTold = finds.IsTold || done > 0 && of > 0 && !next.IsPatient; // a bar says of what
+        var isTold = !next.IsSigned && finds.IsTold;
         if (isQuiet == isTold)
         {
             (isQuiet, saidAt) = (!isTold, Time.Seconds);
-            isNew = true;
+            isNew |= isTold || of > 0; // words alone fade
         }
 
         if (isNew)
+        {
             LayOut();
+            BringToHero();
+        }
+
         Fill(done);
         if (next.Works)
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        var seen = isQuiet && filled == 0 && !(bar.Object.Active && done > 0) || next != alarm && Speaks(next) is Voice.Ground or Voice.Call ? isQuiet ? 0 : Pale : Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate) ? OnFace : Time.Seconds > workedAt + Answers ? Pale : 1;
-        plate.Alpha = isNew ? seen : Maths.MoveTowards(plate.Alpha, seen, Fades * Time.Delta);
+        var isSaid = !isQuiet || filled > 0 || bar.Object.Active && done > 0;
+        var isHushed = next != alarm && Speaks(next) is Voice.Ground or Voice.Call || away > 0 && next.CallsOut != null || away == 0 && Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
+        plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, isSaid && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
+        Fly();
+    }
+
+    /// <summary>What is new stands where one looks, unless it would lie on a face there.</summary>
+    private void BringToHero()
+    {
+        (unread, away, side) = (0, 0, 0);
+        if (isQuiet || read.Contains(text!) && !finds.IsStuck || !FindStage())
+            return;
+        (unread, away) = (FightLine.SecondsToRead(text!), 1);
+        Fly();
+    }
+
+    private bool FindStage()
+    {
+        if (CharacterManager.Steered is not { } hero || MomentCall.FreePlace(hero, new Vector2(plate.Width, plate.Height) / 2, ref side) is not { } place)
+            return false;
+        var next = ScreenSpace.ToWorld(place + new Vector2(0, plate.Height / 2));
+        stage = away == 0 ? next : Vector3.Lerp(next, stage, MathF.Exp(-Follows * Time.Delta));
+        return true;
+    }
+
+    private void Fly()
+    {
+        if (away == 0)
+            return;
+        if (unread > 0 && !FindStage())
+            unread = 0;
+        if (plate.Alpha > Read)
+            unread -= Time.Delta;
+        if (unread <= 0)
+        {
+            read.Add(text ?? "");
+            away = Maths.MoveTowards(away, 0, Time.Delta / Flies);
+        }
+
+        plate.Object.LocalPosition = corner + new Vector3(plate.Width / 2, 0, 0);
+        plate.Object.Position = Vector3.Lerp(plate.Object.Position, stage with { Z = plate.Object.Position.Z }, away * away * (3 - 2 * away));
     }
 
     /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
@@ -308,21 +365,14 @@ public sealed class DeedLine : Component
         return alarm;
     }
 
-    private void NoteEnd(bool isMissed = false)
-    {
-        if (text is not null && Time.Seconds > since + Glance)
-            finds.End(text, isMissed);
-    }
-
     private void Clear()
     {
-        NoteEnd();
         (shown, text) = (null, null);
         plate.Object.Active = false;
     }
 
     /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
-    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Waits) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
+    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
@@ -330,7 +380,6 @@ public sealed class DeedLine : Component
 
     private void Show(IDeed deed, int of)
     {
-        NoteEnd();
         finds.Begin(deed);
         (shown, text, all, filled, since, isAboutLeaving, tickedUntil, isQuiet) = (deed, deed.Asks, of, 0, Time.Seconds, deed.NeedsRed, 0, true);
     }
@@ -384,7 +433,7 @@ public sealed class DeedLine : Component
         if ((int)done > filled && Time.Seconds > since)
         {
             steppedAt = Time.Seconds;
-            finds.Step();
+            finds.GetOn();
         }
 
         var n = 0;
@@ -402,21 +451,19 @@ public sealed class DeedLine : Component
     private void ShowEnd(string how)
     {
         if (isQuiet && text is not null)
-        {
-            isQuiet = false; // a tick says for what
-            LayOut();
-        }
-
-        NoteEnd();
+            LayOut(); // whoever has found out needs no words any more
+        (unread, away) = (0, 0);
+        Resize(plate.Width, plate.Height);
         if (how == Tick)
         {
+            finds.Learn();
             Fill(all);
             steppedAt = Time.Seconds;
         }
 
         if (plate is Sprite back)
             back.SpriteName = Plain;
-        (tickedUntil, text, plate.Alpha) = (Time.Seconds + (how == Tick ? TickSeconds : CrossSeconds), null, how == Tick ? 1 : Missed);
+        (tickedUntil, text, plate.Alpha) = (Time.Seconds + (how == Tick ? TickSeconds : CrossSeconds), null, 1);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);
@@ -446,8 +493,9 @@ public sealed class DeedLine : Component
 /// <param name="isAboutRed">It asks to leave red ground.</param>
 /// <param name="progress">How far they are with it, where each blow counts.</param>
 /// <param name="works">Whether doing it helps just now, where that comes and goes.</param>
+/// <param name="isSigned">A pink arrow says it.</param>
 internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, Func<bool>? comes = null, Func<bool>? isDone = null, bool isAboutRed = false, Func<(float Done, int All)>? progress = null,
-    Func<bool>? works = null) : IDeed
+    Func<bool>? works = null, bool isSigned = false) : IDeed
 {
     private float? until = comes == null ? Time.Seconds + seconds : null;
 
@@ -468,6 +516,8 @@ internal sealed class ShortDeed(string words, float seconds, Func<bool> holds, F
     public bool IsAboutRed => isAboutRed;
 
     public bool NeedsRed => isAboutRed;
+
+    public bool IsSigned => isSigned;
 
     public (float Done, int All) Progress => progress?.Invoke() ?? default;
 

@@ -31,7 +31,7 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>What somebody calls out belongs to its moment, but waits until what stands there has been read.</summary>
     private const float SpeakersPatience = 1.8f;
 
-    private readonly int length = text.Sum(static letter => letter < FirstSign ? 1 : LettersOfSign);
+    private readonly int length = LengthOf(text);
     private bool hasEnded;
 
     public string Text => text;
@@ -59,7 +59,7 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     public bool IsNew => IsSpoken ? IsUnread : Shown < Read;
 
     /// <summary>The player is still reading it.</summary>
-    public bool IsUnread => length > Cry && Shown < Notice + ReadsLetter * length;
+    public bool IsUnread => length > Cry && Shown < SecondsToRead(text);
 
     /// <summary>Nobody takes its place yet, whoever they are.</summary>
     public bool IsHeardOut => Shown >= Math.Max(Shortest, Glance + GlancesLetter * length);
@@ -83,6 +83,10 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
 
     /// <summary>Nobody has to read it any more.</summary>
     public void End() => hasEnded = true;
+
+    internal static float SecondsToRead(string text) => Notice + ReadsLetter * LengthOf(text);
+
+    private static int LengthOf(string text) => text.Sum(static letter => letter < FirstSign ? 1 : LettersOfSign);
 }
 
 /// <summary>All that is to be said in one place of the screen, one thing at a time. Who has to wait for long says nothing, and large words above the fight silence everybody.</summary>

@@ -3,65 +3,62 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Who likes to find out may, and who is in a hurry is told in time. What passes, hurts or can be lost is told as soon as it can be done. Where the picture waits (<see cref="IDeed.IsPatient"/>) words come once somebody gets nowhere, or has
-/// pressed what does nothing there. Who has done the same before, or does it now, is left alone until they hesitate.
+/// Who knows what to do, or is at it, is left alone; words are for whoever gets nowhere. What passes, hurts or can be lost is told as soon as it can be done, and where the picture waits (<see cref="IDeed.IsPatient"/>) one may try first.
+/// Once read they go as soon as the player gets on with it, and are back after a press in vain, a hit, or a while without a step.
 /// </summary>
 internal sealed class FindsOut
 {
     /// <summary>So long one may try; and so long who knows it may think of something else.</summary>
-    private const float Tries = 4, Hesitates = 6;
+    private const float Tries = 4, Hesitates = 5;
 
     /// <summary>What stands there is left there until it has been read.</summary>
     private const float Reads = 2;
 
-    /// <summary>Who has done it so often knows it.</summary>
-    private const int Known = 2;
-
     /// <summary>Whoever has come so much nearer to it is on their way.</summary>
     private const float AStep = 0.5f;
 
-    private readonly Dictionary<string, int> done = [];
+    private readonly HashSet<string> known = [];
+    private string words = "";
     private float from, doneAt, far, toldAt;
-    private int times;
-    private bool isStuck, isPatient;
 
-    /// <summary>It stands there in words now, and goes on standing until they have shown that they know it.</summary>
+    /// <summary>It stands there in words now.</summary>
     public bool IsTold { get; private set; }
 
-    public void Begin(IDeed deed) => (times, from, doneAt, far, isStuck, IsTold) = (done.GetValueOrDefault(deed.Asks!), Time.Seconds, deed.DoneAt, float.MaxValue, false, false);
+    /// <summary>They have read it before, and get nowhere.</summary>
+    public bool IsStuck { get; private set; }
 
-    /// <summary>They have done a part of it.</summary>
-    public void Step()
+    public void Begin(IDeed deed) => (words, from, doneAt, far, IsStuck, IsTold) = (deed.Asks!, Time.Seconds, deed.DoneAt, float.MaxValue, false, false);
+
+    /// <summary>They have done a part of it, or come nearer.</summary>
+    public void GetOn()
     {
-        GetOn();
-        isStuck = false;
-        if (isPatient)
-            times++;
+        (from, IsStuck) = (Time.Seconds, false);
+        if (IsTold)
+            known.Add(words);
     }
 
-    public void GetOn() => from = Time.Seconds;
+    public void TryInVain() => IsStuck = true;
 
-    /// <summary>They don't know it after all.</summary>
-    public void TryInVain() => (times, isStuck) = (0, true);
+    /// <summary>They have done it.</summary>
+    public void Learn() => known.Add(words);
 
-    /// <summary>It isn't asked for any more.</summary>
-    public void End(string words, bool isMissed) => done[words] = isMissed ? 0 : times + 1;
+    /// <summary>It has passed, and they haven't.</summary>
+    public void Forget() => known.Remove(words);
 
     /// <param name="isSore">They have just been hit: first they see that, and then they are told.</param>
     /// <param name="isUrgent">Nobody knows that already.</param>
     public void Look(IDeed deed, bool isSore, bool isUrgent)
     {
-        isPatient = deed.IsPatient;
         if (isSore)
         {
             TryInVain();
-            done.Clear();
+            known.Clear();
         }
 
         if (deed.DoneAt > doneAt)
         {
             doneAt = deed.DoneAt;
-            Step();
+            GetOn();
         }
 
         if (CharacterManager.Steered is { } hero && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && BattleUtil.Flat(goal.Position - hero.Object.Position).Length() is var left && left < far - AStep)
@@ -70,9 +67,11 @@ internal sealed class FindsOut
             GetOn();
         }
 
+        var isKnown = known.Contains(words);
+        IsStuck |= isKnown && Time.Seconds >= from + Hesitates;
         if (IsTold)
-            IsTold = !(isPatient && times >= Known && !isStuck && Time.Seconds > toldAt + Reads && Time.Seconds < from + Hesitates);
+            IsTold = !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
         else if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
-            (IsTold, toldAt) = (isUrgent || isStuck || Time.Seconds >= from + (times >= Known ? Hesitates : isPatient ? Tries : 0), Time.Seconds);
+            (IsTold, toldAt) = (isUrgent || IsStuck || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : 0), Time.Seconds);
     }
 }

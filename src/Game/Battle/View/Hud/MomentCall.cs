@@ -39,9 +39,10 @@ public sealed class MomentCall : Component
     /// <summary>Wherever it stood it would hide a face: the red ground says it alone.</summary>
     internal static bool IsInTheWay => SceneUIManager.instance.Alive()?.Calls.Alive() is { isInTheWay: true };
 
-    /// <summary>What is called out just now, and where it lies: nothing else is written there.</summary>
+    /// <summary>Where words lie at the hero just now, a call or a new order: nothing else is written there.</summary>
     internal static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Calls.Alive() is { plate: { Object.ActiveInTree: true } plate }
-        ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
+        ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height))
+        : DeedLine.AtHero is { } order ? (ScreenSpace.FromWorld(order.Object.Position) - new Vector2(0, order.Height / 2), new Vector2(order.Width, order.Height)) : default;
 
     /// <summary>Something happens to the hero that no order is about.</summary>
     internal static void Shout(string text, float seconds)
@@ -129,6 +130,23 @@ public sealed class MomentCall : Component
         var seen = camera.ToScreen(new Vector3(way.X, way.Y, way.Z));
         var (edge, foot) = (new Vector2(seen.X, seen.Y), camera.ToScreen(hero.Object.Position));
         return edge - new Vector2(foot.X, foot.Y) is var off && off.Length() > 1 ? (edge, Vector2.Normalize(off)) : null;
+    }
+
+    /// <summary>Beside the hero, where something so large hides no face and nothing that there is to strike; nothing if there is no such place.</summary>
+    /// <param name="side">Where it stood last: it stays there while it can.</param>
+    internal static Vector2? FreePlace(CharacterState hero, Vector2 half, ref int side)
+    {
+        var body = PlateRoom.BodyOf(hero.Object);
+        var (middle, reach) = ((body.Low + body.High) / 2, (body.High - body.Low) / 2 + half + new Vector2(Gap));
+        if (Hides(side) >= OnThing)
+            side = Enumerable.Range(0, Places.Length).MinBy(Hides);
+        return Hides(side) < OnThing ? At(side) : null;
+
+        Vector2 At(int which) => middle + Places[which] * reach;
+
+        int Hides(int which) => LiesOn(At(which), half, hero) + (PlateRoom.HidesGoal(At(which) - half, At(which) + half, hero.Object) || IsOnBubble(At(which)) ? OnThing : 0);
+
+        bool IsOnBubble(Vector2 at) => FightBubble.Room is { Size.Y: > 0 } said && new PlateRoom.Area(at - half, at + half).Meets(new PlateRoom.Area(said.Middle - said.Size / 2, said.Middle + said.Size / 2), 0);
     }
 
     private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)

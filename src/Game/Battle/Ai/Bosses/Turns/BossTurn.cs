@@ -73,6 +73,8 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The line asks for nothing but blows: how far one is with his game waits.</summary>
     private bool AsksToStrike => (OpenLeft != null || guest.IsOpen) && (Tip ?? "TurnNowYou") is "TurnNowYou" or "TurnSplash";
 
+    bool IDeed.IsSigned => AsksToStrike;
+
     float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : IsFelt ? Mind.FeltAt : 0;
 
     /// <summary>He goes on as he is until the player has found out, and nothing is lost by trying. A chance to strike passes, and so does what is red.</summary>
@@ -112,6 +114,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does.</summary>
     public virtual string? InDance => null;
 
+    /// <summary>Who plays along with him dances, too.</summary>
+    public virtual void BeginDance() { }
+
     /// <summary>Whoever has used the dance well is ahead in his game: it goes on where they are.</summary>
     public virtual void GoOnAfterDance() { }
 
@@ -129,6 +134,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>One goes by how these look: all of them are in the picture, whole, wherever one stands, and no words lie on them.</summary>
     public virtual IEnumerable<SceneObject> Watched => [];
+
+    /// <summary>What he has an eye on himself while he waits: he looks there, and at the player in between.</summary>
+    public virtual SceneObject? HasAnEyeOn => Watched.FirstOrDefault() ?? (IsGuess || IsUp || !IsAtHand ? null : Beckons);
 
     /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>
     public virtual IEnumerable<SceneObject> Company => [];

@@ -175,19 +175,11 @@ public sealed partial class HUDAndHPBarManager : Component
         if (isElsewhere)
             stroke.Number.Alive()?.Forget(HUDType.DamagePlayer, HUDType.Crit);
         var usual = UsualBlow(count, kind, struck, by, isNew: !goesOn);
-        if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false } && IsInThrong(struck))
+        if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false })
             return; // weapon, body, and how that answers: a plain number would lie over all three
         stroke.Number = NumberOf(target);
         stroke.Number.Alive()?.Forget(HUDType.Knock);
         stroke.Number.Alive()?.Add(count, kind, time, usual, isOnOpen, by);
-    }
-
-    /// <summary>Others stand so close to an ordinary foe that one has to look for one's own blow.</summary>
-    private static bool IsInThrong(CharacterState struck)
-    {
-        const float close = 1.8f;
-        const int many = 2;
-        return struck.state == Modestatus.Monster && SceneBaseManager.instance.Alive()?.enemy.Count(one => one != struck && one.IsStanding() && BattleUtil.ReachPos(one.Object.Position, struck.Object.Position, close)) >= many;
     }
 
     /// <summary>The blow that has just landed did something that one waits for.</summary>

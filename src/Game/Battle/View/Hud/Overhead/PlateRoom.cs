@@ -141,6 +141,7 @@ internal sealed class PlateRoom : Component
             return;
         lookedAt = Time.RealSeconds;
         standing.Clear();
+        var order = DeedLine.AtHero; // it looks for room itself
         Span<Vector3> corners = stackalloc Vector3[4];
         IEnumerable<SceneObject> parts = Object.Children;
         if (Object.Parent.Alive()?.Find(Camp).Alive() is { } camp)
@@ -152,7 +153,7 @@ internal sealed class PlateRoom : Component
             part.GetComponentsBelow(widgets);
             foreach (var widget in widgets)
             {
-                if (!widget.IsVisible || !widget.Object.ActiveInTree || widget is not (Sprite or Label))
+                if (!widget.IsVisible || !widget.Object.ActiveInTree || widget is not (Sprite or Label) || order != null && (widget == order || widget.Object.Parent == order.Object))
                     continue;
                 widget.WorldCorners(corners);
                 var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
