@@ -25,8 +25,8 @@ internal sealed class CartRide
     /// <summary>The middle of its roof lies so far behind the pony, as a share of what is behind it.</summary>
     private const float Seat = 0.56f;
 
-    /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives.</summary>
-    private const float BlowCosts = 0.05f;
+    /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives; one in so many seconds, and the cart jolts: one sees each.</summary>
+    private const float BlowCosts = 0.05f, BetweenBlows = 0.5f, Jolts = 0.12f;
 
     /// <summary>More come than on auto: one drives into a crowd.</summary>
     private const int TimesAsMany = 2;
@@ -344,8 +344,9 @@ internal sealed class CartRide
     /// <summary>Something hits it, or somebody.</summary>
     public void Suffer(float costs = BlowCosts)
     {
-        if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
+        if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered || costs == BlowCosts && Time.Seconds < struckAt + BetweenBlows)
             return;
+        cart.GetComponent<ModelRenderer>().Alive()?.Shake(heading * Jolts, up: Jolts);
         struckAt = Time.Seconds;
         cart.DamagePercent = 1;
         cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);
