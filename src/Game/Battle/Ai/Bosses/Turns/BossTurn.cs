@@ -114,6 +114,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does.</summary>
     public virtual string? InDance => null;
 
+    /// <summary>Who plays along with him dances, too.</summary>
+    public virtual void BeginDance() { }
+
     /// <summary>Whoever has used the dance well is ahead in his game: it goes on where they are.</summary>
     public virtual void GoOnAfterDance() { }
 
