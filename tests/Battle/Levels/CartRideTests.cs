@@ -23,6 +23,7 @@ public sealed class CartRideTests : IDisposable
         (hero, cart) = (CharacterManager.playerCS!, scene.cartCs!);
         hero.pm!.isAutoMode = false;
         Assert.True(host.RunUntil(() => scene.enemy.Count > 0, 10));
+        host.Run(0.5f); // they come in groups, and the fight begins at once
     }
 
     public void Dispose()

@@ -56,6 +56,12 @@ public sealed class GamePrompt : Component
         ShowWords(false);
         sPrompt.UseNaturalSize();
         sPrompt.Resize(sPrompt.Width * SignHeight / Math.Max(1, sPrompt.Height), SignHeight);
+        if (BattleKind.Running.HasWard && StoryRules.IsEarlyOrdinary && !GameLibrary.autoMode)
+        {
+            ClosePrompt(); // the cart waits for whoever drives it, and the corner says so: nobody has to count
+            return;
+        }
+
         gameDuration = Time.RealSeconds;
         delay.Object.Active = true;
         tTween.Active = true;

@@ -128,7 +128,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsHeldInVain => FightTouch.HeldFor > Holds && breads.Count > 0;
 
-    protected override string? Cry => misses > 0 && IsHeldInVain ? "LetGoOfIt" : IsNow && (round == 0 || IsGreat || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
+    protected override string? Cry => misses > 0 && IsHeldInVain ? "LetGoOfIt" : IsNow && Beckons == null && (round == 0 || IsGreat || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
 
     public override bool IsAtHand => true;
 
