@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out, and who steps aside has them swing each other into the sea.
+// Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out. Who steps aside was only lucky, so they swing it faster; the second time it takes them along into the sea.
 internal sealed partial class PullsARope
 {
     /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down.</summary>
@@ -14,7 +14,12 @@ internal sealed partial class PullsARope
 
     /// <summary>What it costs, and how often they want to see that.</summary>
     private const float SkipCosts = 0.28f;
-    private const int MostSkips = 3;
+    private const int MostSkips = 4;
+
+    /// <summary>The hero has stepped aside so often, and then it goes round so much more often.</summary>
+    private const int Lucky = 1;
+    private const float Faster = 1.5f;
+    private int missed;
 
     private Tether? skips;
     private Vector3 skipWay;
@@ -57,7 +62,7 @@ internal sealed partial class PullsARope
         one.pm?.RotateTo(other.Object.Position);
         other.pm?.RotateTo(one.Object.Position);
         var gone = IsSwinging ? 1 - (swingsUntil - Time.Seconds) / SwingSeconds : 0;
-        var turn = MathF.Tau * Rounds * gone * gone; // faster and faster, and down on the ground as the red ends
+        var turn = MathF.Tau * Rounds * (1 + (Faster - 1) * missed) * gone * gone; // faster and faster, and down on the ground as the red ends
         skips!.Bow(Grip(one.Object), Grip(other.Object), (Vector3.Cross(skipWay, Vector3.UnitY) * MathF.Sin(turn) - Vector3.UnitY * MathF.Cos(turn)) * Bows, middle.Y);
         if (!IsSwinging && swings < MostSkips && Time.Seconds > swingsAt && EffectBossWarn.MayAim)
             Swing(one, other, hero);
@@ -83,10 +88,11 @@ internal sealed partial class PullsARope
         FightSounds.Tell("haul", one);
         AimAt(hero, one, hero.Object.Position - skipWay * RedFrom, SwingSeconds, isMet =>
         {
+            var isLucky = !isMet && missed++ < Lucky;
             foreach (var friend in Crowd)
-                friend.Invincible = false;
-            if (isMet)
-                Say(one, "SkipOut", 1.4f);
+                friend.Invincible = isLucky;
+            if (isMet || isLucky)
+                Say(one, isMet ? "SkipOut" : "SkipFaster", 1.4f);
             else
                 TripOver(one, other, hero);
         }, new Vector2(SkipWide, 2 * RedFrom), Maths.Bearing(skipWay), SkipCosts).Together = [one, other];

@@ -27,7 +27,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f;
 
     /// <summary>A fright throws her so high and so far, and over on her back, where she lies for so long and one's own blows take up to so much of her health.</summary>
-    private const float Shrieks = 0.7f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.12f, Reels = 0.03f, ReelPace = 5;
+    private const float Shrieks = 0.7f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.18f, Reels = 0.03f, ReelPace = 5;
 
     /// <summary>The ring around her that one has to be in, for each pace to its edge.</summary>
     private const float RimSize = 2.27f;
