@@ -217,7 +217,10 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
             return Towards(here, thing);
         var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
             .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
-        return places.Count == 0 ? [] : Towards(here, places.MinBy(place => Vector3.Distance(place, here)));
+        if (places.Count == 0)
+            return [];
+        var ahead = places.MinBy(place => Vector3.Distance(place, here));
+        return PaysAttention && IsMarked(hero, Maths.MoveTowards(here, ahead, Pace)) ? [] : Towards(here, ahead); // whoever is in the air comes down there
     }
 
     /// <summary>A guest draws back: a skill breaks that off, or one steps away.</summary>

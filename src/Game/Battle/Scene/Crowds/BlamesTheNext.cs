@@ -104,18 +104,17 @@ internal sealed class BlamesTheNext : CrowdAct
             return;
         }
 
-        var here = hero.Object.Position;
+        var here = Around(hero);
         foreach (var (n, one) in Crowd.Index())
         {
             Put(one, Maths.MoveTowards(one.Object.Position, here + Around(n * MathF.Tau / Crowd.Count) * Near, Comes * Time.Delta));
             one.pm?.RotateTo(here);
         }
 
-        if (Time.Seconds < throwsAt)
+        if (Time.Seconds < throwsAt || !EffectBossWarn.MayAim)
             return;
         throwsAt = Time.Seconds + ThrowsEvery;
-        Falling.Begin(SceneBaseManager.instance!.Object, "homework", HomeworkSize, here, hangs: ThrowSeconds - Falling.Seconds);
-        AimAt(hero, Crowd[0], here, ThrowSeconds, isMet =>
+        var mark = AimOnwards(hero, Crowd[0], ThrowSeconds, isMet =>
         {
             hasThrown = true;
             if (isMet)
@@ -126,7 +125,8 @@ internal sealed class BlamesTheNext : CrowdAct
 
             foreach (var one in Crowd.Where(one => BattleUtil.V3ToV2Dis(one.Object.Position, here) < Meets).ToArray())
                 Send(one, hero, here);
-        }, new Vector2(Wide), costs: HomeworkCosts);
+        }, Wide, HomeworkCosts);
+        Falling.Over(mark, SceneBaseManager.instance!.Object, "homework", HomeworkSize);
     }
 
     protected override void StruckAgain(CharacterState one, CharacterState hero)

@@ -91,7 +91,7 @@ internal abstract partial class CrowdAct
             return;
         }
 
-        var (here, n) = (hero.Object.Position, 0);
+        var (here, n) = (Around(hero), 0);
         foreach (var one in crowd)
         {
             n++;
@@ -109,7 +109,7 @@ internal abstract partial class CrowdAct
         }
 
         ShowMeant(Nearest(Stuck, hero) is { } first ? OnTheWay(first, Way(here, first.Object.Position, Ahead)).Append(first) : []);
-        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one) && !one.IsOpen).OrderBy(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray();
+        var ready = crowd.Where(one => Time.Seconds > leapt.GetValueOrDefault(one) && !one.IsOpen).OrderByDescending(one => BattleUtil.V3ToV2Dis(one.Object.Position, here)).ToArray(); // whoever stands before the hero stays there
         if (Time.Seconds < leapsAt || !EffectBossWarn.MayAim || ready.Length == 0 || AreTogether && ready.Length < crowd.Count)
             return;
         var isHeap = AreTogether && ready.Length > 1;
@@ -118,17 +118,17 @@ internal abstract partial class CrowdAct
         leapsAt = Time.Seconds + LeapEvery;
         var since = Engine.Time.Seconds;
         // Whoever has tried to step aside has them lie there, too.
-        var mark = AimAt(hero, next[0], here, aims, isMet => Array.ForEach(next, one => Land(one, isMet && !(Insists && CharacterManager.SteppedAt > since))), new Vector2(isHeap ? HeapMarked : LeapWide), costs: LeapCosts);
+        var mark = AimOnwards(hero, next[0], aims, isMet => Array.ForEach(next, one => Land(one, isMet && !(Insists && CharacterManager.SteppedAt > since))), isHeap ? HeapMarked : LeapWide, LeapCosts);
         (mark.Together, mark.Flies) = (next, LeapFlies);
         foreach (var (i, one) in next.Index())
         {
             leapt[one] = Time.Seconds + aims + Sticks;
             Station(one, one.Object.Position);
-            var to = isHeap ? here + Around(i * MathF.Tau / next.Length) * HeapWide : here;
             one.CallLater(() =>
             {
                 if (IsOver || !one.IsStanding() || !crowd.Contains(one))
                     return;
+                var to = (mark.Covers(hero.Object.Position) ? hero.Object.Position : here) + (isHeap ? Around(i * MathF.Tau / next.Length) * HeapWide : Vector3.Zero);
                 Station(one, to);
                 Lofted.Begin(one, to - one.Object.Position, Leap(one).High, LeapFlies, Leap(one).Turns);
             }, aims - LeapFlies);

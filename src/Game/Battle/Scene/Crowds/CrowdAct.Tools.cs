@@ -26,6 +26,8 @@ internal abstract partial class CrowdAct
     private readonly List<SceneObject> things = [];
     private readonly NavigationPath path = new();
     private SceneObject? beside, amongThem;
+    private EffectBossWarn? aimed;
+    private Vector3 aimedFrom;
     private float spokeAt = float.MinValue, blowAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
@@ -174,6 +176,32 @@ internal abstract partial class CrowdAct
         }, size);
         return mark;
     }
+
+    /// <summary>The same, from 1-4 on, for who only looks for the next one to strike: the red reaches on to that one, and one is off it with a step aside.</summary>
+    protected EffectBossWarn AimOnwards(CharacterState hero, CharacterState one, float seconds, Action<bool> lands, float wide, float costs = 0.2f)
+    {
+        const float slimmer = 0.85f;
+        var here = aimedFrom = hero.Object.Position;
+        if (!StoryRules.MustLead || Nearest(crowd.Where(other => other != one || crowd.Count == 1), hero) is not { IsOpen: false } next // the arrow leads to who lies open: no red there
+            || BattleUtil.ReachPos(hero, next, hero.AttackRange + GameLibrary.GetExtendDis(next)))
+            return aimed = AimAt(hero, one, here, seconds, lands, new Vector2(wide), costs: costs);
+        var way = Way(here, next.Object.Position, Ahead);
+        return aimed = AimAt(hero, one, here - way * wide, seconds, lands, new Vector2(wide * slimmer, wide + BattleUtil.V3ToV2Dis(here, next.Object.Position)), Maths.Bearing(way), costs);
+    }
+
+    /// <summary>Whoever was sent up comes down again on who has done that, unless nobody may aim at them now. Then it has had enough.</summary>
+    protected bool ComesDownOn(CharacterState hero, CharacterState one)
+    {
+        const float high = 3.2f, wide = 0.95f;
+        if (!EffectBossWarn.MayAim)
+            return false;
+        AimOnwards(hero, one, RedFor, static _ => { }, wide).Flies = RedFor;
+        Lofted.Begin(one, hero.Object.Position - one.Object.Position, high, RedFor, 2, () => Calm(one, hero));
+        return true;
+    }
+
+    /// <summary>Around here they stand: around whoever steers, but nobody gives way to who comes for them along red ground.</summary>
+    protected Vector3 Around(CharacterState hero) => aimed.Alive() is { IsFree: false } red && red.Covers(hero.Object.Position) ? aimedFrom : hero.Object.Position;
 
     /// <summary>It fights, and still belongs to them.</summary>
     protected void Free(CharacterState one)

@@ -14,9 +14,6 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
 
     private const float FliesFar = 3.2f, FliesHigh = 2, FlySeconds = 1, Laughs = 0.5f;
 
-    /// <summary>So long it is in the air then, so high, and so wide is the red where it comes down.</summary>
-    private const float ReturnSeconds = 1.1f, ReturnsHigh = 3.2f, ReturnWide = 0.95f, ReturnCosts = 0.2f;
-
     private readonly List<CharacterState> row = [];
     private Vector3 way;
     private float struckAt = float.NegativeInfinity;
@@ -84,14 +81,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
             Decide(FlySeconds + Laughs);
         FightSounds.Tell("spring", last);
         ThirdCamera.Shake(1);
-        if (row.Count == 0 || (all - row.Count) % 2 != 0 || !EffectBossWarn.MayAim)
-        {
+        if (row.Count == 0 || (all - row.Count) % 2 == 0 || !ComesDownOn(hero, last))
             Lofted.Begin(last, way * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(last, hero));
-            return;
-        }
-
-        var here = hero.Object.Position;
-        AimAt(hero, last, here, ReturnSeconds, static _ => { }, new Vector2(ReturnWide), costs: ReturnCosts).Flies = ReturnSeconds;
-        Lofted.Begin(last, here - last.Object.Position, ReturnsHigh, ReturnSeconds, 2, () => Calm(last, hero));
     }
 }

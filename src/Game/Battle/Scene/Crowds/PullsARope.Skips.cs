@@ -9,8 +9,8 @@ internal sealed partial class PullsARope
     /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down.</summary>
     private const float SkipsFrom = 2.4f, GetThere = 1.1f, SwingSeconds = 1.4f;
 
-    /// <summary>It goes round so often, so wide. The ground below it is red to both sides, and so far to where they stand: there one can get at them.</summary>
-    private const float Rounds = 2, Bows = 1.7f, SkipWide = 0.75f, RedFrom = 1.6f;
+    /// <summary>It goes round so often, so wide. All the ground below it is red: who only runs on at one of them is still in it.</summary>
+    private const float Rounds = 2, Bows = 1.7f, SkipWide = 0.75f, RedFrom = SkipsFrom + 0.4f;
 
     /// <summary>What it costs, and how often they want to see that.</summary>
     private const float SkipCosts = 0.28f;

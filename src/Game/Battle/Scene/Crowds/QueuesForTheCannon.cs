@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Sailors have found a circus cannon, and queue up to be shot into the sea. Each blow fires whoever looks out of it. Then the others can't wait and climb in all at once, but for one, who is
+/// Sailors have found a circus cannon, and queue up to be shot into the sea. Each blow fires whoever looks out of it, and his luggage stays behind. Then the others can't wait and climb in all at once, but for one, who is
 /// forgotten. A pair of wet boots takes his turn, and flies to where the guest is: whoever climbs in is shot after them.
 /// </summary>
 internal sealed partial class QueuesForTheCannon : CrowdAct
@@ -155,11 +155,20 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
         foreach (var (n, (one, _, _)) in loaded.ToArray().Index())
             SendOff(one, hero, Points + ahead * (Fan * (n - (loaded.Count - 1) / 2f)), FliesHigh + n * Fan, cannon.Reach.High - ThirdCamera.HeightOf(one.Object) / 2, Raised);
         Say(loaded[0].One, "Flies" + shots, 1.2f);
+        LeaveLuggage(hero, loaded[0].One);
         loaded.Clear();
         if (shots == Shots || Crowd.Count < 2)
             emptyAt = Time.Seconds;
         else
             Load(shots == Shots - 1 ? [.. Crowd.SkipLast(1)] : [Crowd[0]], 0.25f);
+    }
+
+    /// <summary>His suitcase can't keep up, and comes down on whoever has fired him.</summary>
+    private void LeaveLuggage(CharacterState hero, CharacterState one)
+    {
+        const float wide = 1.1f, large = 1.3f;
+        if (EffectBossWarn.MayAim)
+            Falling.Over(AimAt(hero, one, hero.Object.Position, RedFor, static _ => { }, new Vector2(wide)), SceneBaseManager.instance!.Object, "suitcase", large);
     }
 
     private void Load(CharacterState[] some, float after)

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Forks come flying, one after another, and stick in the road, head down. Each blow knocks one out again, and off it flies.</summary>
+/// <summary>Forks come flying, one after another, and stick in the road, head down. Each blow knocks one out again, and off it flies. Every other one comes down once more, on whoever that was.</summary>
 /// <param name="fire">They wanted to get there.</param>
 internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
 {
@@ -68,7 +68,8 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
             Decide(FlySeconds + Laughs);
         FightSounds.Tell("spring", one);
         ThirdCamera.Shake(1);
-        Lofted.Begin(one, Way(hero.Object.Position, one.Object.Position, Ahead) * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(one, hero));
+        if (stuck.Count == 0 || (all - stuck.Count) % 2 == 0 || !ComesDownOn(hero, one))
+            Lofted.Begin(one, Way(hero.Object.Position, one.Object.Position, Ahead) * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(one, hero));
     }
 
     protected override void OnEnd()

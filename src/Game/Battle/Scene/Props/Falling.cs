@@ -39,6 +39,15 @@ internal sealed class Falling : Component
         GrowTween.Begin(thing, Vector3.Zero, new Vector3(size), AppearsIn);
     }
 
+    /// <summary>It hangs over red ground and falls as that ends; over a lane there are two of them.</summary>
+    public static void Over(EffectBossWarn mark, SceneObject parent, string model, float size)
+    {
+        const float first = 0.3f, second = 0.8f;
+        var (from, way) = mark.Middle;
+        foreach (var share in way == Vector3.Zero ? [0] : new[] { first, second })
+            Begin(parent, model, size, from + way * share, hangs: mark.Lands - Time.Seconds - Seconds);
+    }
+
     protected override void OnFrame()
     {
         var share = Math.Clamp((Time.Seconds - since) / Seconds, 0, 1);

@@ -13,7 +13,7 @@ public sealed partial class FightTouch
     /// <summary>The same for whoever has their hands free and walks on: it is for a place where they aren't any more.</summary>
     private const float KeepsWalking = 0.35f;
 
-    /// <summary>So few seconds short of ready a great skill doesn't miss its chance.</summary>
+    /// <summary>So few seconds short of ready a great skill doesn't miss its chance. Whoever steers in the first chapters has one for each.</summary>
     private const float NearlyReady = 9, AtOnce = 0.1f, ChanceSeconds = 3;
 
     /// <summary>Which keys are for such a moment is said so often. The sign over him says to strike.</summary>
@@ -177,7 +177,7 @@ public sealed partial class FightTouch
     private void TakeChance()
     {
         var great = GreatSkills.ToArray();
-        if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { CD: <= NearlyReady } next)
+        if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { } next && (next.CD <= NearlyReady || StoryRules.MarksAreLeftOnFoot))
             next.ResetCD(0);
         var ready = Ready();
         var isForStar = SceneBaseManager.instance.Alive() is { WantsSpot: true };

@@ -165,11 +165,15 @@ internal abstract partial class BossTurn
     /// <param name="thing">What comes down there.</param>
     /// <param name="ends">What becomes of it, and whether it has met them.</param>
     /// <param name="flat">What is large presses them down for longer.</param>
-    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt)
+    /// <param name="reachesHim">The way to him is red, too.</param>
+    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
     {
         const float seconds = ComesBackIn, wide = 0.95f;
-        var place = hero.Object.Position;
-        Goal(place).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, guest, place, seconds, size: new Vector2(wide), lands: mark =>
+        var (place, way) = (hero.Object.Position, BattleUtil.Flat(guest.Object.Position - hero.Object.Position));
+        if (reachesHim)
+            place -= Vector3.Normalize(way) * wide;
+        var red = Goal(place).AddComponent<EffectBossWarn>();
+        red.Init(AISkillHandler.GetNode(reachesHim ? RedLane : RedCircle)!, guest, place, seconds, reachesHim ? Maths.Bearing(way) : null, size: new Vector2(wide, reachesHim ? way.Length() + wide : wide), lands: mark =>
         {
             var isMet = !hero.isDie && mark.Meets(hero);
             if (isMet)
@@ -178,7 +182,7 @@ internal abstract partial class BossTurn
             mind.CallLater(() => mark.Object.Alive()?.Destroy(), seconds);
         });
         if (thing != null && guest.Object.Parent is { } hall)
-            Falling.Begin(hall, thing, size, place, hangs: seconds - Falling.Seconds);
+            Falling.Over(red, hall, thing, size);
     }
 
     /// <summary>Their own mind rests, or they fight on.</summary>

@@ -63,10 +63,11 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     }
 
     /// <summary>The same where nothing was red before: what it costs comes down on them a moment later, and they can still get away from that.</summary>
-    protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null)
+    /// <param name="reachesHim">Not by running at him.</param>
+    protected void SlipMarked(CharacterState hero, string? thing = null, float size = 1, Action<bool>? ends = null, bool reachesHim = false)
     {
         Mind.Judge(false);
-        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends);
+        ComeBackAt(hero, Forfeit(hero, EachSlip), thing, size, ends, reachesHim: reachesHim);
     }
 
     /// <summary>It was wrong: that is what it costs.</summary>

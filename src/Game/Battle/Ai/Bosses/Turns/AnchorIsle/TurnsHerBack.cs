@@ -325,6 +325,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private void Catch(CharacterState hero)
     {
         isThrown = true;
+        hero.Haste = 1; // nobody tiptoes off that
         SlipMarked(hero, "homework", HatSize, _ =>
         {
             isThrown = false;
@@ -334,7 +335,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
             Send(Corner);
             cornerUntil = phaseEnds = Time.Seconds + CornerSeconds;
             hat = PutHat(hero);
-        });
+        }, reachesHim: true);
         Say(Slips == 1 ? "BackToYourSeat" : "BackAgain", WordsSeconds);
     }
 

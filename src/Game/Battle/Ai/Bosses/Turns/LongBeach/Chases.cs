@@ -53,6 +53,11 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override (float Done, int All) Progress => (eaten, Quarters);
 
+    /// <summary>Each bite hurts him this much, as a share of all his health.</summary>
+    private const float ItHurts = 0.03f;
+
+    public override bool IsFelt => true;
+
     /// <summary>They would love a piece, too.</summary>
     public override string[] Along => ["shout", "laugh", "claps", "hurray"];
 
@@ -189,6 +194,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         (eaten, bitAt, runsAt, pressedAt) = (eaten + 1, Since, MathF.Max(runsAt, Since + Gasps), FightTouch.PressedAt);
         var wide = 1 + Rounder * eaten;
         hero.Object.LocalScale = hero.mOriginLocalScale * new Vector3(wide, 1, wide);
+        CostPlainly(ItHurts);
         FightSounds.Tell("munches", hero);
         Pose("startle");
         if (eaten is First + 1 or Quarters - 1)

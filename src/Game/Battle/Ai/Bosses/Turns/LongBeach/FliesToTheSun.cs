@@ -45,6 +45,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     public override bool IsUp => true;
 
+    public override bool IsFelt => true;
+
     public override bool Carries(SceneObject who) => held != null && (who == Guest.Object || who == held.Object);
 
     public override float? HeroesPace => held != null ? Flies : null;
@@ -212,6 +214,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
+        Cost(Guest.hpPercent / (Suns.Length - seen + 1), number: null); // it melts him
         Mind.Speak(words[seen], WordsSeconds);
         FightSounds.Tell("open", Guest);
         sun.Position = shaft.Position = NextSun;

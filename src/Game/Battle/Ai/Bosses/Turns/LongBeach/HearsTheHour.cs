@@ -18,8 +18,8 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>He gropes about, each time for so long, so far from the middle.</summary>
     private const float StepSeconds = 1.5f, Far = 1.1f, Turns = 140, Pace = 0.8f;
 
-    /// <summary>All strokes together bring him down to this share of his health.</summary>
-    private const float AtMidnight = 0.13f;
+    /// <summary>All strokes together bring him down to this share of his health, and at least to this part of what he had as they began: his bar falls with each.</summary>
+    private const float AtMidnight = 0.13f, OfHisRest = 0.35f;
 
     /// <summary>It really grows so dark by then.</summary>
     private const float AtTwelve = 0.85f;
@@ -40,6 +40,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     private readonly string[] words = TI18N.GetLang("HourWords").Split('|');
     private int struck;
+    private float atMidnight;
     private float nextStroke, closesAt, greatUntil, pressedAt;
     private int passed;
     private bool isTooSoon;
@@ -69,6 +70,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         base.Begin();
         Middle = Mind.MiddleOfFloor;
         Guest.Haste = Pace;
+        atMidnight = MathF.Min(AtMidnight, Guest.hpPercent * OfHisRest);
         Mind.Speak(words[0], WordsSeconds);
         (pressedAt, closesAt) = (FightTouch.SwungAt, Pause);
     }
@@ -146,7 +148,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         if (IsDone || Since < nextStroke && !isGreat)
             return;
         var hours = isGreat ? Strokes.First(hour => hour > struck) - struck : 1;
-        var costs = Math.Max(0, Guest.hpPercent - AtMidnight) / (Midnight - struck) * hours;
+        var costs = Math.Max(0, Guest.hpPercent - atMidnight) / (Midnight - struck) * hours;
         (struck, nextStroke, greatUntil) = (struck + hours, Since + BetweenStrokes, 0);
         FightSounds.Tell("bells", Guest);
         if (isGreat)
