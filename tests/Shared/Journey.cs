@@ -117,7 +117,11 @@ public abstract partial class Journey : IDisposable
         if (Control.GetUI<GearPage>(UIPanelID.UIGearChoice) != null)
             Play("pass 6\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/1\ntap UIGearChoice/TakeBtn\ngone UIGearChoice 10"); // nobody leaves without one
         else if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
+        {
             Play("tap UIFoundGear/Mask\npass 1");
+            if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
+                Play("tap UIFoundGear/Mask\npass 1"); // in the story the first press only has it put on
+        }
         else
             isAsked = false;
         if (!isAsked || UITheBattle.instance.Alive()?.goOnBtn.Object.ActiveInTree == true) // whoever lacks a star is left the choice to fight again

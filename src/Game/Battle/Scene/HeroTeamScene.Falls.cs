@@ -100,8 +100,23 @@ public abstract partial class HeroTeamScene
     }
 
     /// <summary>What to tell of a hero's fall.</summary>
-    protected virtual string Explain(CharacterState dead) => dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is not { Length: > 0 } by ? ""
-        : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) + (TeachesBy(dead) ? " " + HowToStand(dead) : "");
+    protected virtual string Explain(CharacterState dead)
+    {
+        // A thing of his that nobody holds is a guest's own doing.
+        var by = dead.LastAttackBy.Alive()?.CharData?.attrNode?.name is { Length: > 0 } name ? name : bossCs.Alive()?.CharData?.attrNode?.name ?? "";
+        var fell = by.Length > 0 ? string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("HeroFell"), dead.CharData?.attrNode?.name ?? "", by) : "";
+        if (Fall.Length == 0 || mCurHero.IndexOf(dead) == (lost ?? mControPlayert))
+            (Fall, WhatToTry) = (fell, HowToStand(dead));
+        return fell.Length > 0 && TeachesBy(dead) ? fell + " " + HowToStand(dead) : fell;
+    }
+
+    /// <summary>The two parts of it: who fell to whom, the player's own hero if they did, and what to try.</summary>
+    internal string Fall { get; private set; } = "";
+
+    internal string WhatToTry { get; private set; } = "";
+
+    /// <summary>Who has a word for the player after a defeat: a friend who was there, else their own hero.</summary>
+    internal HeroData? Adviser => (mCurHero.FindLast(hero => mCurHero.IndexOf(hero) != (lost ?? mControPlayert)) ?? mCurHero.FirstOrDefault())?.CharData as HeroData;
 
     /// <summary>Lost while heroes still stand: what they looked after is gone, or they were caught. No gear would have helped, but what the level is about.</summary>
     internal bool IsLostStanding => isDungeonsEnd && !isWin && StoryRules.IsStory && mCurHero.Exists(static hero => hero != null && !hero.isDie);

@@ -50,6 +50,9 @@ public sealed partial class CharacterManager
     private float foughtAt = float.MinValue;
     private const float Rests = 2.5f, LongRest = 8;
 
+    /// <summary>In the first three levels they are told where the next ones are, and whoever then still holds it goes there.</summary>
+    private const float RestsAtFirst = 4.5f;
+
     /// <summary>So far a held blow carries its hero in the first two chapters: it strikes who is near, and solves nothing.</summary>
     private const float FewSteps = 5;
 
@@ -265,7 +268,7 @@ public sealed partial class CharacterManager
 
         DropLostLock();
         ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
-        if (hero.attackTarget.IsStanding())
+        if (hero.attackTarget.IsStanding() && !(IsLedAtFirst && IsFar(hero)))
             foughtAt = Time.Seconds;
         RingInVain(hero);
         TellOfMiss(hero);
@@ -277,19 +280,25 @@ public sealed partial class CharacterManager
 
     private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();
 
-    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for the last steps to what there is to strike; who only holds on is told where the next ones are.</summary>
+    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for the last steps to what there is to strike; who only holds on is told where the next ones are, and at first led there.</summary>
     private bool IsToLeadOn(CharacterState hero)
     {
         if (!StoryRules.IsEarlyOrdinary && !StoryRules.MustLead)
             return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
-        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, FewSteps) || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
+        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, FewSteps) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
             return true;
         if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
             SayNobodyThere(hero);
         return false;
     }
 
-    private static bool IsTooFarToCome(CharacterState hero) => StoryRules.IsEarlyOrdinary && !HomeBell.IsDance && !BattleUtil.ReachPos(hero, hero.attackTarget!, FewSteps + GameLibrary.GetExtendDis(hero.attackTarget!));
+    private static bool IsLedAtFirst => StoryRules.IsEarlyOrdinary && !StoryRules.MustLead;
+
+    private bool HasRestedAtFirst => IsLedAtFirst && FightTouch.HeldFor > RestsAtFirst && Time.Seconds > foughtAt + RestsAtFirst;
+
+    private static bool IsFar(CharacterState hero) => !BattleUtil.ReachPos(hero, hero.attackTarget!, FewSteps + GameLibrary.GetExtendDis(hero.attackTarget!));
+
+    private bool IsTooFarToCome(CharacterState hero) => StoryRules.IsEarlyOrdinary && !HomeBell.IsDance && !HasRestedAtFirst && IsFar(hero);
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Friends play along with whatever is asked, by a guest's own trick or a crowd: they cheer as the player gets one further, can't look as they are hit, duck where the hero creeps,
+// Friends play along with whatever is asked, by a guest's own trick or a crowd: they cheer as the player gets one further, can't look as they are hit, duck where the hero creeps and as somebody is swung over them,
 // step off red ground, and show whoever doesn't move where they are wanted. None of it changes anything. Where they stand then is in Player_ManyPeopleAI.Along.cs, or his turn says it.
 public sealed partial class Bodies
 {
@@ -26,7 +26,7 @@ public sealed partial class Bodies
     /// <summary>So far, in steps of that, they look for a place that isn't red, and so much beside the rim.</summary>
     private const float MostOffRed = 2.1f, OffRedBy = 0.7f, BesideRed = 0.3f;
 
-    private readonly HashSet<ModelRenderer> answered = [];
+    private readonly HashSet<ModelRenderer> answered = [], ducked = [];
     private (float At, bool IsRight) answer;
     private float pointsAt;
     private int answers;
@@ -39,6 +39,8 @@ public sealed partial class Bodies
         if (Guest.Alive() is not { } guest || guest.GetComponent<Boss_AI>().Alive() is not { } mind)
             return AnswerTo(default);
         Creep(mind);
+        if (mind.Turn is { GoesRound: > 0 })
+            DuckUnder(guest);
         if (AnswerTo(mind.Answer))
             return true;
         if (!mind.IsAway)
@@ -57,6 +59,19 @@ public sealed partial class Bodies
                 body.StopActing(Ducks);
             else if (!body.IsActing)
                 body.Act(Ducks, isQuick: true, hold: Lost);
+        }
+    }
+
+    /// <summary>Whoever is swung round passes over their heads, and they cheer as he is past.</summary>
+    private void DuckUnder(CharacterState guest)
+    {
+        const float under = 2.4f, seconds = 0.3f;
+        foreach (var body in friends.Skip(1))
+        {
+            if (!BattleUtil.ReachPos(body.Foot, guest.Object.Position, under) || body.GetComponent<CharacterState>() is not { } friend || !Stands(friend, 0))
+                ducked.Remove(body);
+            else if (ducked.Add(body))
+                body.Act(Ducks, isQuick: true, hold: seconds);
         }
     }
 

@@ -9,6 +9,9 @@ public sealed partial class Bodies
     /// <summary>He looks past the player by no more degrees than this, and by fewer while he is out of breath or tells how he likes something.</summary>
     private const float PastPlayer = 35, PastPlayerOpen = 12;
 
+    /// <summary>So far he turns, as he stands, to what he has an eye on.</summary>
+    private const float PastPlayerToMind = 55;
+
     /// <summary>While he walks or is at work one sees him from the side: he looks past the player by so much at most.</summary>
     internal const float FromTheSide = 72;
 
@@ -37,10 +40,13 @@ public sealed partial class Bodies
         var goal = Past(left, past);
         if (guest.mCurSkillStatus is >= SkillStatus.attack1 and < SkillStatus.skill1 && past == PastPlayer)
             goal = MathF.MaxMagnitude(Math.Clamp(goal, -MostWhileStriking, MostWhileStriking), Past(left, FromTheSide));
+        var minds = past < 180 ? MindedBy(guest) : null;
+        if (minds != null && Stands(guest, GuestsPatience))
+            goal = left + Math.Clamp(MathF.IEEERemainder(body.TurnTowards(minds.Position - body.Foot) - left, 360), -PastPlayerToMind, PastPlayerToMind);
         ComeRound(body, left, goal, past);
         looksUp = body;
         var isLooking = past < 180 && Math.Abs(body.TurnedOver) < Rolls;
-        body.Gaze = isLooking ? camera.Object.Position : null;
+        body.Gaze = isLooking ? minds.Alive()?.Position ?? camera.Object.Position : null;
         body.Leans = Maths.MoveTowards(body.Leans, isLooking && !body.HasOwnHead && body.Model.Alive() is { Plain: var looks } ? Math.Clamp(LeansBack * (looks.High.Z - looks.Low.Z) / looks.High.Y, LeastLeaning, MostLeaning) : 0, LeaningPace * Time.Delta);
 
         static float Past(float left, float most) => left - Math.Clamp(left, -most, most);

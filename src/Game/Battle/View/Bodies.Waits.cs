@@ -14,6 +14,16 @@ public sealed partial class Bodies
 
     private static readonly string[] TakesPart = ["point", "claps", "shout", "hurray", "point", "jig"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
 
+    /// <summary>What a guest does while his own trick goes on by itself: it is his, and he can't leave it alone.</summary>
+    private static readonly string[] GuestMinds = ["lean", "point", "wonder", "ask", "nod"];
+
+    /// <summary>So long he looks at what he is about, and then at the player.</summary>
+    private const float AtHisOwn = 1.5f, AtPlayer = 0.7f;
+
+    /// <summary>What he looks at now, if it isn't the player.</summary>
+    private static SceneObject? MindedBy(CharacterState guest) =>
+        Time.Seconds % (AtHisOwn + AtPlayer) < AtHisOwn && guest.GetComponent<Boss_AI>().Alive() is { IsDancing: false, Turn: { LooksAway: false, ShowsFace: false } turn } ? turn.HasAnEyeOn.Alive() : null;
+
     /// <summary>Who makes a gesture while they wait. It ends as soon as they have something to do.</summary>
     private readonly List<(CharacterState Who, ModelRenderer Body, string How)> keen = [];
     private float showsAt, heroShowsAt, guestShowsAt;
@@ -46,7 +56,8 @@ public sealed partial class Bodies
         if (Time.Seconds > heroShowsAt && CharacterManager.playerCS.Alive() is { isDie: false } hero && Stands(hero, HerosPatience) && Threat(hero) == null
             && (Call is { } call ? Show(hero, HeroIsCalled, call) : Show(hero, HeroWaits)))
             heroShowsAt = Time.Seconds + Again + Looks.Range(Soonest, Latest);
-        if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: false } && Stands(guest, GuestsPatience) && Show(guest, GuestWaits))
+        if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { } mind && (!mind.IsAway || mind.Turn!.HasAnEyeOn != null)
+            && Stands(guest, GuestsPatience) && Show(guest, mind.IsAway ? GuestMinds : GuestWaits, mind.Turn?.HasAnEyeOn.Alive()?.Position))
             guestShowsAt = Time.Seconds + Again + Looks.Range(0, Soonest);
         if (PlayAlong() || Time.Seconds < showsAt)
             return;

@@ -35,7 +35,8 @@ public sealed partial class Bodies
         }
 
         ModelRenderer.FindNear(friends[0].Foot, ThingsNear, around);
-        around.RemoveAll(body => friends.Contains(body) || !IsInTheWay(body));
+        var swung = Guest?.GetComponent<Boss_AI>().Alive() is { Turn.GoesRound: > 0 } ? Guest.Object : null; // they duck under him
+        around.RemoveAll(body => friends.Contains(body) || body.Object == swung || !IsInTheWay(body));
         foreach (var body in around)
         {
             if (Math.Abs(body.TurnedOver) > Rolls)

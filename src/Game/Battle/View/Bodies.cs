@@ -113,7 +113,12 @@ public sealed partial class Bodies : Component
                 continue;
             Place(units[i].Object);
             if (units[i].GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } seen)
+            {
                 LeapThere(seen);
+                if (friends.Count > 0 && seen == friends[0])
+                    Carry(units[i].Object, seen.Beside);
+            }
+
             if (units[i].pet.Alive() is { } pet)
                 Place(pet);
         }
@@ -246,6 +251,12 @@ public sealed partial class Bodies : Component
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;
+        Carry(who, aside);
+    }
+
+    /// <summary>The ring at the player's hero is where one sees them, also while they leap.</summary>
+    private static void Carry(SceneObject who, Vector3 aside)
+    {
         foreach (var child in who.Children)
         {
             if (child.GetComponent<Stuck>() == null && child.GetComponent<ModelRenderer>() is { } carried) // the arrow at the player's feet, which forgets it while people talk

@@ -20,7 +20,8 @@ internal sealed class Bystanders : Component
 
     private static readonly string[] Cheers = ["hurray", "claps", "jig", "wave"];
 
-    private const float Furthest = 4, Beyond = 0.2f, Height = 0.66f, GullHeight = 0.9f, GullWide = 0.7f, Wide = 0.16f;
+    /// <summary>They stand where the ground ends, however wide it is: who stands in the ring seems to fight.</summary>
+    private const float Furthest = 14, Beyond = 0.2f, Height = 0.66f, GullHeight = 0.9f, GullWide = 0.7f, Wide = 0.16f;
 
     /// <summary>Who is further from the hero than this isn't in any picture.</summary>
     private const float Seen = 5.5f;

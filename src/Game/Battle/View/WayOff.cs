@@ -4,20 +4,17 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons. It is chosen once and stays, whatever the picture does, until something red or somebody is there, or the player has chosen another way. Where an order leads to a place to be safe at, that alone is shown.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons. It stays, whatever the picture does, until something red or somebody is there, or they are clearly nearer to another edge. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Elsewhere = 0.8f, Unseen = 1, Beside = 0.05f;
+    private const float Step = 0.15f, Furthest = 6, Clearly = 0.3f, Unseen = 0.5f, Beside = 0.05f;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
 
     private Vector3? chosen;
-
-    /// <summary>How near to it they have been.</summary>
-    private float nearest;
 
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
@@ -28,11 +25,11 @@ internal sealed class WayOff
             return default;
         }
 
-        if (chosen is not { } known || !IsStillRight(hero, known))
-            (chosen, nearest) = (Choose(hero), float.MaxValue);
+        var best = Choose(hero);
+        if (chosen is not { } known || !IsStillRight(hero, known) || best is { } nearer && CostOf(hero, nearer) + Clearly < CostOf(hero, known))
+            chosen = best;
         if (chosen is not { } place)
             return default;
-        nearest = Math.Min(nearest, BattleUtil.V3ToV2Dis(hero.Object.Position, place));
         return new Vector4(place, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
     }
 
@@ -41,17 +38,19 @@ internal sealed class WayOff
         var (best, least) = ((Vector3?)null, float.MaxValue);
         for (var n = 0; n < Ways; n++)
         {
-            if (FarTo(hero, Towards(n)) is { } far && hero.Object.Position + Towards(n) * far is var place && far + (IsHidden(place) ? Unseen : 0) is var cost && cost < least)
+            if (FarTo(hero, Towards(n)) is { } far && hero.Object.Position + Towards(n) * far is var place && CostOf(hero, place) is var cost && cost < least)
                 (best, least) = (place, cost);
         }
 
         return best;
     }
 
-    private bool IsStillRight(CharacterState hero, Vector3 place)
+    private static float CostOf(CharacterState hero, Vector3 place) => BattleUtil.V3ToV2Dis(hero.Object.Position, place) + (IsHidden(place) ? Unseen : 0);
+
+    private static bool IsStillRight(CharacterState hero, Vector3 place)
     {
         var here = hero.Object.Position;
-        return BattleUtil.V3ToV2Dis(here, place) < nearest + Elsewhere && !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true)
+        return !EffectBossWarn.IsMarkedFor(hero, place, -Beside, isSeen: true)
             && !IsBarred(here, place) && !Navigation.Ray(here, place, out _, Navigation.WalkMask);
     }
 

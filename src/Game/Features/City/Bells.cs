@@ -39,9 +39,9 @@ internal static class Bells
     public static int Next => Enumerable.Range(1, Count).FirstOrDefault(static bell => ShareOf(bell) < 1);
 
     /// <summary>
-    /// How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake, nor before somebody has shown what coming home is.
+    /// How many still have to come home before the next bell wakes, and what that brings; nothing once all are awake.
     /// </summary>
-    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && levels.Length - HomeOf(levels) is var missing && (bell > 1 || missing < levels.Length)
+    public static string? TellStirring() => Next is > 0 and var bell && ChapterOf(bell)?.ordinary is { } levels && levels.Length - HomeOf(levels) is var missing
         ? string.Format(TI18N.GetLang(missing == 1 ? "bells_last" : "bells_next"), missing, bell, BellDeed.Tell(bell)) : null;
 
     /// <summary>The chapter of a bell.</summary>

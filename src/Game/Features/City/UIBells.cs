@@ -152,7 +152,7 @@ public sealed class StillOut : Component
     }
 }
 
-/// <summary>The bell that wakes next, and whom it still waits for: on the square, and on the day's card. Before anybody has come home nobody would understand it.</summary>
+/// <summary>The bell that wakes next, and whom it still waits for: on the square, and on the day's card, from the first fight on: one sees what it is for.</summary>
 public sealed class NextBell : Component
 {
     public Label words;
@@ -161,7 +161,7 @@ public sealed class NextBell : Component
     /// <param name="isRoom">Somebody who plays doesn't read anything else there.</param>
     public void Show(bool isRoom)
     {
-        Object.Active = isRoom && Bells.Next > 0 && Bells.ShareOf(1) > 0;
+        Object.Active = isRoom && Bells.Next > 0;
         words.Text = Bells.TellStirring() ?? "";
         stillOut.Show(Bells.Next, isShort: true);
     }

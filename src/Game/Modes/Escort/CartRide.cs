@@ -16,14 +16,17 @@ internal sealed class CartRide
 
     private const float Turns = 9, Sways = 0.012f, SwayPace = 13, Moves = 1.2f;
 
-    /// <summary>What is before the pony: so far ahead, and so far to both sides.</summary>
-    private const float Ahead = 2.2f, Aside = 1.45f;
+    /// <summary>Whom the pony's nose is so near touches it, claws and all; to both sides a step more is forgiven.</summary>
+    private const float Touches = 0.42f, Aside = 1.2f;
+
+    /// <summary>With each bump the pony is pressed together and thrown back so far, and whoever drives forwards.</summary>
+    private const float Recoils = 0.4f, Lurches = 0.3f, Hops = 0.12f;
 
     /// <summary>The middle of its roof lies so far behind the pony, as a share of what is behind it.</summary>
     private const float Seat = 0.56f;
 
-    /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives.</summary>
-    private const float BlowCosts = 0.05f;
+    /// <summary>Each blow on its wheels costs it such a share, and so does each on whoever drives; one in so many seconds, and the cart jolts: one sees each.</summary>
+    private const float BlowCosts = 0.05f, BetweenBlows = 0.5f, Jolts = 0.12f;
 
     /// <summary>More come than on auto: one drives into a crowd.</summary>
     private const int TimesAsMany = 2;
@@ -204,7 +207,28 @@ internal sealed class CartRide
         if (rider == null || pace < Moves)
             return false;
         var there = Vector3.Transform(foe.Object.Position - cart.Object.Position, Quaternion.Inverse(cart.Object.Rotation));
-        return there.Z is > -Aside and < Ahead && MathF.Abs(there.X) < Aside;
+        return there.Z > -Aside && there.Z < head + Touches && MathF.Abs(there.X) < Aside;
+    }
+
+    /// <summary>Somebody is at its nose: both feel it. The first of a crowd holds the picture.</summary>
+    /// <param name="halt">So long they are pressed against each other.</param>
+    public void Bump(CharacterState foe, float halt, bool isFirst)
+    {
+        const int strength = 2;
+        foreach (var skin in foe.GetSkins())
+        {
+            skin.Alive()?.Shake(heading, halt);
+            skin.Alive()?.Rim(halt);
+        }
+
+        foreach (var skin in cart.GetSkins())
+            skin.Alive()?.Shake(-heading * Recoils, halt, Hops);
+        foreach (var skin in rider.Alive()?.GetSkins() ?? [])
+            skin.Alive()?.Shake(heading * Lurches, halt);
+        if (isFirst)
+            Bang.At(Vector3.Lerp(cart.Object.Position + heading * head, foe.Object.Position, 0.5f), strength);
+        else
+            ThirdCamera.Shake(1);
     }
 
     /// <summary>Those at the next gate stand there before one sees them.</summary>
@@ -320,8 +344,9 @@ internal sealed class CartRide
     /// <summary>Something hits it, or somebody.</summary>
     public void Suffer(float costs = BlowCosts)
     {
-        if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered)
+        if (cart.isDie || cart.Invincible || !CharacterManager.IsSteered || costs == BlowCosts && Time.Seconds < struckAt + BetweenBlows)
             return;
+        cart.GetComponent<ModelRenderer>().Alive()?.Shake(heading * Jolts, up: Jolts);
         struckAt = Time.Seconds;
         cart.DamagePercent = 1;
         cart.Hp((int)(costs * cart.maxHp), HUDType.DamageEnemy, false, null, false);

@@ -25,6 +25,9 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>They fly over the cart, one after another, each pair further out, and land behind it.</summary>
     private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Fans = 0.45f, Laughs = 1.2f, OnlyStrikes = 60;
 
+    /// <summary>Whom the pony meets sticks to its nose for so long, flat, before they fly.</summary>
+    private const float Sticks = 0.06f;
+
     /// <summary>So far before the cart they come up again, and for so long nobody is passed then.</summary>
     private const float Before = 7, Rises = 1;
 
@@ -105,7 +108,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             if (ride.Meets(one))
             {
                 if (Time.Seconds >= flewAt + Ripples) // else it meets them again in the next picture
-                    Bowl(one, hero);
+                    Bowl(one, hero, isTouched: true);
             }
             else if (isLoose)
                 continue;
@@ -197,26 +200,38 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         Station(one, one.Object.Position + off);
     }
 
-    private void Bowl(CharacterState one, CharacterState hero)
+    private void Bowl(CharacterState one, CharacterState hero, bool isTouched = false)
     {
         if (flown.Contains(one) || one == null || one.isDie)
             return;
         flewAt = Time.Seconds;
         flown.Add(one);
-        ThirdCamera.Shake(1);
         FightSounds.Tell("bowled", one);
         var side = Maths.RightOf(ride.Way) * ((flown.Count % 2 == 0 ? FliesAside : -FliesAside) * (1 + flown.Count / 2 * Fans));
         var isLast = flown.Count == all;
-        Lofted.Begin(one, ride.Way * FliesFar + side, FliesHigh, FlySeconds, 2, () =>
+        if (isTouched)
         {
-            if (isLast && gate != Fight)
-                Say(one, gate == Stand ? "CartDidntBrake" : "WhyOnTheRoad", Laughs);
-            one.CallLater(() => Calm(one, hero), isLast ? Laughs : 0.1f);
-        });
+            if (FightBubble.Standing is { } line && Crowd.Any(other => other.Object == line.Speaker))
+                line.End(); // nothing lies over what answers it
+            ride.Bump(one, Sticks, isFirst: flown.Count == 1);
+            one.CallLater(Fly, Sticks);
+        }
+        else
+        {
+            Fly();
+        }
+
         if (gate != Stand)
             return;
         // They hold hands: where one goes all go.
         foreach (var (n, other) in Crowd.Except(flown).OrderBy(other => BattleUtil.V3ToV2Dis(other.Object.Position, one.Object.Position)).ToArray().Index())
-            other.CallLater(() => Bowl(other, hero), (n + 1) * Ripples);
+            other.CallLater(() => Bowl(other, hero), Sticks + (n + 1) * Ripples);
+
+        void Fly() => Lofted.Begin(one, ride.Way * FliesFar + side, FliesHigh, FlySeconds, 2, () =>
+        {
+            if (isLast && gate != Fight)
+                Say(one, gate == Stand ? "CartDidntBrake" : "WhyOnTheRoad", Laughs);
+            one.CallLater(() => Calm(one, hero), isLast ? Laughs : 0.1f);
+        }, isOneOfMany: !isTouched);
     }
 }

@@ -41,6 +41,7 @@ public partial class Boss_AI
             return;
         Relax();
         FreeFriends();
+        Turn?.BeginDance();
         (thisCs.Invincible, thisCs.Invisible, thisCs.Paced) = (false, false, 1);
         thisCs.Keeps = MathF.Max(LeastHealth, Turn is null ? 0 : MathF.Max(Turn.LeftInDance, MathF.Min(Maths.Lerp(Turn.LeftInDance, thisCs.hpPercent, LeftForTrick), thisCs.hpPercent - WorthDancing)));
     }

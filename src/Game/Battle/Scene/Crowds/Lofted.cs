@@ -19,11 +19,14 @@ internal sealed class Lofted : Component
     /// <param name="seconds">By then they have landed.</param>
     /// <param name="from">How high they begin.</param>
     /// <param name="to">How high what they land on is.</param>
-    public static void Begin(CharacterState unit, Vector3 way, float high, float seconds, float turns, Action? lands = null, float from = 0, float to = 0)
+    /// <param name="isOneOfMany">Others go up right before or after them.</param>
+    public static void Begin(CharacterState unit, Vector3 way, float high, float seconds, float turns, Action? lands = null, float from = 0, float to = 0, bool isOneOfMany = false)
     {
         var made = unit.Object.GetOrAddComponent<Lofted>();
         (made.unit, made.way, made.high, made.seconds, made.gone, made.turns, made.lands, made.from, made.to, made.since, made.own, made.Enabled) = (unit, BattleUtil.Flat(way), high, seconds, 0, turns, lands, from, to, Time.Seconds, null, true);
         SetOutOfReach(unit, true);
+        if (isOneOfMany)
+            made.TakeOwnWay();
     }
 
     /// <summary>For those who strike, foes in the air aren't there.</summary>
@@ -35,7 +38,7 @@ internal sealed class Lofted : Component
 
     protected override void OnFrame()
     {
-        if (gone == 0 && unit.state == Modestatus.Monster && World.FindComponents<Lofted>().Any(other => other != this && other.Enabled && other.since == since))
+        if (gone == 0 && own == null && unit.state == Modestatus.Monster && World.FindComponents<Lofted>().Any(other => other != this && other.Enabled && other.since == since))
             TakeOwnWay();
         var (airtime, late) = own is { } knack ? (knack.Airtime, knack.Late) : (1, 0);
         var flight = (Time.Seconds - since) / seconds;

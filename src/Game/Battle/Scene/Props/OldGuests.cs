@@ -73,6 +73,17 @@ internal sealed class OldGuests : Component
             return;
         }
 
+        one.Seat = (bearer, at, leans);
+        Board(one, lands);
+    }
+
+    /// <summary>Whoever has come out again is back where they were.</summary>
+    public void JumpBack() => all.FindAll(static one => one is { Seat: not null, IsAboard: false } && one.Body.Alive() != null).ForEach(static one => Board(one, static () => { }));
+
+    private static void Board(One one, Action lands)
+    {
+        var (bearer, at, leans) = one.Seat!.Value;
+        one.IsDancing = false;
         FightSounds.Tell("spring", CharacterManager.playerCS);
         one.Fly(one.Body.Object.Position, () => Vector3.Transform(at, bearer.DrawnAt(Bone.Head)), 0, LeapSeconds, High, Over, (one.Size, one.Size * Small), () =>
         {
@@ -83,11 +94,12 @@ internal sealed class OldGuests : Component
         });
     }
 
-    /// <summary>Whoever has jumped comes out again, and all cheer.</summary>
-    public void FlyHome(Vector3 from, Action<Vector3> lands)
+    /// <summary>Whoever has jumped comes out again, and all cheer, or dance.</summary>
+    public void FlyHome(Vector3 from, Action<Vector3> lands, bool isDance = false)
     {
         foreach (var one in all)
         {
+            one.IsDancing = isDance;
             if (!one.IsAboard || one.Body.Alive() == null)
             {
                 Cheer(one);
@@ -141,6 +153,11 @@ internal sealed class OldGuests : Component
 
         public bool IsAboard { get; set; }
 
+        public bool IsDancing { get; set; }
+
+        /// <summary>Where they look out of somebody.</summary>
+        public (ModelRenderer Bearer, Vector3 At, float Leans)? Seat { get; set; }
+
         public void Fly(Vector3 start, Func<Vector3> goal, float after, float takes, float up, float over, (float From, float To) tall, Action then) =>
             (from, to, begins, seconds, high, turns, sizes, lands) = (start, goal, Time.Seconds + after, takes, up, over, tall, then);
 
@@ -149,6 +166,8 @@ internal sealed class OldGuests : Component
             if (body.Alive() == null)
                 return;
             body.Gaze = CharacterManager.playerCS.Alive()?.Object.Position + Vector3.UnitY;
+            if (lands == null && IsDancing && !body.IsActing)
+                Cheer(this);
             if (lands == null || Time.Seconds < begins)
                 return;
             var share = Math.Min(1, (Time.Seconds - begins) / seconds);

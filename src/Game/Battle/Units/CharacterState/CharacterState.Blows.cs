@@ -312,7 +312,10 @@ public sealed partial class CharacterState
         if (Time.Seconds - clonkedAt >= BetweenClonks)
         {
             clonkedAt = Time.Seconds;
-            screen.HUD(Object, 0, HUDType.Knock, 0, hero);
+            if (SceneBaseManager.GuestCalls == Object)
+                hero.Hp(0, HUDType.TooFar, true, null, false); // one is to come quite near to him, and that is all that is missing
+            else
+                screen.HUD(Object, 0, HUDType.Knock, 0, hero);
         }
 
         if (!DeedLine.Remind() && HasToBeDodged)

@@ -27,7 +27,7 @@ public sealed partial class FightTouch
         var isReady = bell!.IsReady;
         if (bellBtn!.Object.Find<Sprite>("Deed") is { } deed)
             deed.SpriteName = BellDeed.Icon(bell.Next);
-        Fade(bellBtn, isReady ? 1 : Waiting);
+        Fade(bellBtn, bell.IsLoaded ? 1 : Waiting); // one that is kept for somebody looks as full as it is
         bellBtn!.Object.Find("Ready")!.Active = isReady;
         if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree && !SceneBaseManager.GuestBeginsWithTrick)
             TellOfBell(toldOf = bell.Next);

@@ -107,20 +107,25 @@ public sealed partial class UITheBattle : GUIBase
         var lost = !isWin && !isMoba ? (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive() : null;
         var lesson = lost == null ? "" : lost.IsNobodysFall ? lost.Advice : lost.IsLostStanding || lost.IsLostInTheDark ? sceneNode?.bossHint ?? ""
             : lost.Hits >= Often && !IsTooWeak ? string.Format(TI18N.GetLang("RedTold"), lost.Hits) : "";
-        advice.Find("Lesson")!.Active = lesson.Length > 0;
-        advice.Find("Lesson/Label")!.GetComponent<Label>()!.Text = lesson;
-        advice.Find("Best")!.Active = false;
-        if (lesson.Length > 0 || !isWin && ShowBestStep(advice.Find("Best")!))
+        var best = advice.Find("Best")!;
+        best.Active = false;
+        var isOneStep = lesson.Length == 0 && !isWin && ShowBestStep(best);
+        if (isOneStep && !best.Active && lost != null && StoryRules.IsStory)
+            lesson = HasGuestWon ? sceneNode?.bossHint ?? "" : lost.WhatToTry; // nothing at home would help: that is how it goes
+        if (lesson.Length > 0 || isOneStep)
         {
             foreach (var part in new[] { "OfOneKind", "Words", "Grid" })
                 advice.Find(part)!.Active = false;
         }
 
-        if (lesson.Length == 0)
+        advice.Find("Lesson")!.Active = lesson.Length > 0;
+        if (lesson.Length > 0)
+            ShowLesson(advice.Find("Lesson")!, lost!, lesson);
+        else
             TellIdea(advice.Find("Idea")!);
-        var fell = lesson.Length > 0 ? "" : (SceneBaseManager.instance.Alive() as HeroTeamScene).Alive()?.Advice ?? "";
+        var fell = lost == null ? "" : lesson.Length == 0 ? lost.Advice : lost.IsNobodysFall ? "" : lost.Fall;
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
-        ShowCamp(fell.Length > 0, lesson.Length == 0 && !advice.Find("Best")!.Active && !advice.Find("Grid")!.Active);
+        ShowCamp(fell.Length > 0 || lesson.Length > 0, lesson.Length == 0 && !best.Active && !advice.Find("Grid")!.Active);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
@@ -160,6 +165,16 @@ public sealed partial class UITheBattle : GUIBase
         view.Find<Slider>("Left").Value = left;
         view.Find<Label>("Share").Text = $"{Math.Max(1, (int)MathF.Round(left * 100))}%";
         return true;
+    }
+
+    private static bool HasGuestWon => SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) == true;
+
+    /// <summary>A friend says what to try: one who was there, if there was one.</summary>
+    private static void ShowLesson(SceneObject view, HeroTeamScene lost, string words)
+    {
+        view.Find("Words/Label")!.GetComponent<Label>()!.Text = words;
+        if (lost.Adviser?.heroSkin is { } skin && view.Find("Face")!.GetComponent<Sprite>() is { } face)
+            (face.Atlas, face.SpriteName) = (ResourceManager.Instance.GetUIAtlas(skin.headIconAtlas), skin.iconName);
     }
 
     private void ShowDeed()
@@ -221,9 +236,8 @@ public sealed partial class UITheBattle : GUIBase
     /// <summary>What the level is about was told before one went in. Now it says more; but who has lost to a boss hears when to strike, unless the first line has told them already what to do.</summary>
     private void TellIdea(SceneObject idea)
     {
-        var hasBossWon = !isWin && SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) == true;
         var isTold = !isWin && StoryRules.IsStory && SceneBaseManager.instance.Alive() is HeroTeamScene { HasLesson: true };
-        var words = isMoba || isTold ? null : hasBossWon ? TI18N.GetLang("BossTenderTip") : sceneNode?.bossHint;
+        var words = isMoba || isTold ? null : !isWin && HasGuestWon ? TI18N.GetLang("BossTenderTip") : sceneNode?.bossHint;
         idea.Active = !string.IsNullOrEmpty(words);
         idea.GetComponent<Label>()!.Text = words ?? "";
     }

@@ -13,7 +13,7 @@ public sealed class UIFoundGear : GearPage
     private const float Admiring = 0.9f;
 
     /// <summary>On the way to the next fight one looks at it for so long before it flies.</summary>
-    private const float Reading = 1.5f, UntilSeen = 0.5f;
+    private const float Reading = 1.5f;
 
     public Prize prize;
     public SceneObject foot;
@@ -43,15 +43,11 @@ public sealed class UIFoundGear : GearPage
             return;
         }
 
-        // Who presses before it was seen needn't press again.
-        var seenAt = Time.RealSeconds + UntilSeen;
+        // Whoever still presses from the talk hasn't read it: the first press only has it fly at once.
         mask.onClick = () =>
         {
-            mask.onClick = null;
-            NotePress();
             CancelCalls(PutOn);
-            finds.ForEach(GearFinds.Wear);
-            CallLaterInRealTime(Leave, Math.Max(0, seenAt - Time.RealSeconds));
+            PutOn();
         };
         CallLater(PutOn, Reading);
     }
@@ -71,9 +67,10 @@ public sealed class UIFoundGear : GearPage
     private IEnumerator Wear()
     {
         foot.Active = false;
-        TakePresses();
+        mask.onClick = null;
         finds.ForEach(GearFinds.Wear);
         yield return Fly(prize, finds[0].Hero);
+        TakePresses();
         if (StoryWay.IsOn)
         {
             goOnBtn.Object.Active = true;

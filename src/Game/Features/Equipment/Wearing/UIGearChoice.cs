@@ -83,6 +83,7 @@ public sealed class UIGearChoice : GearPage
         if (isBoth)
             hint.Text = GearChoice.Look(tray, options[0].Piece.Id)[^1] is { IsWorn: true, Hero: var friend }
                 ? string.Format(TI18N.GetLang("GearChoiceFriend"), friend.node?.name()) : TI18N.GetLang("GearChoiceBag");
+        hint.Object.Active = !isBoth;
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
@@ -115,6 +116,7 @@ public sealed class UIGearChoice : GearPage
         if (taken != null || options.Count == 0)
             return;
         chosen = row;
+        hint.Object.Active = true;
         foreach (var one in rows)
             one.chosen.Active = one == row;
         TryOn(row);
@@ -129,6 +131,7 @@ public sealed class UIGearChoice : GearPage
         foreach (var (i, one) in rows.Take(options.Count).Index())
         {
             one.icon.Object.LocalScale = new Vector3(one == row ? Tried : 1);
+            one.TellBefore(one == row);
             UnitOf(options[i].Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
         }
 
@@ -220,10 +223,16 @@ public sealed class GearChoiceRow : GearRow
         Option = option;
         Show(option.Piece, option.Hero);
         gain.Text = option.Gain;
-        before.Text = option.IsWorn ? option.Before : "";
-        old.Object.Active = option is { IsWorn: true, Old: not null };
         if (option.Old != null)
             ItemLook.DrawIcon(old, option.Old);
+        TellBefore(false);
+    }
+
+    /// <summary>What one gives up for it is told of the one that is tried on: first one reads what both do.</summary>
+    public void TellBefore(bool isTried)
+    {
+        before.Text = isTried && Option.IsWorn ? Option.Before : "";
+        old.Object.Active = isTried && Option is { IsWorn: true, Old: not null };
     }
 
     /// <summary>This one goes back.</summary>

@@ -114,6 +114,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does.</summary>
     public virtual string? InDance => null;
 
+    /// <summary>Who plays along with him dances, too.</summary>
+    public virtual void BeginDance() { }
+
     /// <summary>Whoever has used the dance well is ahead in his game: it goes on where they are.</summary>
     public virtual void GoOnAfterDance() { }
 
@@ -131,6 +134,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>One goes by how these look: all of them are in the picture, whole, wherever one stands, and no words lie on them.</summary>
     public virtual IEnumerable<SceneObject> Watched => [];
+
+    /// <summary>What he has an eye on himself while he waits: he looks there, and at the player in between.</summary>
+    public virtual SceneObject? HasAnEyeOn => Watched.FirstOrDefault() ?? (IsGuess || IsUp || !IsAtHand ? null : Beckons);
 
     /// <summary>Who plays along: they are in the picture with him, wherever they stand.</summary>
     public virtual IEnumerable<SceneObject> Company => [];

@@ -89,7 +89,10 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>Which one the player would hear now, or hears.</summary>
     public int Next => IsHeard && sounds > 0 ? sounds : Coming;
 
-    private bool HasRested => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between) && CanHelp;
+    /// <summary>It has its strength, whether anybody is there for it or not.</summary>
+    public bool IsLoaded => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between);
+
+    private bool HasRested => IsLoaded && CanHelp;
 
     /// <summary>One would be heard now.</summary>
     public bool IsReady => HasRested && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
@@ -146,12 +149,12 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             Snore(hero);
     }
 
-    /// <summary>The player asks for it. While a guest is at a game in which nobody could strike him it waits for the first moment in which they can.</summary>
+    /// <summary>The player asks for it. While nobody could be struck it waits for the first moment in which they can, and says so.</summary>
     public void Ask()
     {
         if (!IsReady)
         {
-            isWanted = HasRested && battle.bossCs.Alive() is { isDie: false };
+            isWanted = HasRested;
             FightSounds.Say(isWanted ? "waits" : "too-early");
             if (isWanted)
                 FightWords.Warn(TI18N.GetLang("BellWaits"), WordsSeconds, () => isWanted);

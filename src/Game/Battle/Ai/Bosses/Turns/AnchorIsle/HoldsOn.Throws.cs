@@ -3,110 +3,145 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Some of his people have seen enough, and keep away from whoever swings him. So he is thrown at them: he flies as the player lets go of the key, on his chain, for he doesn't let go himself, and comes back on it.
+// He is thrown at his people: he flies as the player lets go of the key, on his chain, for he doesn't let go himself, and comes back on it. The first row falls like pins, the second holds on to him and comes back, too,
+// a single one runs round the hero, and the last duck: those he meets from behind.
 internal sealed partial class HoldsOn
 {
-    /// <summary>They stand so far from the middle, like pins, in one group, then in two and in three, each so wide; and so far from the hero, if there is room behind them: they go back so fast.</summary>
-    private const float OfGroup = 2.3f, FarAside = 3.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
+    /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast. Who runs does so in degrees a second.</summary>
+    private const float FarAside = 3.6f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f, RunsRound = 38;
 
     /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner has him go on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
     private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20;
     private const int Known = 2;
 
-    /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that.</summary>
-    private const float AimSize = 3, ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f;
+    /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that. Over those who duck he flies on for so far.</summary>
+    private const float AimSize = 3, ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f, FliesOver = 1.5f, LowBack = 0.2f, Ducked = 0.5f;
 
-    private bool isThrown, wasHeld, isLetGo, hasMet;
+    /// <summary>Those who hold on to him hang so far behind each other. Once they have gone round for so long one can let go.</summary>
+    private const float HangsApart = 0.75f, GoRound = 1.9f;
+
+    /// <summary>A great skill: his chain is so much longer for so long, and he goes round so fast.</summary>
+    private const float Longer = 2.3f, PaysOut = 9, PaidSeconds = 0.9f, Sweeping = 640;
+
+    private readonly List<SceneObject> hanging = [];
+    private Vector3 stands;
+    private bool isThrown, wasHeld, isLetGo, hasMet, isBack, haveHeld;
     private int strayed, met;
-    private SceneObject? foremost;
+    private float paidOut, paidUntil, caughtAt;
 
-    /// <summary>All but the first two rows, and the last.</summary>
-    private bool AreAway => row > 1 && !IsRing;
+    private bool AreAway => Does != Kind.ClosesIn;
 
-    private int Groups => row - 1;
+    private bool IsPaidOut => Time.Seconds < paidUntil;
 
-    /// <summary>The group at which he is to be thrown: the one at which he points next, until it has been met.</summary>
-    private Vector3 Pins(CharacterState hero)
-    {
-        if (foremost == null || !people.Contains(foremost))
-            foremost = people.MinBy(one => (ToGo(hero, one.Position) + Late + 360) % 360)!;
-        var group = people.FindAll(one => Between(one.Position, foremost.Position) < OfGroup);
-        return group.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / group.Count;
-    }
+    /// <summary>At whom he is to be thrown.</summary>
+    private Vector3 Pins => people.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / people.Count;
 
     /// <summary>So many degrees he still has to go until he points there.</summary>
     private float ToGo(CharacterState hero, Vector3 place) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position)) - turn, 360);
 
-    private bool IsAiming => AreAway && !isThrown && !isLetGo && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
+    private bool IsAiming => AreAway && !isThrown && !isLetGo && !IsPaidOut && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
 
     /// <summary>Whoever lets go now meets them.</summary>
-    private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && ToGo(hero, Pins(hero)) > InTime;
+    private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : ToGo(hero, Pins) > InTime);
 
-    /// <summary>Where they are read as what they are: one before two. The first group stands to one side, the last to the other, and a third beyond the middle.</summary>
-    private Vector3 Pin(int n, Vector3 side)
+    /// <summary>Beside the hero as one sees them, on one side and then on the other if there is room: never below, where the buttons are.</summary>
+    private Vector3 Stand(CharacterState hero)
     {
-        var (group, own) = (n % Groups, n / Groups);
-        var way = Groups == 1 || group == 0 ? Vector3.Normalize(side) : group == 1 ? -Vector3.Normalize(side) : IntoPicture;
-        var aside = (own + 1) / 2 * (own % 2 == 0 ? Apart : -Apart) * 0.8f;
-        return Ground(Middle + way * (FarAside + MathF.Abs(aside) * 0.7f) + Maths.RightOf(way) * aside, 1, Middle + way * Aside);
+        const float near = 0.3f;
+        var (here, into) = (hero.Object.Position, Maths.Bearing(IntoPicture));
+        var side = Vector3.Dot(here - Middle, Maths.RightOf(IntoPicture)) > 0 == (row % 2 == 0) ? -1 : 1;
+        foreach (var way in (float[])[70, 85, 45, -70, -85, -45, 20, -20, 100, -100])
+        {
+            if (Navigation.Nearest(here + Maths.Towards(into + side * way, FarAside), out var ground, near))
+                return ground;
+        }
+
+        return Middle;
+    }
+
+    /// <summary>Like pins, in a row behind each other, alone, or side by side.</summary>
+    private Vector3 Pin(CharacterState hero, int n)
+    {
+        var way = Vector3.Normalize(BattleUtil.Flat(stands - hero.Object.Position));
+        var (far, aside) = Does switch
+        {
+            Kind.Falls => n switch { 0 => (0, 0), 3 => (2, 0), _ => (1f, n == 1 ? 1f : -1f) },
+            Kind.HoldsHim => (n - 1, 0),
+            Kind.Ducks => (0, n - (Rows[row] - 1) / 2f),
+            _ => (0, 0)
+        };
+        return Ground(stands + (way * far + Maths.RightOf(way) * aside) * Apart, 1, stands);
     }
 
     private void KeepAway(CharacterState hero)
     {
         if (Time.Seconds < rowSince + ComesSeconds)
             return;
-        foreach (var one in people.Where(one => one != leaper))
+        foreach (var one in people.Where(one => one != leaper && !hanging.Contains(one)))
         {
             var way = BattleUtil.Flat(one.Position - hero.Object.Position);
+            if (Does == Kind.Runs)
+                one.Position = Ground(hero.Object.Position + Vector3.Transform(way, Maths.Turn(-RunsRound * Time.Delta, Vector3.UnitY)), 0.1f, one.Position);
             if (way.Length() is > 0.1f and < KeepsAway)
                 one.Position = Ground(one.Position + Vector3.Normalize(way) * (GoBackwards * Time.Delta), 0.1f, one.Position);
             one.LookAt(hero.Object.Position);
+            one.LocalScale = new Vector3(Tall);
         }
     }
 
-    /// <summary>The player lets go of the key, and so of him.</summary>
+    /// <summary>The player lets go of the key, and so of him. The first times that is right whenever it is.</summary>
     private void WatchKey(CharacterState hero)
     {
-        if (Time.Seconds < rowSince + ComesSeconds)
+        if (Time.Seconds < rowSince + ComesSeconds || IsPaidOut)
             return;
         var isHeld = FightTouch.HeldFor > 0;
         isLetGo = !isHeld && (isLetGo || wasHeld && pace > Bowls);
         wasHeld = isHeld;
         if (!isLetGo)
             return;
-        var pins = Pins(hero);
-        var ahead = ToGo(hero, pins);
-        if (ahead is > -Late and < Soon)
-            Throw(hero, pins);
-        else if (ahead < 0)
+        var ahead = ToGo(hero, Pins);
+        if (hanging.Count > 0 && Time.Seconds < caughtAt + GoRound)
+            return; // one sees them go round
+        if (hanging.Count > 0 && Vector3.Dot(Out, IntoPicture) < 0)
+            return; // and fly off, which they don't below the buttons
+        if (hanging.Count > 0)
             Throw(hero, hero.Object.Position + Out * FarAside);
+        else if (ahead is > -Late and < Soon)
+            Throw(hero, Does == Kind.Ducks ? Pins + Out * FliesOver : Pins);
+        else if (ahead < 0 && met >= Known)
+            Throw(hero, hero.Object.Position + Out * FarAside, isAstray: true);
     }
 
     /// <summary>One sees at whom he will fly, for as long as letting go sends him there.</summary>
     private void ShowAim(CharacterState hero)
     {
         if (AreAway && people.Count > 0)
-            aim.Position = Ground(Pins(hero), 1, Middle);
-        aim.Active = WouldMeet || isLetGo;
+            aim.Position = Ground(Pins, 1, Middle);
+        aim.Active = (WouldMeet || isLetGo) && hanging.Count == 0;
     }
 
-    private void Throw(CharacterState hero, Vector3 to)
+    private void Throw(CharacterState hero, Vector3 to, bool isAstray = false)
     {
-        (isThrown, isLetGo, hasMet) = (true, false, false);
+        (isThrown, isLetGo, isBack, hasMet) = (true, false, false, !isAstray);
         FightSounds.Tell("rush", Guest);
+        if (!isAstray && hanging.Count == 0 && Does is Kind.HoldsHim or Kind.Ducks)
+            Mind.Speak(words[Does == Kind.Ducks ? 4 : 2], WordsSeconds);
         Tossed.Begin(Guest.Object, () => to, ThrownHigh, ThrownSeconds, 0, () => ComeDown(hero, to));
     }
 
     private void Fly(CharacterState hero, Vector3 there)
     {
-        foreach (var one in people.FindAll(one => Between(one.Position, there) < Sweeps))
+        foreach (var one in people.FindAll(one => !hanging.Contains(one) && Between(one.Position, there) < Sweeps))
         {
-            hasMet = true;
-            Bowl(one, hero);
+            if (Does == Kind.Ducks && !isBack)
+                one.LocalScale = new Vector3(1, Ducked, 1) * Tall;
+            else if (Does != Kind.HoldsHim || haveHeld)
+                Bowl(one, hero);
         }
 
         hero.Object.LookAt(there with { Y = hero.Object.Position.Y });
-        chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [there + Vector3.UnitY * Hand], 0, Middle.Y);
+        HangOn(hero);
+        Thread(hero, there + Vector3.UnitY * Hand, 0);
     }
 
     /// <summary>He hasn't let go. Where he has met nobody he comes back at who threw him.</summary>
@@ -114,20 +149,66 @@ internal sealed partial class HoldsOn
     {
         if (IsOver)
             return;
+        isBack = true;
         Bang.At(there, hasMet ? 3 : 1);
         FightSounds.Tell("bowled", Guest);
         var place = hero.Object.Position;
-        if (hasMet)
-            met++;
-        else
+        if (!hasMet)
         {
             Say("SwungAstray", strayed++, WordsSeconds);
             if (leaper == null)
                 ComeBackAt(hero, Forfeit(hero, Astray)); // else they are on red ground already
             nextLeap = Math.Max(nextLeap, Time.Seconds + ComesBackIn + Waiting);
         }
+        else if (hanging.Count > 0)
+            SendOff(hero);
+        else if (Does == Kind.HoldsHim && !haveHeld)
+        {
+            haveHeld = true;
+            hanging.AddRange(people.Where(one => one != leaper));
+            if (hanging.Count > 0)
+                FightWords.Say(hanging[^1], TI18N.GetLang("MeToo"), WordsSeconds);
+        }
 
-        Tossed.Begin(Guest.Object, () => hasMet ? At(hero) : place, BackHigh, hasMet ? BackSeconds : ComesBackIn, 1,
-            () => Tossed.Begin(Guest.Object, () => At(hero), 0, CaughtSeconds, 0, () => (isThrown, pace, swungAt) = (false, Bowls, Time.Seconds)));
+        if (hasMet)
+            met++;
+        Tossed.Begin(Guest.Object, () => hasMet ? At(hero) : place, Does == Kind.Ducks ? LowBack : BackHigh, hasMet ? BackSeconds : ComesBackIn, Does == Kind.Ducks || hanging.Count > 0 ? 0 : 1,
+            () => Tossed.Begin(Guest.Object, () => At(hero), 0, CaughtSeconds, 0, () => (isThrown, pace, swungAt, caughtAt) = (false, Bowls, Time.Seconds, Time.Seconds)));
+    }
+
+    /// <summary>His chain is at its end, and they fly on, the last one first.</summary>
+    private void SendOff(CharacterState hero)
+    {
+        const float apart = 0.12f;
+        foreach (var (n, one) in Enumerable.Reverse(hanging).Index())
+        {
+            Mind.CallLater(() =>
+            {
+                if (!IsOver && people.Contains(one))
+                    Bowl(one, hero);
+            }, n * apart);
+        }
+    }
+
+    /// <summary>Who holds on to him goes where he goes, one behind the other.</summary>
+    private void HangOn(CharacterState hero)
+    {
+        var way = Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) + Out * 0.01f);
+        foreach (var (n, one) in hanging.Index())
+        {
+            one.Position = Guest.Object.Position + way * ((n + 1) * HangsApart) + Vector3.UnitY * (High * stretched);
+            one.LookAt(hero.Object.Position with { Y = one.Position.Y });
+        }
+    }
+
+    private void Thread(CharacterState hero, Vector3 his, float slack) =>
+        chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [his, .. hanging.Select(static one => one.Position + Vector3.UnitY * Hand)], slack, Middle.Y);
+
+    private void PayOut(CharacterState hero)
+    {
+        paidUntil = Time.Seconds + PaidSeconds;
+        SendOff(hero);
+        FightSounds.Say("big-one");
+        ThirdCamera.Shake(2);
     }
 }

@@ -4,14 +4,16 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He takes the hand of whoever steers and never lets go. So he is the weapon: blows swing him round, and who walks up to his own people with him sends them all flying. They come to one
-/// side, to the other, keep away until he is thrown at them (HoldsOn.Throws.cs), and at last come from everywhere; once nobody is left, he flies after them, and that is his end. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
+/// He takes the hand of whoever steers and never lets go. So he is the weapon: a held key swings him round, and as it is let go he flies at his own people (HoldsOn.Throws.cs). Each row of them takes it in another way, and
+/// at last they come from everywhere; once nobody is left, he flies after them, and that is his end. A great skill pays out his chain, and he sweeps all who stand around. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
 /// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, which one sees coming around their feet, and then they all come. In the end he lies there, and is the player's own to strike.
 /// </summary>
 internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    /// <summary>So many come at a time. The last ones close in around the hero.</summary>
-    private static readonly int[] Rows = [3, 4, 5, 6, 6, 7];
+    /// <summary>What they do as he comes flying, and how many they are. Those who close in come twice.</summary>
+    private enum Kind { Falls, HoldsHim, Runs, Ducks, ClosesIn }
+
+    private static readonly int[] Rows = [4, 4, 1, 5, 6, 8];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -22,20 +24,20 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Where he passes between the hero and whoever looks on he swings out so much further, and low, so that he hides nobody.</summary>
     private const float Wider = 0.45f, Lower = 0.9f;
 
-    /// <summary>Whoever is so near to him or his chain is bowled over: also those in whose midst one stands. From so near one can reach somebody with him.</summary>
-    private const float Meets = 1.1f, Reaches = 2.2f, Stands = 1.7f;
+    /// <summary>Whoever is so near to him or his chain is bowled over: also those in whose midst one stands.</summary>
+    private const float Meets = 1.1f;
 
-    /// <summary>Where they stand, how far apart, and from where they come. Around the hero they come from so far, to so near.</summary>
-    private const float Tall = 1.3f, Aside = 3.2f, Apart = 0.95f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Ring = 4.4f, Closes = 0.75f, Least = 1.9f;
+    /// <summary>From where they come. Around the hero they come from so far, to so near.</summary>
+    private const float Tall = 1.3f, Aside = 3.2f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 1.1f, Ring = 4.4f, Closes = 0.75f, Least = 1.9f;
 
     /// <summary>How they fly, and how he does.</summary>
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
     /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
-    private const float Giddy = 2.6f, Whirling = 0.6f, LiesSeconds = 1.5f;
+    private const float Giddy = 3.6f, Whirling = 0.6f, LiesSeconds = 1.5f;
 
     /// <summary>It shows as a ring of sparks over their head that fills, grows and goes round, so wide and so high, each so large, and they sway; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
-    private const float DotsFar = 0.55f, DotSize = 0.4f, DotGrows = 0.25f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.5f, Better = 0.2f, Recovers = 2.5f;
+    private const float DotsFar = 0.55f, DotSize = 0.4f, DotGrows = 0.25f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.7f, Better = 0.3f, Recovers = 2.5f;
     private const int Dots = 6;
 
     /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
@@ -46,13 +48,13 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
     /// and has to walk on; who looks for the moment to let go is left alone for so much longer. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 3.8f, Times = 5, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    private const float Waiting = 2.6f, Swinging = 3.8f, Times = 1.5f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
-    private const int Stretches = 24;
+    private const int Stretches = 32;
 
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
     private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
@@ -66,27 +68,30 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private readonly List<SceneObject> people = [];
     private readonly SceneObject[] dots = new SceneObject[Dots];
 
-    /// <summary>What he calls when he meets the first of each row.</summary>
+    /// <summary>What he calls: SwungInto.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
     private Tether? chain;
-    private SceneObject goal = null!, aim = null!;
+    private SceneObject spot = null!, aim = null!;
     private SceneObject? leaper;
     private EffectBossWarn? red;
     private bool isOnRed;
     private Vector3 from, to;
-    private float turn, pace, stretched, rowSince, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue, dizzyUntil;
+    private float turn, pace, stretched, rowSince, wonAt = float.MinValue, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue, dizzyUntil;
     private int row = -1, bowled, warned;
-    private bool hasSwung, isGiddy;
+    private bool isGiddy;
 
     /// <summary>What each hug says.</summary>
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
-    /// <summary>First the one, then the other; and for a moment neither.</summary>
-    protected override string? Tip => isGiddy || Time.Seconds < dizzyUntil ? "TurnHoldsOnRest" : IsRing ? "TurnHoldsOnRing" : AreAway ? FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold" : hasSwung ? "TurnHoldsOnWalk" : "TurnHoldsOn";
+    /// <summary>Only what whoever reads it isn't doing yet.</summary>
+    protected override string? Tip => FightTouch.HeldFor > 0 && isGiddy ? "TurnHoldsOnRest" : Does == Kind.ClosesIn ? "TurnHoldsOnRing" : FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold";
 
     protected override float ForBlows => 0.25f;
 
     public override bool TakesBlows => !HasFlown;
+
+    /// <summary>He takes the blow along: it never rings.</summary>
+    public override bool CountsFor(CharacterState hero) => !HasFlown;
 
     public override bool LooksAway => true;
 
@@ -100,24 +105,22 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     public override float? GoesRound => HasFlown ? null : Far;
 
     /// <summary>It is called out while who reads it and lets go meets them. Who has done so a few times goes by the ring.</summary>
-    protected override string? Cry => WouldMeet && met < Known ? "LetGoOfIt" : null;
+    protected override string? Cry => WouldMeet && FightTouch.HeldFor > 0 && met < Known ? "LetGoOfIt" : null;
 
-    public override bool? WantsBlow => !isGiddy && !WouldMeet;
+    public override bool? WantsBlow => !isGiddy && !WouldMeet && !isLetGo;
 
     /// <summary>He will fly there.</summary>
-    public override IEnumerable<SceneObject> Company => AreAway ? people : [];
+    public override IEnumerable<SceneObject> Company => AreAway && hanging.Count == 0 ? people : [];
 
     /// <summary>One sees at whom one throws him.</summary>
-    public override Vector3? ReachesTo => AreAway && people.Count > 0 && aim.Alive() is { } there ? there.Position : null;
+    public override Vector3? ReachesTo => AreAway && people.Count > hanging.Count && aim.Alive() is { } there ? there.Position : null;
 
-    public override (float Done, int All) Progress => (bowled, Rows.Sum());
+    public override (float Done, int All) Progress => (emptyAt < float.MaxValue ? Rows.Length : Math.Max(0, row) + (row < 0 ? 0 : 1 - people.Count / (float)Rows[row]), Rows.Length);
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 
-    /// <summary>Nobody is led on who has to leave red ground first.</summary>
-    public override SceneObject? Beckons => HasFlown || isThrown || AreAway && FightTouch.HeldFor > 0 || CharacterManager.Steered is not { } hero || leaper != null && red!.Covers(hero.Object.Position) || Next(hero) is not { } next || Between(next.Position, hero.Object.Position) < Reaches ? null : goal;
-
-    private bool IsRing => row == Rows.Length - 1;
+    /// <summary>What the row does that is there.</summary>
+    private Kind Does => (Kind)Math.Clamp(row, 0, (int)Kind.ClosesIn);
 
     private bool HasFlown => flewAt < float.MaxValue;
 
@@ -133,7 +136,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         base.Begin();
         Middle = Mind.MiddleOfFloor;
-        goal = Goal(Middle);
+        spot = Goal(Middle);
         aim = Show(Signs.Thing, Middle, AimSize);
         aim.Active = false;
         chain = new Tether(Guest.Object.Parent!, "chain_links", Stretches);
@@ -167,12 +170,16 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             return;
         }
 
-        if (people.Count == 0 && row < Rows.Length - 1)
+        if (people.Count == 0 && row < Rows.Length - 1 && Time.Seconds > wonAt + Breath)
             Call(hero);
         if (Strikes(hero) || FightTouch.HeldFor > 0)
             strikesAt = Time.Seconds;
         if (StrikesAnew(hero) && Time.Seconds > upAt)
+        {
             Swing(hero.mCurSkillStatus >= SkillStatus.skill1 ? Fastest : Faster);
+            if (hero.mCurSkillStatus >= SkillStatus.skill3)
+                PayOut(hero);
+        }
         else if (FightTouch.HeldFor > 0 && Time.Seconds > Math.Max(upAt, swungAt + Held))
             Swing(Faster);
         else if (bowled == 0 && Time.Seconds > Math.Max(swungAt + Shows, upAt))
@@ -181,12 +188,15 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
         Reel(hero);
         pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
-        if (AreAway)
-            pace = Math.Min(pace, Aims);
-        turn += pace * Time.Delta * (IsAiming && ToGo(hero, Pins(hero)) is > -Late / 2 and < Soon ? Lingers : 1);
+        paidOut = Maths.MoveTowards(paidOut, IsPaidOut ? Longer : 0, PaysOut * Time.Delta);
+        if (IsPaidOut)
+            pace = Sweeping;
+        else if (AreAway)
+            pace = isLetGo ? Aims : Math.Min(pace, Aims);
+        turn += pace * Time.Delta * (IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
         ComeAlong(hero);
         Hang(hero);
-        if (IsRing)
+        if (Does == Kind.ClosesIn)
             CloseIn(hero);
         if (AreAway && people.Count > 0)
         {
@@ -196,12 +206,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
                 return;
         }
 
-        if (leaper == null && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : AreAway ? Times : Swinging - Waiting), rowSince + ComesSeconds))
+        if (leaper == null && hanging.Count == 0 && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : AreAway ? Times : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
-            people.FindAll(one => one != leaper && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
-        if (Next(hero) is { } next)
-            goal.Position = Ground(Maths.MoveTowards(next.Position, hero.Object.Position, Stands), 1, next.Position);
+            people.FindAll(one => one != leaper && !hanging.Contains(one) && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
         if (Time.Seconds > emptyAt + Whirls)
             Fly(hero);
     }
@@ -210,7 +218,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         chain?.LetGo();
         Guest.Object.GetComponent<Tossed>().Alive()?.Destroy();
-        goal.Destroy();
+        spot.Destroy();
         aim.Destroy();
         Array.ForEach(dots, static dot => dot.Destroy());
         CharacterManager.Steered?.Lean(Vector3.UnitZ, 0);
@@ -228,14 +236,17 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         var side = BesideWay;
         foreach (var friend in Friends)
         {
-            Await(friend, Ground(hero.Object.Position + Maths.Towards(Maths.Bearing(IntoPicture) + side, Clear), 1, friend.Object.Position), pace > Bowls ? "claps" : null);
+            var place = Ground(hero.Object.Position + Maths.Towards(Maths.Bearing(IntoPicture) + side, Clear), 1, friend.Object.Position);
+            if (Between(friend.Object.Position, hero.Object.Position) < Far)
+                HopTo(friend, place); // out of his way
+            Await(friend, place, does: null);
             side = -side;
         }
     }
 
     private SceneObject? Next(CharacterState hero) => people.MinBy(one => Between(one.Position, hero.Object.Position));
 
-    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * (Maths.Lerp(Near, Far, stretched) * (1 + Wider * Before));
+    private Vector3 At(CharacterState hero) => hero.Object.Position + Out * (Maths.Lerp(Near, Far, stretched) * (1 + Wider * Before) + paidOut);
 
     /// <summary>So much he is before the hero now, as one sees it.</summary>
     private float Before => stretched * Math.Max(0, -Vector3.Dot(Out, IntoPicture));
@@ -246,19 +257,18 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         row++;
         rowSince = Time.Seconds;
         if (row == 0)
-            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting);
-        var (into, right) = (IntoPicture, Maths.RightOf(IntoPicture));
-        var side = (Vector3.Dot(hero.Object.Position - Middle, right) < 0 ? right : -right) * Aside; // the other one
+            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + 2 * Waiting);
+        stands = Does == Kind.ClosesIn ? Middle : Stand(hero);
         for (var n = 0; n < Rows[row]; n++)
         {
-            var place = IsRing ? InRing(hero, n) : AreAway ? Pin(n, side) : Ground(Middle + side + into * ((n - (Rows[row] - 1) / 2f) * Apart), 1, Middle + side);
-            var one = Show(HisPeople, place + BattleUtil.Flat(place - Middle) / Aside * Comes, Tall);
+            var place = Does == Kind.ClosesIn ? InRing(hero, n) : Pin(hero, n);
+            var one = Show(HisPeople, place + Vector3.Normalize(BattleUtil.Flat(place - hero.Object.Position)) * Comes, Tall);
             one.LookAt(hero.Object.Position);
             Tossed.Begin(one, () => place, ComesHigh, ComesSeconds);
             people.Add(one);
         }
 
-        FightWords.Say(people[0], TI18N.GetLang(IsRing ? "SwungRing" : AreAway ? "SwungFarAway" : "MeToo"), WordsSeconds);
+        FightWords.Say(people[0], TI18N.GetLang(Does switch { Kind.ClosesIn => "SwungRing", Kind.Runs or Kind.Ducks => "SwungFarAway", _ => "MeToo" }), WordsSeconds);
     }
 
     /// <summary>From all sides on which there is ground: nobody stands in the water, or in a boat.</summary>
@@ -267,7 +277,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         const int sides = 36;
         var here = hero.Object.Position;
         var free = Enumerable.Range(0, sides).Select(static side => Maths.Towards(side * 360f / sides, Ring)).Where(way => !Navigation.Ray(here, here + way, out _)).ToList();
-        return free.Count > 0 ? here + free[n * free.Count / Rows[^1]] : Middle;
+        return free.Count > 0 ? here + free[n * free.Count / Rows[row]] : Middle;
     }
 
     /// <summary>All want a hand: they come nearer, wherever one goes.</summary>
@@ -285,7 +295,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>A skill makes him as fast as he can be.</summary>
     private void Swing(float faster)
     {
-        (pace, swungAt, hasSwung) = (Math.Min(Fastest, pace + faster), Time.Seconds, true);
+        (pace, swungAt) = (Math.Min(Fastest, pace + faster), Time.Seconds);
         FightSounds.Tell("rush", Guest);
     }
 
@@ -353,9 +363,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         if (Next(hero) is not { } one)
             return;
+        hanging.Remove(one);
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
         (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
-        red = red.Alive() ?? goal.AddComponent<EffectBossWarn>();
+        red = red.Alive() ?? spot.AddComponent<EffectBossWarn>();
         red.Init(AISkillHandler.GetNode(RedCircle)!, Guest, place, seconds, lands: mark => isOnRed = mark.Meets(hero), size: new Vector2(Hugs));
         FightWords.Say(one, TI18N.GetLang("MeToo"), seconds);
         Tossed.Begin(one, () => place, LeapsHigh, seconds, 0, () => Arrive(one, hero));
@@ -399,10 +410,12 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private void Bowl(SceneObject one, CharacterState hero)
     {
         people.Remove(one);
+        hanging.Remove(one);
         nextLeap = Math.Max(nextLeap, Time.Seconds + Reads);
         if (people.Count == Rows[row] - 1)
         {
-            Mind.Speak(words[row], WordsSeconds);
+            if (Does != Kind.Ducks && row < Rows.Length - 1)
+                Mind.Speak(words[Does switch { Kind.Falls => 0, Kind.HoldsHim => 1, Kind.Runs => 3, _ => 5 }], WordsSeconds);
             ThirdCamera.Shake(2);
         }
 
@@ -411,8 +424,12 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         Tossed.Begin(one, () => lands, FliesHigh, FlySeconds, 2, () => one.Destroy());
         Rolling.Dust(one.Position);
         FightSounds.Tell("bowled", hero);
-        Gain(Rows.Sum() - bowled++);
-        if (bowled == Rows.Sum())
+        bowled++;
+        Gain(people.Count + 1 + (Rows.Length - 1 - row) * Rows[row]); // each row is worth the same
+        if (people.Count > 0)
+            return;
+        wonAt = Time.Seconds;
+        if (row == Rows.Length - 1)
             emptyAt = Time.Seconds;
     }
 
@@ -445,7 +462,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             Repeat(Guest.Object, "swung");
         if (Time.Seconds > upAt)
             Repeat(hero.Object, pace > Bowls ? "pulls" : "hauls", isQuick: true);
-        chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm], Slack * (1 - stretched), Middle.Y);
+        HangOn(hero);
+        Thread(hero, At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm, Slack * (1 - stretched));
     }
 
     /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it. After the third
-/// the pool is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
+/// A ship that has never been in the water sits in a dry paddling pool and rows. The first bucket makes her leap out: nobody has told her that it's wet. Now she wants to see who brings that, and has no brakes: whoever she meets has spilled it. After the second
+/// the pump is stuck, and who has no brakes can help with that: she rams it, and it fills the pool by itself. Now that is full, and she stands before it, dips a wheel in and doesn't dare, until somebody gives her a push. Then she WantsCompany.
 /// </summary>
 internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
@@ -45,6 +45,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Throws = 1.5f;
 
     private const float HopSeconds = 0.55f, HopHigh = 1.2f, FallSeconds = 0.8f, FallHigh = 1, WordsSeconds = 1.8f, OverHead = 1.15f;
+    /// <summary>So near to where the pump stands she has rammed it. It leans so far from then on, in degrees, and what it spits out flies so long, so high.</summary>
+    private const float Rams = 1.1f, Bent = 35, SpitSeconds = 0.7f, SpitHigh = 2.6f;
+
     private const string Splash = "Effect/Prefabs/Monster/drenched";
 
     private SceneObject pump = null!, pool = null!, water = null!, bucket = null!, ring = null!;
@@ -54,7 +57,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private float shoved, splashedAt, dustAt, toldAt, flewAt, flies, high, swimsSince, rollsAt = float.MaxValue;
     private bool isCarrying, isPouring, isRolling;
 
-    protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : null;
+    protected override string? Tip => Guest.IsOpen ? "TurnSplash" : IsPushed || isPouring ? "" : IsFull ? "PushHerIn" : isCarrying ? "WaterToPool" : IsStuck ? "PumpIsStuck" : null;
 
     public override (float Done, int All) Progress => IsFull ? default : (filled, Buckets);
 
@@ -73,6 +76,9 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     public override bool GivesSkillsBack => !IsFull;
 
     private bool IsFull => filled == Buckets;
+
+    /// <summary>No way is like the one before: the last of it she fetches herself.</summary>
+    private bool IsStuck => filled == Buckets - 1;
 
     private bool IsPushed => IsFull && to == pool.Position;
 
@@ -127,7 +133,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             FightSounds.Tell("haul", Guest);
             Tossed.Begin(bucket, () => pool.Position, PourHigh, PourSeconds, 0.5f, Pour);
         }
-        else if (!isCarrying && BattleUtil.ReachPos(here, pump.Position, AtPump))
+        else if (!isCarrying && !IsStuck && BattleUtil.ReachPos(here, pump.Position, AtPump))
         {
             Carry();
         }
@@ -187,6 +193,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private void Roll()
     {
         Fling(from, to, high, 0, (Time.Seconds - flewAt) / flies);
+        if (high == 0 && IsStuck && !isPouring && Between(Guest.Object.Position, pump.Position) < Rams)
+            Ram();
         if (!isRolling || CharacterManager.Steered is not { isDie: false } hero || Between(Guest.Object.Position, hero.Object.Position) > LaneHalf || !EffectBossWarn.Exposes(hero))
             return;
         isRolling = false;
@@ -224,6 +232,16 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         lane.FillIn(AimSeconds);
     }
 
+    private void Ram()
+    {
+        isPouring = bucket.Active = true;
+        pump.LocalAngles += new Vector3(0, 0, Bent);
+        bucket.Position = pump.Position + Vector3.UnitY;
+        Bang.At(pump.Position, Buckets, Splash);
+        FightSounds.Tell("gear-boat", Guest);
+        Tossed.Begin(bucket, () => pool.Position, SpitHigh, SpitSeconds, 2, Pour);
+    }
+
     private void Spill(CharacterState hero)
     {
         Slip(hero, Costs);
@@ -240,7 +258,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     {
         if (Friends.FirstOrDefault() is not { } friend)
             return;
-        if (IsFull)
+        if (IsFull || IsStuck && isPouring)
             Rest(friend, false);
         else
             Await(friend, pump.Position + side * AtHandle, "pulls");

@@ -102,6 +102,11 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
             guests.Alive()?.FlyHome(body.Face, static place => EffectPool.Instance.Show(Confetti, place, 2));
     }
 
+    /// <summary>Nobody dances in a muzzle.</summary>
+    public override void BeginDance() => guests.Alive()?.FlyHome(body.Face, Rolling.Dust, isDance: true);
+
+    public override void GoOnAfterDance() => guests.Alive()?.JumpBack();
+
     private void Send(CharacterState hero)
     {
         nextAt = Time.Seconds + Next;

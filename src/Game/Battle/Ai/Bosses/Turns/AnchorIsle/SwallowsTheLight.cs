@@ -43,7 +43,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float Apart = 40, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 1.5f;
 
     /// <summary>It is the only light there is: it falls so far around him.</summary>
-    private const float LightsFar = 5.5f, Bright = 5;
+    private const float LightsFar = 5.5f, Bright = 7;
 
     private static readonly Colour Warm = new(1, 0.68f, 0.3f);
 

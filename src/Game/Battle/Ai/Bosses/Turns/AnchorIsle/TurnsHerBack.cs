@@ -29,6 +29,9 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     /// <summary>A fright throws her so high and so far, and over on her back, where she lies for so long and one's own blows take up to so much of her health.</summary>
     private const float Shrieks = 0.7f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.12f, Reels = 0.03f, ReelPace = 5;
 
+    /// <summary>The ring around her that one has to be in, for each pace to its edge.</summary>
+    private const float RimSize = 2.27f;
+
     private const float BehindHero = 0.6f, BesideHero = 0.85f, InPlace = 0.25f;
 
     /// <summary>The friend whom she will catch hasn't heard her, and walks on so far beyond the hero.</summary>
@@ -40,7 +43,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const string Freezes = "freezes";
 
     private readonly string[] nothing = TI18N.GetLang("SheHearsNothing").Split('|');
-    private SceneObject? board, hat, friendsHat;
+    private SceneObject? board, hat, friendsHat, rim;
     private Vector3 ahead, seen, goesTo, from;
     private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
@@ -115,6 +118,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override void Play()
     {
+        ShowRim();
         if (reportAt > 0)
             return;
 
@@ -176,8 +180,17 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         board.Alive()?.Destroy();
         hat.Alive()?.Destroy();
         friendsHat.Alive()?.Destroy();
+        rim.Alive()?.Destroy();
         Mind.Move(Guest.Object.Position);
         base.End();
+    }
+
+    /// <summary>How near is near enough one sees, for as long as one may go there.</summary>
+    private void ShowRim()
+    {
+        rim = rim.Alive() ?? Show(Signs.Thing, Guest.Object.Position, Behind * RimSize);
+        rim.Active = !Guest.IsOpen && Beckons == Guest.Object && !isHidden && Tip == "TurnCreepUp";
+        rim.Position = Guest.Object.Position with { Y = Middle.Y };
     }
 
     /// <summary>Everybody sits down, and she turns to her board; or there is no board any more, and nobody but a rock.</summary>

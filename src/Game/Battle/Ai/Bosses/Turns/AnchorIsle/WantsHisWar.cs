@@ -301,6 +301,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Fizzle(); // nobody looks at their feet now
         Array.ForEach(dots, static dot => dot.Active = false);
         heap.ForEach(static barrels => barrels.Active = false);
+        goal.Active = false;
         cannon.FlyOff(cannon.Place - right * (Math.Sign(at) * Misses), Sky, BlownSeconds); // to the other side, so that nothing stands where he comes down
         sailor.Alive()?.Destroy();
         Blacken(Soot);

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Mister Tongs has a cup on his back, throws sugar, and finds that one can play with it. From then on it is a match to four points, and a gull calls the score. A lump comes down where the ring closes, and whoever
 /// strikes at that moment sends it back; he hops after it and returns it, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
 /// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever only holds the key stands there with their arms out, and is hit on the head, harder each time; after
-/// the second miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: there each return is a point, and whoever misses has a second ball, which is played to them.
+/// the first miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: there each return is a point, and whoever misses has a second ball, which is played to them.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -51,8 +51,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What a point is worth from a full bar.</summary>
     private const float EachPoint = (1 - ForBlows) / Points, Rounds = 0.1f;
 
-    /// <summary>Whoever has missed so often is shown when to strike.</summary>
-    private const int Shown = 2;
+    /// <summary>Whoever has missed so often is shown when to strike, at their own feet, and one return is a point from then on.</summary>
+    private const int Shown = 1;
 
     private const float Spins = 500, WordsSeconds = 1.7f;
 
@@ -108,6 +108,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
+    public override SceneObject? HasAnEyeOn => lump.Alive();
+
     public override bool IsAtHand => true;
 
     public override (float Done, int All) Progress => (isLastBall && !IsAnswered ? returns : mine, Points);
@@ -133,7 +135,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private float MetFrom => IsShown ? Window + Wider : Window;
 
     /// <summary>So often it goes to and fro for a point: first once, then twice.</summary>
-    private int Rally => isLastBall ? Points : 1 + mine / 2;
+    private int Rally => isLastBall ? Points : IsShown ? 1 : 1 + mine / 2;
 
     public override void Begin()
     {
@@ -162,9 +164,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             hero.Object.FaceTo(Guest.Object.Position); // an arrow goes where the lump goes
         if (ball == Ball.None)
         {
-            if (Time.Seconds < missedAt + JustMissed && FightTouch.SwungAt != pressedAt)
+            if (FightTouch.PressedAt > missedAt && FightTouch.PressedAt < missedAt + JustMissed) // a skill is for getting off the red
             {
-                (pressedAt, missedAt) = (FightTouch.SwungAt, float.MinValue);
+                missedAt = float.MinValue;
                 hero.Hp(0, HUDType.TooLate, true, null, false);
             }
 
@@ -232,7 +234,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The first comes down at the hero's feet, and the one for the match is as large as he is.</summary>
     private void Serve(CharacterState hero)
     {
-        (ball, returns, isWinner, isTooSoon, isServed) = (Ball.Held, isLastBall ? returns : 0, false, false, true);
+        (ball, returns, isWinner, isTooSoon, isServed, pressedAt) = (Ball.Held, isLastBall ? returns : 0, false, false, true, FightTouch.SwungAt);
         lump = Show(Lump, Tongs, Size);
         Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");

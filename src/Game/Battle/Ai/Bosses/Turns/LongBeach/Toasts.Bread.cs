@@ -78,6 +78,7 @@ internal sealed partial class Toasts
             if (!isGolden)
                 Rolling.Dust(bread.Thing.Position);
             Gasp(isGolden ? "exclaim" : "startle");
+            Pose(isGolden ? "span" : "startle"); // nobody loves it as he does
         }
 
         return over > Golden + Black;

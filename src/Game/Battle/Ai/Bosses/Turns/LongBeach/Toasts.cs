@@ -49,6 +49,9 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>The bread is between him and whoever plays. So far they stand beside the fire and behind it, right where it comes; friends wait at its sides, above the buttons.</summary>
     private const float Beside = 2, Behind = 0.7f, HerosAside = 1.35f, HerosBehind = 0.6f, FriendsAside = 1.9f, FriendsBefore = 1.2f;
 
+    /// <summary>Whoever has stepped off the red comes back the shortest way, as near to the fire as this.</summary>
+    private const float BackAt = 2.2f;
+
     /// <summary>How high the bread is, and how much higher a row of it, so that nobody hides it who runs along; and from where one reaches it with anything: it hangs over the fire, and looks as if it were behind it, so that some go there. The great one lies back, so that one sees all of it.</summary>
     private const float High = 1.5f, OverHeads = 0.55f, Reach = 3.6f, Sees = 15, LiesBack = 68;
 
@@ -178,6 +181,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
         }
 
         hasCome |= IsNear(hero);
+        if (hasCome && !post.Active && Beckons != null)
+            post.Position = Ground(Middle + Way(Middle, hero.Object.Position, IntoPicture) * BackAt, 1, Middle) with { Y = post.Position.Y };
         post.Active = Beckons != null;
         var isSkill = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1;
         var isBlow = Since > struckAt + OneBlow && (isSkill || FightTouch.PressedAt != pressedAt); // a held key has struck once
