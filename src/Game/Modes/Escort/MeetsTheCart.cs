@@ -118,7 +118,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
                 one.pm?.RotateTo(hero.Object.Position);
         }
 
-        if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard))
+        if (!hasSpoken && Nearest(Crowd) is { } first && BattleUtil.ReachPos(first, hero, Heard) && !(gate == Fight && BattleUtil.ReachPos(first, hero, TooNear)))
         {
             (hasSpoken, speaker) = (true, first);
             Say(first, gate == Stand ? "CartWillBrake" : gate == Fight ? "CartWheels" : "CartAgain");
@@ -211,8 +211,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         var isLast = flown.Count == all;
         if (isTouched)
         {
-            if (FightBubble.Standing is { } line && Crowd.Any(other => other.Object == line.Speaker))
-                line.End(); // nothing lies over what answers it
+            if (gate == Stand && FightBubble.Standing is { } line && Crowd.Any(other => other.Object == line.Speaker))
+                line.End(); // the cart is the answer, and nothing lies over it
             ride.Bump(one, Sticks, isFirst: flown.Count == 1);
             one.CallLater(Fly, Sticks);
         }
