@@ -19,8 +19,8 @@ internal record struct MarkCorner(Vector3 Position, Vector3 Spot, Vector4 Shape,
 /// <summary>
 /// The ground that foes have marked: a shape with an edge of its own for each blow, which fills until it is full, and flashes as
 /// the blow lands. All are equally red, and golden what is for foes only, also where they lie over each other: the next to land
-/// lies on top and hides what is below. Together they have one edge: what lies within red ground parts nothing. It is seen as a
-/// line over whoever stands before it, and shines where one gets off it soonest.
+/// lies on top and hides what is below. Together they have one edge: what lies within red ground parts nothing. It lies
+/// below all bodies, and shines where one gets off it soonest.
 /// </summary>
 internal sealed class MarkedGround
 {
@@ -40,12 +40,6 @@ internal sealed class MarkedGround
     /// The ground goes on so far beyond where somebody's middle can be. Nothing is marked on water or in the air.
     /// </summary>
     private const float Feet = 0.22f;
-
-    /// <summary>Whatever is so much nearer to the eye hides the edge, but for a line.</summary>
-    private const float Hides = 0.3f;
-
-    /// <summary>As the graphics card has them.</summary>
-    private const int Behind = 0x204, NotBehind = 0x203;
 
     private readonly Corners buffer = new();
     private readonly Vector4[] viewRows = new Vector4[4];
@@ -100,7 +94,6 @@ internal sealed class MarkedGround
         (shader ??= new Shader("marks")).Use();
         Shader.Set(shader.Find("view"), viewRows);
         Shader.Set(shader.Find("exit"), view.WayOff);
-        Shader.Set(shader.Find("over"), Vector4.Zero);
         Rlgl.EnableDepthMask(); // what lies below isn't seen through it
         foreach (var below in (ReadOnlySpan<float>)[0, marks.Count * Leaf]) // first all but the edges, then those, below all of it
         {
@@ -109,10 +102,6 @@ internal sealed class MarkedGround
         }
 
         Rlgl.DisableDepthMask();
-        WorldRenderer.SetDepthTest(Behind);
-        Shader.Set(shader.Find("over"), new Vector4(Hides, 2 * view.Far * view.Near / (view.Far - view.Near), 0, 0));
-        buffer.Draw(count / 4);
-        WorldRenderer.SetDepthTest(NotBehind);
     }
 
     public void Free()

@@ -105,6 +105,8 @@ public sealed class StepTests : IDisposable
         public bool IsAboutRed => true;
 
         public bool NeedsRed => true;
+
+        public (float Done, int All) Progress => (0, 2);
     }
 
     private static CharacterState Hero => CharacterManager.playerCS!;

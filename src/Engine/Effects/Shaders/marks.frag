@@ -1,10 +1,10 @@
 // Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
-// Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe. Over bodies that hide it one sees the edge, as a line, and that step.
+// Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
 flat in vec3 now; // how deep it is, how full, and how much of the flash is left
 in vec3 way; // from the exit, and how much that shines
-flat in vec4 red; // and 0 for all but the edge, 2 for the line over bodies
+flat in vec4 red; // and 0 for all but the edge
 out vec4 result;
 
 const vec3 clear = vec3(1.0, 0.94, 0.84);
@@ -31,7 +31,7 @@ void main()
     if (max(ink, mat) <= 0.0)
         discard;
     float all = within(edge, pixel);
-    float rim = within(-edge - max(red.w == 2.0 ? 0.075 : 0.045, pixel * 2.0), pixel);
+    float rim = within(-edge - max(0.045, pixel * 2.0), pixel);
     vec3 line = mix(clear, out_of_it, min(door * 1.6, 1.0));
     float front = shape.w > 0.0 ? far - shape.x * now.y : edge + now.x * (1.0 - now.y);
     float full = within(front, pixel);
@@ -39,13 +39,6 @@ void main()
     float wave = full * exp(min(front, 0.0) * 12.0);
     if (red.w == 0.0 && rim > 0.0)
         discard;
-    if (red.w == 2.0)
-    {
-        float out_there = mat * (1.0 - all);
-        result = vec4(mix(mix(red.rgb, line, 0.6), out_of_it, out_there), 1.0) * (max(all * rim * 0.9, out_there * 0.5) * (1.0 - now.z));
-        return;
-    }
-
     float fill = max(max(mix(0.33, 0.6, full), glow * 0.92), wave * 0.9);
     float cover = mix(0.45 * ink, max(fill, rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);

@@ -1,7 +1,6 @@
 // Marked ground: see MarkedGround.
 uniform vec4 view[4]; // world to screen, by rows
 uniform vec4 colour; // and how much lower it lies: 0 without edges
-uniform vec4 over; // how much nearer to the eye than what may hide it, and what depth needs for that: 0 for all but the line over bodies
 uniform vec4 exit; // where one gets off it soonest, and how much it shines there
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec3 place;
@@ -19,11 +18,9 @@ void main()
 {
     vec4 world = vec4(position - vec3(0.0, colour.w, 0.0), 1.0);
     gl_Position = vec4(dot(view[0], world), dot(view[1], world), dot(view[2], world), dot(view[3], world));
-    if (over.x > 0.0)
-        gl_Position.z -= gl_Position.w * over.y * over.x / (gl_Position.w * max(gl_Position.w - over.x, 0.1));
     spot = place;
     way = vec3(position.xz - exit.xz, exit.w);
     shape = size;
     now = state.xyz;
-    red = vec4(mix(colour.rgb, gold, state.w), over.x > 0.0 ? 2.0 : colour.w);
+    red = vec4(mix(colour.rgb, gold, state.w), colour.w);
 }

@@ -309,7 +309,7 @@ public sealed class DeedLine : Component
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
         var isSaid = !isQuiet || filled > 0 || bar.Object.Active && done > 0;
-        var isHushed = next != alarm && Speaks(next) is Voice.Ground or Voice.Call || away > 0 && next.CallsOut != null || away == 0 && Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
+        var isHushed = next != alarm && Speaks(next) is Voice.Ground or Voice.Call || next.CallsOut != null || away == 0 && Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, isSaid && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
         Fly();
     }
@@ -450,8 +450,6 @@ public sealed class DeedLine : Component
     /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
     private void ShowEnd(string how)
     {
-        if (isQuiet && text is not null)
-            LayOut(); // whoever has found out needs no words any more
         (unread, away) = (0, 0);
         Resize(plate.Width, plate.Height);
         if (how == Tick)
@@ -459,6 +457,12 @@ public sealed class DeedLine : Component
             finds.Learn();
             Fill(all);
             steppedAt = Time.Seconds;
+        }
+
+        if (isQuiet && all == 0)
+        {
+            Clear(); // whoever was done before there were words needs none any more
+            return;
         }
 
         if (plate is Sprite back)

@@ -138,7 +138,7 @@ public sealed class MomentCall : Component
     {
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, reach) = ((body.Low + body.High) / 2, (body.High - body.Low) / 2 + half + new Vector2(Gap));
-        if (Hides(side) >= OnThing)
+        if (Hides(side) >= OnGuest)
             side = Enumerable.Range(0, Places.Length).MinBy(Hides);
         return Hides(side) < OnThing ? At(side) : null;
 
