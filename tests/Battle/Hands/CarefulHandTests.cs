@@ -215,6 +215,7 @@ public sealed class CarefulHandTests : IDisposable
     [InlineData(207, true)]
     [InlineData(209, true)]
     [InlineData(211, true)]
+    [InlineData(217, true)]
     public void A_guests_own_game_is_worth_the_star(int which, bool plays)
     {
         using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");

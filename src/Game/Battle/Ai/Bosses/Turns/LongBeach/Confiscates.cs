@@ -241,7 +241,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Guest.Object.FaceTo(to);
         Pose("flaps");
         FightSounds.Tell("gear-hook", Guest);
-        lane!.Init(row, Guest, from, aims, Maths.Bearing(to - from), mark => Swoop(hero, mark.Meets(hero)), new Vector2(LaneHalf, Between(from, to)));
+        var far = Math.Max(Between(from, to), Between(from, hero.Object.Position) + Overshoots); // also where he stops at the floor's edge the red lies beyond them
+        lane!.Init(row, Guest, from, aims, Maths.Bearing(to - from), mark => Swoop(hero, mark.Meets(hero)), new Vector2(LaneHalf, far));
     }
 
     private void Swoop(CharacterState hero, bool isThere)
