@@ -189,18 +189,18 @@ public sealed class CarefulHandTests : IDisposable
 
     private static bool IsCheered(CharacterState hero) => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(hero, (long)SkillBuffType.ChongwuAddAttack) != null;
 
-    /// <summary>Waves that leap at one, an escort, a lit guest, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight.</summary>
+    /// <summary>Waves that leap at one, an escort, a lit guest, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight, with the heroes that one has there.</summary>
     [Theory]
-    [InlineData(107)]
+    [InlineData(107, "yx_010, yx_007")]
     [InlineData(113)]
     [InlineData(215)]
     [InlineData(217)]
     [InlineData(407)]
     [InlineData(413)]
     [InlineData(507)]
-    public void Holding_the_attack_key_wins_no_kind_of_level(int which)
+    public void Holding_the_attack_key_wins_no_kind_of_level(int which, string team = "yx_010, yx_009, yx_014")
     {
-        using var level = new LevelTrial(host, which, "yx_010, yx_009, yx_014");
+        using var level = new LevelTrial(host, which, team);
         level.Scene.RunTime();
         new Steering(new Driver(hands, host.Frame, null), hands, PlayStyle.Idle).Fight(330, isTold: false);
         Assert.False(level.Scene.isWin);
