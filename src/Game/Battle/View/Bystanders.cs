@@ -61,6 +61,7 @@ internal sealed class Bystanders : Component
     /// <summary>Something has come off there.</summary>
     public static void Applaud()
     {
+        Benches.Answer(isRight: true);
         if (SceneBaseManager.instance.Alive()?.GetComponent<Bystanders>().Alive() is not { } all)
             return;
         foreach (var corner in all.corners.Where(static corner => corner.All.Active))
