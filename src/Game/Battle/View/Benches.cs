@@ -145,6 +145,7 @@ internal sealed class Benches : Component
         if (ends.Length < 2)
             return;
         rows = new SceneObject("Benches", Object);
+        var layer = Layers.Find("Ground"); // they belong to the place, and are seen with it as a guest comes in
         middle = place.Spots.Last(static spot => spot.Name == "fight").Position;
         for (var i = 0; i < ends.Length / 2 * Seats; i++)
         {
@@ -153,6 +154,7 @@ internal sealed class Benches : Component
                 continue;
             var body = new SceneObject("Looks on", rows) { Position = Vector3.Lerp(from, to, i % Seats / (Seats - 1f)) - Vector3.UnitY * Below }.AddComponent<ModelRenderer>();
             (body.Model, body.Object.LocalScale, body.Tone, body.CastsShadow, body.HasHandsFree) = (looks, new Vector3(Eyes / looks.EyeHeight), ThirdCamera.BystandersTone, false, true);
+            body.Object.Layer = layer;
             body.Object.FaceTo(middle with { Y = body.Object.Position.Y });
             body.Object.Position += body.Object.Forward * Ahead;
             all.Add(new Sitter(body, i));
