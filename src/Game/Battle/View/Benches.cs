@@ -70,6 +70,11 @@ internal sealed class Benches : Component
             benches.Answer(isRight ? Joys : ["winces"]);
     }
 
+    /// <summary>A bench stands between two lamps of its place that don't shine.</summary>
+    public static bool IsIn(Place place) => place.Lamps.Any(IsSeat);
+
+    private static bool IsSeat(Lamp lamp) => lamp.Colour == default;
+
     protected override void OnStarted() => Settle();
 
     protected override void OnFrame()
@@ -136,12 +141,11 @@ internal sealed class Benches : Component
         turns++;
     }
 
-    /// <summary>A bench stands between two lamps of its place that don't shine.</summary>
     private void Settle()
     {
         if (World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive() is not { } place)
             return;
-        Vector3[] ends = [.. place.Lamps.Where(static lamp => lamp.Colour == default).Select(static lamp => lamp.Position)];
+        Vector3[] ends = [.. place.Lamps.Where(IsSeat).Select(static lamp => lamp.Position)];
         if (ends.Length < 2)
             return;
         rows = new SceneObject("Benches", Object);
