@@ -33,7 +33,10 @@ internal sealed class Benches : Component
     private const float Eyes = 0.58f, Below = 0.15f, Ahead = 0.09f;
 
     /// <summary>Whoever is further away than this isn't in any picture.</summary>
-    private const float Seen = 13;
+    private const float Seen = 13, Large = 1;
+
+    /// <summary>They sit far enough away to keep nearly all of their colours.</summary>
+    private const float Cool = 0.12f;
 
     /// <summary>So long somebody takes to sit another way, and stays so, about; one after the other.</summary>
     private const float Shifts = 0.5f, Soonest = 2.2f, Latest = 5, OneByOne = 0.17f;
@@ -96,11 +99,14 @@ internal sealed class Benches : Component
         var mien = Mien.Named(mood.Length > 0 ? mood : "curious");
         foreach (var one in all)
         {
+            one.Body.Object.Active = Camera.Shows(one.Body.Object.Position, Large); // each body costs its bones, seen or not
+            if (!one.Body.Object.Active)
+                continue;
             if (one.Sits is null || Time.RealSeconds > one.Until)
                 Shift(one);
             var age = Time.RealSeconds - one.Since;
             one.Body.Staged = (one.Sits!, age < Shifts ? age : Shifts + (1 - MathF.Cos((age - Shifts) * Pace)) / 2);
-            one.Body.Gaze = matter;
+            (one.Body.Gaze, one.Body.Tone) = (matter, ThirdCamera.BystandersTone.WithAlpha(Cool));
             one.Body.Mien = one.Body.Mien.Towards(mien, 1 - MathF.Exp(-Changes * Time.RealDelta));
         }
     }
@@ -135,7 +141,8 @@ internal sealed class Benches : Component
         foreach (var one in all)
         {
             var how = ways[(one.Seat + turns) % ways.Length];
-            CallLater(() => one.Body.Alive()?.Act(how, isQuick: true), one.Seat * OneByOne % 1);
+            if (one.Body.Object.Active)
+                CallLater(() => one.Body.Alive()?.Act(how, isQuick: true), one.Seat * OneByOne % 1);
         }
 
         turns++;
@@ -157,7 +164,7 @@ internal sealed class Benches : Component
             if (Resources.Load<Model>("models/" + Folk[i % Folk.Length]) is not { } looks || looks.Clip("photo") is null)
                 continue;
             var body = new SceneObject("Looks on", rows) { Position = Vector3.Lerp(from, to, i % Seats / (Seats - 1f)) - Vector3.UnitY * Below }.AddComponent<ModelRenderer>();
-            (body.Model, body.Object.LocalScale, body.Tone, body.CastsShadow, body.HasHandsFree) = (looks, new Vector3(Eyes / looks.EyeHeight), ThirdCamera.BystandersTone, false, true);
+            (body.Model, body.Object.LocalScale, body.CastsShadow, body.HasHandsFree) = (looks, new Vector3(Eyes / looks.EyeHeight), false, true);
             body.Object.Layer = layer;
             body.Object.FaceTo(middle with { Y = body.Object.Position.Y });
             body.Object.Position += body.Object.Forward * Ahead;
