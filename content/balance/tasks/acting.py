@@ -63,13 +63,14 @@ MOODS = [(name, re.compile(words, re.IGNORECASE), gestures.split()) for name, wo
     ("cross", r"^no (entry|invitation)\b", ""),
     ("afraid", r"\b(help!|run!)", ""),
     ("curious", r"\?\W*$", "ask wonder lean ponder"),
+    ("cross", r"^(no|not|don't|you didn't|nobody)\b.*!\W*$", ""),
     ("glad", r"!\W*$", ""),
 )]
 
 
 def mood(words, gesture):
     """What the face shows with these words."""
-    return next((name for name, sign, _ in MOODS[:-2] if sign.search(words)), None) \
+    return next((name for name, sign, _ in MOODS[:-3] if sign.search(words)), None) \
         or next((name for name, _, gestures in MOODS if gesture in gestures), None) \
         or next((name for name, sign, _ in MOODS if sign.search(words)), "calm")
 

@@ -127,6 +127,9 @@ public sealed class Camera : Component
         }
     }
 
+    /// <summary>Somebody so large there is in the picture of any camera.</summary>
+    public static bool Shows(Vector3 place, float radius) => Scenery.Current.Cameras.Exists(camera => camera.Look().Sees(place, radius));
+
     /// <summary>The viewport as far as it lies on the screen.</summary>
     internal Vector4 VisiblePart
     {

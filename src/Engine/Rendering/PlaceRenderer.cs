@@ -59,7 +59,7 @@ public sealed class PlaceRenderer : Component
         foreach (var item in items)
             item.Place(matrix);
         lamps.Clear();
-        foreach (var lamp in place!.Lamps)
+        foreach (var lamp in place!.Lamps.Where(static lamp => lamp.Colour != default)) // the others only mark a place
             lamps.Add(lamp with { Position = Vector3.Transform(lamp.Position, matrix) });
     }
 

@@ -56,6 +56,9 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     /// <summary>For each degree by which a smile is crooked one brow is so much higher, in distances from the eye, and the other lower; those of a calmed guest do so much less.</summary>
     private const float OneBrow = 0.02f, Calmed = 0.5f;
 
+    /// <summary>Whoever has no mouth, not even for peace, says it all with eyes and brows: so much more of it, and lids come down so far over what is sad.</summary>
+    private const float Eloquent = 2, Heavy = 0.45f;
+
     /// <summary>How far eyes are shut now by themselves, from 0 to 1.</summary>
     /// <param name="own">No two blink together.</param>
     public static float Blink(float now, float own)
@@ -75,6 +78,8 @@ public sealed record Countenance(Bone On, Vector3 RightEye, Vector3 LeftEye, Vec
     internal void Put(Vector3 look, Span<Matrix4x4> bones, float peace = 0, Mien mien = default)
     {
         var on = bones[(int)On];
+        if (!HasMouth && Smile == default)
+            mien = mien with { Hang = mien.Hang * Eloquent, BrowsHang = mien.BrowsHang * Eloquent, Shut = mien is { Smile: < 0, Shut: > 0 } ? MathF.Max(mien.Shut, Heavy) : mien.Shut };
         bones[Rues] = About(Smile, new Vector3(Gone), 0) * on;
         bones[Frowns] = peace > 0 ? About(Smile, new Vector3(MathF.Max(1 - peace, Gone)), 0) * on : on;
         PutBrows(IsFriendly ? 0 : peace, mien, bones);

@@ -94,6 +94,7 @@ public sealed partial class Bodies
             answer = latest;
             answered.Clear();
             answers++;
+            Benches.Answer(answer.IsRight);
         }
 
         if (answer.At == 0 || Time.Seconds > answer.At + AtTheLatest)

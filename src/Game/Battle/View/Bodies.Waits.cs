@@ -56,7 +56,7 @@ public sealed partial class Bodies
         if (Time.Seconds > heroShowsAt && CharacterManager.playerCS.Alive() is { isDie: false } hero && Stands(hero, HerosPatience) && Threat(hero) == null
             && (Call is { } call ? Show(hero, HeroIsCalled, call) : Show(hero, HeroWaits)))
             heroShowsAt = Time.Seconds + Again + Looks.Range(Soonest, Latest);
-        if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { } mind && (!mind.IsAway || mind.Turn!.HasAnEyeOn != null)
+        if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { } mind && !IsInPose(guest, mind)
             && Stands(guest, GuestsPatience) && Show(guest, mind.IsAway ? GuestMinds : GuestWaits, mind.Turn?.HasAnEyeOn.Alive()?.Position))
             guestShowsAt = Time.Seconds + Again + Looks.Range(0, Soonest);
         if (PlayAlong() || Time.Seconds < showsAt)
@@ -70,6 +70,10 @@ public sealed partial class Bodies
 
         showsAt = Time.Seconds + Looks.Range(Soonest, Latest);
     }
+
+    /// <summary>His trick says how he lies, or that one only sees his back.</summary>
+    private static bool IsInPose(CharacterState guest, Boss_AI mind) =>
+        mind.IsAway && (mind.Turn is { LooksAway: true, HasAnEyeOn: null } || guest.GetComponent<ModelRenderer>() is { TurnedOver: not 0 } or { BrokenFor: > 0 });
 
     /// <param name="at">What it is about.</param>
     private bool Show(CharacterState who, string[] ways, Vector3? at = null)

@@ -32,6 +32,9 @@ internal sealed class Bystanders : Component
     /// <summary>Where the fight comes nearer than this nobody stays, or one would take them for a foe.</summary>
     private const float Room = 0.95f;
 
+    /// <summary>Nobody stands so near to the way from one ground to the next: it is the player's.</summary>
+    private const float WayWide = 0.9f;
+
     private const float FlySeconds = 2.5f, LookPeriod = 0.1f, FadeSeconds = 0.3f, Turns = 0.13f;
 
     private sealed record Corner(Vector3 Middle, SceneObject All, List<ModelRenderer> People, List<ShyGull> Gulls)
@@ -61,6 +64,7 @@ internal sealed class Bystanders : Component
     /// <summary>Something has come off there.</summary>
     public static void Applaud()
     {
+        Benches.Answer(isRight: true);
         if (SceneBaseManager.instance.Alive()?.GetComponent<Bystanders>().Alive() is not { } all)
             return;
         foreach (var corner in all.corners.Where(static corner => corner.All.Active))
@@ -114,11 +118,12 @@ internal sealed class Bystanders : Component
     {
         if (World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive() is not { } place)
             return;
-        foreach (var (i, spot) in place.Spots.Where(static spot => spot.Name == "fight").Index())
+        Spot[] grounds = [.. place.Spots.Where(static spot => spot.Name == "fight")];
+        foreach (var (i, spot) in grounds.Index())
         {
             var corner = new Corner(spot.Position, new SceneObject("Bystanders", Object), [], []);
             corners.Add(corner);
-            for (var k = 0; k < Watch.Length; k++)
+            for (var k = 0; k < Watch.Length && (i < grounds.Length - 1 || !Benches.IsIn(place)); k++) // there they sit
             {
                 if (Resources.Load<Model>("models/" + Folk[(i * Watch.Length + k) % Folk.Length]) is not { } looks)
                     continue;
@@ -142,7 +147,19 @@ internal sealed class Bystanders : Component
         SceneObject Stand(Corner corner, string name, float turn)
         {
             var places = Beside.Select(aside => At(corner.Middle, Vector3.Transform(into, Maths.Turn(turn + aside, Vector3.UnitY)))).ToArray();
-            return new SceneObject(name, corner.All) { Position = Array.Find(places, static place => Scenery.Current.IsFree(place, Wide)) is var free && free != default ? free : places[0] };
+            return new SceneObject(name, corner.All) { Position = Array.Find(places, place => Scenery.Current.IsFree(place, Wide) && !IsOnTheWay(place)) is var free && free != default ? free : places[0] };
+        }
+
+        bool IsOnTheWay(Vector3 at)
+        {
+            for (var i = 1; i < grounds.Length; i++)
+            {
+                var (from, way) = (grounds[i - 1].Position, grounds[i].Position - grounds[i - 1].Position);
+                if (BattleUtil.ReachPos(from + way * Math.Clamp(Vector3.Dot(at - from, way) / way.LengthSquared(), 0, 1), at, WayWide))
+                    return true;
+            }
+
+            return false;
         }
 
         static Vector3 At(Vector3 middle, Vector3 way)

@@ -92,6 +92,7 @@ public partial class SceneBaseManager : Stage
         if (StoryRules.IsStory)
         {
             Object.AddComponent<Bystanders>();
+            Object.AddComponent<Benches>();
             Object.AddComponent<Air>();
         }
 

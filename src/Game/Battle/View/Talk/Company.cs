@@ -99,6 +99,9 @@ internal sealed class Company
     /// <summary>Whom one hears and sees; null while only a voice speaks.</summary>
     public static ModelRenderer? Speaking { get; private set; }
 
+    /// <summary>What the speaker feels, by its name in <see cref="Mien"/>.</summary>
+    public static string Feels { get; private set; } = "";
+
     /// <summary>Somebody begins to speak. In town who isn't there comes over for it, elsewhere they are only heard.</summary>
     /// <returns>Whether one sees them.</returns>
     public bool Hear(Speaker who)
@@ -237,6 +240,7 @@ internal sealed class Company
     {
         if (cadence.Follow(heard, speaker.Alive(), Listener, near) && speaker.Alive() is { IsActing: false } teller)
             Act(teller, Array.Find(Going, one => one != done.GetValueOrDefault(teller))!, 0); // a long sentence has room for more than its own gesture
+        Feels = mood;
         var (own, others) = (Mien.Named(mood), Mien.Named(Shared.GetValueOrDefault(mood, "")));
         foreach (var body in near)
         {
@@ -348,7 +352,7 @@ internal sealed class Company
     {
         Rest();
         Hold("");
-        (speaker, before, IsTalking, Speaking) = (null, null, false, null);
+        (speaker, before, IsTalking, Speaking, Feels) = (null, null, false, null, "");
         ThirdCamera.instance.Alive()?.Listen(null, null, isFirst: true, isQuiet: false, isDeed: false);
         if (ThirdCamera.IsAmongPeople)
             ThirdCamera.instance.Alive()?.Cut(); // back behind the hero it would pass through who has just talked
