@@ -53,7 +53,7 @@ public sealed partial class UISceneEntry
     /// <summary>Once is enough: what is still to be had then brings nothing.</summary>
     private bool isGrowing, hasGrown;
 
-    private const float UntilToldOfGrowth = 1;
+    private const float UntilToldOfGrowth = 1, LongestGrowth = 6;
 
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
@@ -295,6 +295,8 @@ public sealed partial class UISceneEntry
         if (Growth is not { } growth || !NextStep.TakeAll(gain => OnGrown(growth.Tell(gain))))
             return false;
         (isGrowing, hasGrown) = (true, true);
+        ShowWaysOn(false);
+        CallLater(() => ShowWaysOn(true), LongestGrowth); // should something keep them back
         foreach (var place in itemHeroPlay)
             StepIn(place.Object, 0, Swells);
         return true;

@@ -231,13 +231,11 @@ public sealed partial class UISceneEntry : GUIBase
     private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
 
-    /// <summary>The player has said already that they are coming: one sees how the team grows, and they are off. Should something keep them back, the button is there.</summary>
+    /// <summary>The player has said already that they are coming: one sees how the team grows, and they are off.</summary>
     private void GrowAndGo()
     {
-        const float longest = 5;
         ShowWaysOn(false);
         CallLater(OnBattleBtnClick, Pause);
-        CallLater(() => ShowWaysOn(true), longest);
     }
 
     /// <summary>The page is only seen if something keeps the team back.</summary>
