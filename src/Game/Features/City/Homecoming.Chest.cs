@@ -21,7 +21,7 @@ internal sealed partial class Homecoming
     private const float Written = 0.47f;
 
     private const int Coins = 12, Beside = 2;
-    private const float CoinSize = 1, Falls = 7, Mouth = 0.4f;
+    private const float CoinSize = 0.19f, Falls = 7, Mouth = 0.4f;
 
     private readonly List<(SceneObject Thing, Vector3 Pace)> coins = [];
     private SceneObject? chest;
