@@ -50,7 +50,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private List<ItemData> temCacheItemlist = [];
 
     /// <summary>Behind the list; and what stands below two lines of it, each with its height.</summary>
-    private Sprite band;
+    private Sprite band, veil;
     private (SceneObject Thing, float Y)[] below = [];
     private float bandHeight, shownAt;
     private SceneObject strip, title;
@@ -96,7 +96,8 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         closebtn = Object.Find("Close")!.GetComponent<GUISingleButton>()!;
         closebtn.onClick = OnClose;
-        Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
+        veil = Object.Find("Veil")!.GetComponent<Sprite>()!;
+        Notices.Of(veil.Object).Click = _ => TapBeside();
         strip = Object.Find("Strip")!;
         title = Object.Find("Sprite")!;
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
@@ -250,7 +251,7 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         foreach (var part in new[] { band.Object, Object.Find("Upper")!, Object.Find("Lower")!, closebtn.Object })
             part.Active = false;
-        Object.Find("Veil")!.GetComponent<Sprite>()!.Alpha = Clear;
+        veil.Alpha = Clear;
         Object.LocalPosition = Vector3.Zero;
         var count = Math.Min(temCacheItemlist.Count, LineSize);
         (multList.Object.LocalScale, multList.Object.LocalPosition) = (Vector3.One, new Vector3(Starts[count - 1], StripTop, 0));
@@ -277,7 +278,7 @@ public sealed class UITaskRewardPanel : GUIBase
             return;
         square.Object.Destroy();
         square = null;
-        Object.Find("Veil")!.GetComponent<Sprite>()!.Alpha = 1;
+        veil.Alpha = 1;
         UIDialogue.ShowTown(true);
     }
 
