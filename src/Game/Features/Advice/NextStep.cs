@@ -43,6 +43,9 @@ internal static class NextStep
     private const int MostAtOnce = 40;
     private const float Answer = 1.5f;
 
+    /// <summary>The player waits for it: the next step follows as soon as the last one has told.</summary>
+    private const float Beat = 0.03f;
+
     private static playerData Player => playerData.GetInstance();
 
     /// <summary>Whom the player fights with.</summary>
@@ -124,8 +127,8 @@ internal static class NextStep
             Do(kind, hero);
             MessageController.IsBeside = false;
             AudioController.Instance.PlayUISound(kind == Kind.Wear ? "equip" : "forge", false, true);
-            for (var left = Answer; left > 0 && PowerOf(hero) == before; left -= LookPeriod)
-                yield return Wait.RealSeconds(LookPeriod);
+            for (var left = Answer; left > 0 && PowerOf(hero) == before; left -= Beat)
+                yield return Wait.RealSeconds(Beat);
             if (PowerOf(hero) == before)
                 vain.Add((kind, hero.id));
         }
@@ -134,7 +137,7 @@ internal static class NextStep
         foreach (var hero in team)
         {
             MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id }, C2SMessageType.Active);
-            yield return Wait.RealSeconds(LookPeriod);
+            yield return Wait.RealSeconds(Beat);
         }
 
         tell(FightGain.OfTeam(team.Select(static hero => (hero, Player.GetHeroDataByID(hero.id)!.finalAttrs))));

@@ -1,6 +1,6 @@
 namespace Harbour.Game;
 
-/// <summary>What one press can do for the whole team before a fight, and what that takes: reckoned beforehand, just as <see cref="NextStep.TakeAll"/> goes about it.</summary>
+/// <summary>What the whole team can gain before a fight: reckoned beforehand, just as <see cref="NextStep.TakeAll"/> goes about it.</summary>
 internal sealed class TeamGrowth
 {
     private readonly Dictionary<long, int> drunk = [], used = [];
@@ -25,21 +25,7 @@ internal sealed class TeamGrowth
     /// <summary>One would notice it in the fight.</summary>
     public bool IsFelt => gain.IsFelt;
 
-    /// <summary>On the button: what it takes.</summary>
-    public string Price
-    {
-        get
-        {
-            var soup = drunk.Values.Sum();
-            string[] parts = [gold > 0 ? With("GrowGold", FerrowUtil.Amount(gold)) : "", soup > 0 ? With("GrowSoup", soup) : ""];
-            return With("GrowTeam", string.Join(TI18N.GetLang("GainsApart"), parts.Where(static part => part.Length > 0).DefaultIfEmpty(TI18N.GetLang(100022))));
-        }
-    }
-
-    /// <summary>Above it: what it is for.</summary>
-    public string Promise => gain.TellBoth() is { Length: > 0 } told ? With("TeamCanGrow", told) : "";
-
-    /// <summary>In its place afterwards: what has come of it, in the same numbers unless it is something else.</summary>
+    /// <summary>What has come of it, in the numbers that were reckoned unless it is something else.</summary>
     public string Tell(FightGain gained) => (gained.IsLike(gain) ? gain : gained).TellBoth() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
 
     private static string With(string text, object part) => string.Format(TI18N.GetLang(text), part);

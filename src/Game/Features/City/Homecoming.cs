@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// What one sees on the square after a victory. Whoever came home runs up, the bell over them stirs and sheds some of its grey, and nobody there can keep still when they hear that. Who was the last of a
 /// chapter wakes it: that is a night of its own, with lights in all windows, and everybody whom one met on the way.
 /// </summary>
-internal sealed class Homecoming : Component
+internal sealed partial class Homecoming : Component
 {
     /// <summary>Where people come together: behind the picture of a bell in the pavement, before the fountain.</summary>
     private static readonly Vector3 Middle = new(31, 0, 28.9f);
@@ -58,7 +58,7 @@ internal sealed class Homecoming : Component
     private LightSetup day = null!;
     private LightSetup? night;
     private Vector3 bell, stage;
-    private float begun, stirs;
+    private float begun, stirs, cheers;
     private bool isWhole, isEarly;
 
     /// <summary>Whoever comes back sees who is home at once, and nothing of the town before. If the words don't come so soon, something else is to be seen first.</summary>
@@ -88,11 +88,16 @@ internal sealed class Homecoming : Component
             return waiting;
         }
 
+        return Make(isChest: false);
+    }
+
+    private static Homecoming? Make(bool isChest)
+    {
         if (TownBells.Instance.Alive() is not { IsHung: true } bells || ThirdCamera.instance.Alive() is not { } camera)
             return null;
         var made = new SceneObject(nameof(Homecoming)).AddComponent<Homecoming>();
         (made.bells, made.camera, made.begun, made.isWhole) = (bells, camera, Time.RealSeconds, Bells.IsNewlyAwake);
-        made.Prepare(Bells.Stirred);
+        made.Prepare(Bells.Stirred, isChest);
         return made;
     }
 
@@ -107,7 +112,8 @@ internal sealed class Homecoming : Component
             deeds[0].What();
         bells.Told = Maths.Smooth((age - (isWhole ? Wakes : stirs)) / (isWhole ? Turns : Sheds));
         Film(age);
-        crowd.Move(age, isWhole ? Cheer : 0, camera.Object.Position);
+        crowd.Move(age, cheers, camera.Object.Position);
+        MoveChest(age);
         if (night is null)
             return;
         Scenery.Current.Light = night.Towards(day, Maths.Smooth((age - Morning) / MorningSeconds)) with { WokenAt = bell, WokenAround = age < Swings ? 0 : (age - Swings) * LightSpeed };
@@ -129,7 +135,7 @@ internal sealed class Homecoming : Component
         }
     }
 
-    private void Prepare(int number)
+    private void Prepare(int number, bool isChest)
     {
         (bell, stage) = (bells.PlaceOf(number > 0 ? number : (Bells.Count + 1) / 2), CreatePeople.OnGround(Middle));
         camera.Enabled = false;
@@ -141,7 +147,9 @@ internal sealed class Homecoming : Component
 
         crowd = new SquareCrowd(stage) { Seen = bell };
         day = Scenery.Current.Light;
-        if (isWhole)
+        if (isChest)
+            PrepareChest();
+        else if (isWhole)
             PrepareNight(number);
         else
             PrepareArrival(number);
@@ -203,7 +211,7 @@ internal sealed class Homecoming : Component
     /// <summary>The last of them is home. It is late, and everybody looks up.</summary>
     private void PrepareNight(int number)
     {
-        Length = Morning + MorningSeconds + 1;
+        (Length, cheers) = (Morning + MorningSeconds + 1, Cheer);
         night = World.FindComponent<DayNightCycler>().Alive()?.LightAt(DayNightCycler.TimeEnum.Night);
         glow = Lamp(bell + Before(number) * 0.9f, 7);
         lantern = Lamp(stage + new Vector3(0, 2.4f, -2.2f), 6.5f);

@@ -10,6 +10,14 @@ internal static class HeroCall
     /// <summary>Nobody is called twice: should the server refuse, the list of heroes says why.</summary>
     private static long called;
 
+    private static float rungAt = float.NegativeInfinity;
+
+    /// <summary>So long a bell's answer takes.</summary>
+    private const float Answers = 20;
+
+    /// <summary>Whoever comes now has heard the bell.</summary>
+    public static bool IsWhy(long hero) => hero == called || Time.RealSeconds < rungAt + Answers;
+
     /// <summary>Tokens enough for somebody new. Returns whether there are.</summary>
     public static bool Next()
     {
@@ -29,6 +37,9 @@ internal static class HeroCall
     }
 
     /// <summary>Pulls the great bell, which is free at first, for somebody in a hurry.</summary>
-    public static void Ring() =>
+    public static void Ring()
+    {
+        rungAt = Time.RealSeconds;
         ClientSendDataMgr.GetSingle().GetLotterySend().LotteryRequest(LotteryType.DiamondLottery, 1, CostType.Free);
+    }
 }

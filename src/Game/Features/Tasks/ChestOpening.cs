@@ -11,6 +11,9 @@ public sealed class ChestOpening : Component
     public Sprite closed, open;
     public SceneObject light;
 
+    /// <summary>What it was for, where the chest itself stands on the square.</summary>
+    public SceneObject words;
+
     private Action? opened;
 
     /// <summary>Things that don't open, such as a bag, stand in the light as they are.</summary>
@@ -21,16 +24,31 @@ public sealed class ChestOpening : Component
         closed.SpriteName = icon;
         open.SpriteName = open.Atlas.Alive()?.Has(isOpen) == true ? isOpen : icon;
         Object.Active = closed.Object.Active = true;
-        open.Object.Active = light.Active = false;
+        open.Object.Active = light.Active = words.Active = false;
         CancelCalls(Open);
         CallLater(Open, UntilOpen);
+    }
+
+    /// <summary>One sees it on the square: here are the words.</summary>
+    public void PlayOutside(string reason, float opens, Action opened)
+    {
+        this.opened = opened;
+        Object.Active = words.Active = true;
+        closed.Object.Active = open.Object.Active = light.Active = false;
+        words.Find<Label>("Label").Text = reason;
+        CallLater(Spill, opens);
+    }
+
+    private void Spill()
+    {
+        AudioController.Instance.PlayUISound("chest", false, true);
+        opened?.Invoke();
     }
 
     private void Open()
     {
         closed.Object.Active = false;
         open.Object.Active = light.Active = true;
-        AudioController.Instance.PlayUISound("chest", false, true);
-        opened?.Invoke();
+        Spill();
     }
 }

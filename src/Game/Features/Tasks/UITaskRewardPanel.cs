@@ -33,6 +33,9 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
 
+    /// <summary>A veil that only takes touches.</summary>
+    private const float Clear = 0.01f;
+
     private static UITaskRewardPanel? instance;
 
     public GUISingleMultList multList;
@@ -47,13 +50,16 @@ public sealed class UITaskRewardPanel : GUIBase
     private List<ItemData> temCacheItemlist = [];
 
     /// <summary>Behind the list; and what stands below two lines of it, each with its height.</summary>
-    private Sprite band;
+    private Sprite band, veil;
     private (SceneObject Thing, float Y)[] below = [];
     private float bandHeight, shownAt;
     private SceneObject strip, title;
 
     /// <summary>What the things on this page lay in.</summary>
     private string? opened;
+
+    /// <summary>The square, where one sees a chest open on the way to the next fight.</summary>
+    private Homecoming? square;
 
     public static UITaskRewardPanel? Instance => instance.Alive();
 
@@ -90,7 +96,8 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         closebtn = Object.Find("Close")!.GetComponent<GUISingleButton>()!;
         closebtn.onClick = OnClose;
-        Notices.Of(Object.Find("Veil")!).Click = _ => TapBeside();
+        veil = Object.Find("Veil")!.GetComponent<Sprite>()!;
+        Notices.Of(veil.Object).Click = _ => TapBeside();
         strip = Object.Find("Strip")!;
         title = Object.Find("Sprite")!;
         band = Object.Find("Band")!.GetComponent<Sprite>()!;
@@ -117,6 +124,7 @@ public sealed class UITaskRewardPanel : GUIBase
     {
         base.OnDoDestroy();
         Blur(false);
+        LeaveSquare();
         winEffect = loseEffect = rewardEffect = rechargeEffect = null;
         temCacheItemlist = [];
     }
@@ -219,6 +227,14 @@ public sealed class UITaskRewardPanel : GUIBase
         }
 
         title.Active = false;
+        if (StoryWay.IsOn && GameLibrary.IsMajorScene() && !Control.HasFullScreenUIActive())
+            square = Homecoming.OpenChest();
+        if (square != null)
+        {
+            OpenOnSquare();
+            return;
+        }
+
         if (reason.Text.Length > 0)
             closebtn.Object.LocalPosition -= Vector3.UnitY * BelowReason;
         shownAt = float.PositiveInfinity; // nobody takes what hasn't come out yet
@@ -228,6 +244,42 @@ public sealed class UITaskRewardPanel : GUIBase
             multList.Object.Active = true;
             Arrival.Play(multList.Object, multList.ItemList(), chest.Object.Position);
         });
+    }
+
+    /// <summary>The chest stands among those who are home: nothing lies over them but what was in it. It passes by itself, or at a touch.</summary>
+    private void OpenOnSquare()
+    {
+        foreach (var part in new[] { band.Object, Object.Find("Upper")!, Object.Find("Lower")!, closebtn.Object })
+            part.Active = false;
+        veil.Alpha = Clear;
+        Object.LocalPosition = Vector3.Zero;
+        var count = Math.Min(temCacheItemlist.Count, LineSize);
+        (multList.Object.LocalScale, multList.Object.LocalPosition) = (Vector3.One, new Vector3(Starts[count - 1], StripTop, 0));
+        Blur(false);
+        UIDialogue.ShowTown(false);
+        CancelCalls(TakeByItself);
+        shownAt = float.PositiveInfinity;
+        foreach (var thing in multList.ItemList() ?? [])
+            thing.GetComponent<TaskItemOnTaskReward>()!.itemnamelab.Text = ""; // a touch tells
+        var words = reason.Text;
+        reason.Text = "";
+        chest.PlayOutside(words, Homecoming.Opens, () =>
+        {
+            shownAt = Time.Seconds;
+            multList.Object.Active = true;
+            Arrival.Play(multList.Object, multList.ItemList(), chest.Object.Position);
+            CallLater(TakeByItself, StoryWay.IsHurried ? UntilPassed : UntilTaken - Homecoming.Opens);
+        });
+    }
+
+    private void LeaveSquare()
+    {
+        if (square == null)
+            return;
+        square.Object.Destroy();
+        square = null;
+        veil.Alpha = 1;
+        UIDialogue.ShowTown(true);
     }
 
     /// <summary>What comes and goes with the result.</summary>
@@ -301,6 +353,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private void OnClose()
     {
         BuriedPointMgr.BuriedPointCall(ModuleType.Task, ModuleInstructType.GetTask_Reward, true, $"taskID: {TaskManager.MainTask?.missionid ?? 0}");
+        LeaveSquare();
         if (Tasks.itemlist.Count > 0)
         {
             LetFly();

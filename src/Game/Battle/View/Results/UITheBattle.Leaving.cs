@@ -30,6 +30,9 @@ public partial class UITheBattle
         ShowMore();
     }
 
+    /// <summary>The player has decided, and is on their way: the way back isn't offered any more.</summary>
+    internal void GoesOn() => againBtn.Object.Active = head.Find("Missed/Again")!.Active = false;
+
     private void ShowMore()
     {
         if (!ShowChapterReward())

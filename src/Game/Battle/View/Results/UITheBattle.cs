@@ -125,7 +125,8 @@ public sealed partial class UITheBattle : GUIBase
             TellIdea(advice.Find("Idea")!);
         var fell = lost == null ? "" : lesson.Length == 0 ? lost.Advice : lost.IsNobodysFall ? "" : lost.Fall;
         advice.Find("Fell")!.GetComponent<Label>()!.Text = fell;
-        ShowCamp(fell.Length > 0 || lesson.Length > 0, lesson.Length == 0 && !best.Active && !advice.Find("Grid")!.Active);
+        if (fell.Length > 0 || lesson.Length > 0)
+            ShowWinner(isAlone: lesson.Length == 0 && !best.Active && !advice.Find("Grid")!.Active);
         Control.HideGUI(UIPanelID.UIFubenTaskDialogue);
         if (sceneNode != null && !isMoba)
             TellPublisher(sceneNode.SceneName);
@@ -141,20 +142,12 @@ public sealed partial class UITheBattle : GUIBase
     private void Admire(bool hasPrize) =>
         ThirdCamera.instance.Alive()?.Admire(hasPrize, isShowStar && GameLibrary.star.Take(Stars).Any(static star => star != 1), !UICloseAnAccount.IsBrief);
 
-    /// <summary>The tent has the room that words and suggestions leave, unless somebody of the story has won: they have a word to say.</summary>
-    private void ShowCamp(bool hasWords, bool isAlone)
-    {
-        var isRoomTaken = hasWords && ShowWinner(isAlone);
-        foreach (var (tent, isShown) in new[] { ("Camp", hasWords && !isAlone), ("LargeCamp", !hasWords && !isAlone), ("OnlyCamp", isAlone) })
-            head.Find("UI_Lose/" + tent)!.Active = isShown && !isRoomTaken;
-    }
-
     /// <summary>Who has beaten the player says how near it was, and their bar shows it.</summary>
-    private bool ShowWinner(bool isAlone)
+    private void ShowWinner(bool isAlone)
     {
         const float intoMiddle = 110, much = 0.66f, little = 0.33f;
         if (isWin || isMoba || !StoryRules.IsStory || SceneBaseManager.instance.Alive()?.enemy.Find(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) is not { } winner)
-            return false;
+            return;
         var (view, left) = (head.Find("UI_Lose/Winner")!, winner.hpPercent);
         view.Active = true;
         if (isAlone)
@@ -164,7 +157,6 @@ public sealed partial class UITheBattle : GUIBase
         view.Find<Label>("Words/Label").Text = TI18N.GetLang(left > much ? "WinnerFresh" : left > little ? "WinnerHalf" : "WinnerSpent");
         view.Find<Slider>("Left").Value = left;
         view.Find<Label>("Share").Text = $"{Math.Max(1, (int)MathF.Round(left * 100))}%";
-        return true;
     }
 
     private static bool HasGuestWon => SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive() is { isDie: false, state: Modestatus.Boss }) == true;

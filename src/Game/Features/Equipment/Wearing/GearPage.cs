@@ -104,15 +104,13 @@ public abstract class GearPage : GUIBase
 public abstract class GearRow : Component
 {
     public Sprite frame, icon, headFrame, head;
-    public Label thing, gain;
+    public Label gain;
     public SceneObject worn;
 
     protected void Show(ItemData piece, HeroData hero)
     {
-        var goods = GoodsDataOperation.Instance;
         ItemLook.DrawIcon(icon, piece);
         frame.SpriteName = ItemData.GetFrameByGradeType(piece.GradeTYPE);
-        thing.Text = goods.JointEquipNameColour(piece.Name, piece.GradeTYPE);
         ShowWearer(hero);
         worn.Active = false;
     }

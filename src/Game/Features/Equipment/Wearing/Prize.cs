@@ -11,12 +11,13 @@ public sealed class Prize : GearRow
     /// <summary>On the way to the next fight fewer percent are no news: what one sees there is.</summary>
     private const int News = 10;
 
-    public Label title;
+    public Label title, thing;
 
     public void Show(GearFind find)
     {
         Show(find.Piece, find.Hero);
         title.Text = TI18N.GetLang("PrizeFound");
+        thing.Text = GoodsDataOperation.Instance.JointEquipNameColour(find.Piece.Name, find.Piece.GradeTYPE);
         var does = GearFinds.InFights(find.Piece.Node, find.Hero);
         if (GearChoice.IsChosen(find.Piece.Node))
         {

@@ -77,6 +77,7 @@ public sealed class UIGearChoice : GearPage
     protected override void ShowHandler()
     {
         base.ShowHandler();
+        takeBtn.Object.LocalPosition += slide.LocalPosition;
         if (GearChoice.LevelOf(tray) is { } level)
             TellOfStar(level);
         options = GearChoice.Look(tray);
@@ -116,7 +117,7 @@ public sealed class UIGearChoice : GearPage
         if (taken != null || options.Count == 0)
             return;
         chosen = row;
-        hint.Object.Active = true;
+        hint.Object.Active = false;
         foreach (var one in rows)
             one.chosen.Active = one == row;
         TryOn(row);
@@ -174,6 +175,7 @@ public sealed class UIGearChoice : GearPage
         if (taken != null || chosen == null)
             return;
         taken = chosen;
+        UITheBattle.instance.Alive()?.GoesOn();
         NotePress();
         ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, taken.Option.Piece.Id);
     }
@@ -232,7 +234,7 @@ public sealed class GearChoiceRow : GearRow
     public void TellBefore(bool isTried)
     {
         before.Text = isTried && Option.IsWorn ? Option.Before : "";
-        old.Object.Active = isTried && Option is { IsWorn: true, Old: not null };
+        old.Object.Active = before.Text.Length > 0;
     }
 
     /// <summary>This one goes back.</summary>

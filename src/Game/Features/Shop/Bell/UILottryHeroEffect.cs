@@ -128,7 +128,7 @@ public sealed class UILottryHeroEffect : GUIBase
         if (hero == null)
             return "";
         if (mTp == HeroOrSoul.Hero && mType != ShowHeroEffectType.Lottry)
-            return string.Format(TI18N.GetLang(LineUps.WaitsUntil(mID, hero.name()).Length > 0 ? "HeroWaits" : "HeroJoins"), hero.name());
+            return string.Format(TI18N.GetLang(HeroCall.IsWhy(mID) ? "HeroHeard" : LineUps.WaitsUntil(mID, hero.name()).Length > 0 ? "HeroWaits" : "HeroJoins"), hero.name());
         if (mTp == HeroOrSoul.Hero)
             return TI18N.GetLang(101199) + hero.name() + TI18N.GetLang(101200);
         var count = Tables.Row<UpgradeRarityConsumeNode>(hero.rarity)?.convert_stone_num ?? 0;

@@ -54,7 +54,6 @@ public sealed partial class UISceneEntry
             case MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret
                 or MessageID.common_player_hero_fight_capacity_ret when HasBegun:
                 ShowTeam();
-                ShowGrowth();
                 break;
             case MessageID.common_buy_someone_ret:
                 BuySweepVoucher();
@@ -122,8 +121,7 @@ public sealed partial class UISceneEntry
 
     private void OnBattleBtnClick()
     {
-        setsOff = isGrowing;
-        if (setsOff)
+        if (GrowFirst())
             return;
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_EmbattleCli, true);
         if (Global.isRoomTold || !HasPlusIconActive() || SublineTaskManager.Instance.isSublineGuide)

@@ -41,7 +41,7 @@ public sealed partial class UISceneEntry
     /// <summary>What the heroes' power is for: how much the level asks for.</summary>
     public Label LaPower;
 
-    /// <summary>What growing would do for the team, then what it has done.</summary>
+    /// <summary>What growing has done for the team.</summary>
     public Label LaGrowth;
 
     public Sprite chancesScale, chancesGained;
@@ -50,14 +50,10 @@ public sealed partial class UISceneEntry
     /// <summary>The team's power when the level's page was first seen, or last left for the fight, and when it was last seen: who comes back stronger sees what they gained.</summary>
     private static (int Level, float First, float Last) seenPower;
 
-    /// <summary>They have had their press: what is still under way needs no other.</summary>
-    private bool isGrowing;
+    /// <summary>Once is enough: what is still to be had then brings nothing.</summary>
+    private bool isGrowing, hasGrown;
 
-    /// <summary>The way in was pressed meanwhile: they set off as soon as they have grown.</summary>
-    private bool setsOff;
-
-    /// <summary>What growing would do: it only stands there while the button does.</summary>
-    private string promise = "";
+    private const float UntilToldOfGrowth = 1, LongestGrowth = 6;
 
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
@@ -288,38 +284,31 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>What would make the team stronger before this fight stands beside the way into it, on a plain card: what for, and what it takes. The way in has one place, whether something stands there or not: nobody spends soup by habit.</summary>
-    private void ShowGrowth()
-    {
-        var growth = IsPlain && !isGrowing && NextStep.FindAtOnce().Hero != null ? new TeamGrowth() : null;
-        BtnGrow.Object.Active = growth is { IsFelt: true } && !BtnCleanout.Object.Active;
-        if (BtnGrow.Object.Active && growth != null)
-            (BtnGrow.text, LaGrowth.Text) = (growth.Price, promise = growth.Promise);
-        else if (LaGrowth.Text == promise)
-            LaGrowth.Text = "";
-        LaWaits.Object.Active = LaGrowth.Text.Length == 0;
-    }
+    /// <summary>There is something with which the team would fight better, and one would notice it.</summary>
+    private TeamGrowth? Growth => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth() is { IsFelt: true } growth ? growth : null;
 
-    private void OnGrowClick()
+    /// <summary>In the first evenings nothing is to be chosen there: whoever sets off grows first, reads what has come of it, and goes.</summary>
+    private bool GrowFirst()
     {
-        var growth = new TeamGrowth();
-        if (!NextStep.TakeAll(gain => OnGrown(growth.Tell(gain))))
-            return;
-        (isGrowing, LaGrowth.Text) = (true, "");
-        ShowGrowth();
+        if (isGrowing)
+            return true;
+        if (Growth is not { } growth || !NextStep.TakeAll(gain => OnGrown(growth.Tell(gain))))
+            return false;
+        (isGrowing, hasGrown) = (true, true);
+        ShowWaysOn(false);
+        CallLater(() => ShowWaysOn(true), LongestGrowth); // should something keep them back
         foreach (var place in itemHeroPlay)
             StepIn(place.Object, 0, Swells);
+        return true;
     }
 
-    /// <summary>Tells what has come of it; what is still to be had is offered again.</summary>
     private void OnGrown(string told)
     {
         isGrowing = false;
         if (instance.Alive() != this)
             return;
         LaGrowth.Text = told;
-        ShowGrowth();
-        if (setsOff)
-            OnBattleBtnClick();
+        LaWaits.Object.Active = told.Length == 0;
+        CallLater(OnBattleBtnClick, told.Length == 0 || StoryWay.IsHurried ? 0 : UntilToldOfGrowth);
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class UISceneEntry : GUIBase
     private const int Boasts = 2;
 
     public Label BtnBattleLabel, LaSceneName, LaBossName, introduceLabel, LaCleanoutTokenNum, LaRemainTimes, LaCostVigor, laMayReward, laMayReward1;
-    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5, BtnGrow;
+    public GUISingleButton BackBtn, BtnBattle, BtnLineup, BtnCleanout, BtnCleanout5;
     public FormationHeroIconItem[] itemHeroPlay;
 
     /// <summary>What is only there for stars.</summary>
@@ -123,7 +123,6 @@ public sealed partial class UISceneEntry : GUIBase
         ShowEnergy(IsStory && !(IsPlain && Player.baginfo.strength >= Plenty * level.power_cost) && UI_Setting.GetInstance() is not { mEntryType: UISceneEntryType.ActivityType });
         ShowFaces(IsPlain);
         ShowStory();
-        ShowGrowth();
     }
 
     public void OnBackBtn()
@@ -175,7 +174,6 @@ public sealed partial class UISceneEntry : GUIBase
         BtnCleanout.onClick = OnCleanoutBtnClick;
         BtnCleanout5.onClick = OnCleanout5BtnClick;
         btnStronger.onClick = OnStrongerClick;
-        BtnGrow.onClick = OnGrowClick;
         if (!showStarCondition)
         {
             laMayReward.Text = FerrowUtil.GetLanguageConfigValue("UISceneEntryLCLaMayReward2");
@@ -188,7 +186,9 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (IsPlain && !said.Object.Parent!.Active)
             Raise(RoomOfStars, gridHeroPlay.Object, BtnLineup.Object, LaGrowth.Object);
-        if (isTold && !HasMoreToTell)
+        if (isTold && !HasMoreToTell && Growth != null)
+            GrowAndGo();
+        else if (isTold && !HasMoreToTell)
             GoStraightIn();
         else if (isBegun)
             CallLater(OnBattleEnterEvent, Pause);
@@ -196,12 +196,9 @@ public sealed partial class UISceneEntry : GUIBase
 
     private void ShowWaysOn(bool isOn)
     {
-        foreach (var button in new[] { BtnBattle, BtnGrow })
-        {
-            button.Object.LocalScale = isOn ? Vector3.One : Vector3.Zero;
-            if (isOn)
-                StepIn(button.Object, 0, StepsUp);
-        }
+        BtnBattle.Object.LocalScale = isOn ? Vector3.One : Vector3.Zero;
+        if (isOn)
+            StepIn(BtnBattle.Object, 0, StepsUp);
     }
 
     protected override void OnRelease()
@@ -230,9 +227,16 @@ public sealed partial class UISceneEntry : GUIBase
         PrepareTeam();
     }
 
-    /// <summary>The team has a say: it could grow, places are free, somebody is new, or people wanted to tell something on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || NextStep.FindAtOnce().Hero != null || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
+    /// <summary>The team has a say: places are free, somebody is new, or people wanted to tell something on the way.</summary>
+    private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
         || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
+
+    /// <summary>The player has said already that they are coming: one sees how the team grows, and they are off.</summary>
+    private void GrowAndGo()
+    {
+        ShowWaysOn(false);
+        CallLater(OnBattleBtnClick, Pause);
+    }
 
     /// <summary>The page is only seen if something keeps the team back.</summary>
     private void GoStraightIn()
