@@ -250,7 +250,7 @@ def a_round(below, en, zh, marks, lasts=12):
 SCENES = {
     # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
-          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(2, apart=36), lasts=9) | {"drops": TOP_HAT},
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(2, apart=36), lasts=5) | {"drops": TOP_HAT},
           turn(30, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
