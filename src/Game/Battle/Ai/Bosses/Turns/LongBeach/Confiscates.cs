@@ -324,7 +324,10 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (worn == 0)
         {
             boltsAt = -1;
-            RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[4]);
+            if (HaveStepped)
+                RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[4]);
+            else
+                Mind.Speak(words[4], WordsSeconds);
             return;
         }
 
