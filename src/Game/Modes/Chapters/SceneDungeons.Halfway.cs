@@ -15,7 +15,6 @@ public partial class SceneDungeons
     private const int Customs = 107;
 
     private LuggageBelt? belt;
-    private RunsAhead? ahead;
 
     public override SceneObject? ToStrike => belt.Alive()?.ToStrike ?? base.ToStrike;
 
@@ -33,9 +32,9 @@ public partial class SceneDungeons
             return;
         var made = new SceneObject("Guest", Object) { Position = place, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
         made.LookAt(hero.Object.Position with { Y = made.Position.Y });
-        ahead = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
+        var waits = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
         if (GameLibrary.dungeonId == Customs)
-            belt = LuggageBelt.Put(ahead, onwards);
+            belt = LuggageBelt.Put(waits, onwards);
     }
 
     /// <summary>The place so far back from his hall, before which the gate may still be shut, and which way one goes on from there.</summary>

@@ -19,14 +19,15 @@ public partial class SceneDungeons : HeroTeamScene
 
     private bool isHaveBoss, isStartedCor;
 
-    /// <summary>While there is nobody to fight they lead to the guest.</summary>
+    /// <summary>While there is nobody to fight they lead to the guest, so long at most.</summary>
     private WetPrints? boots;
+    private const float BootsLead = 6;
 
     /// <summary>Whoever steers sees the last of a crowd go, and this long after that the guest.</summary>
     private const float Breath = 0.7f;
 
-    /// <summary>They come up to him on their own feet, so near. Nobody runs through empty ground for longer than this: then he comes for them, wherever they are, and later if he himself has met them half-way.</summary>
-    private const float ComesUp = 6, Runs = 3, WaitsInHall = 12;
+    /// <summary>They come up to him on their own feet, so near; whoever doesn't he comes for after a while.</summary>
+    private const float ComesUp = 6, WaitsInHall = 12;
 
     protected override SceneType OwnType => SceneType.KM;
 
@@ -123,7 +124,7 @@ public partial class SceneDungeons : HeroTeamScene
             isBrushStrange = false;
             if (StoryRules.IsEarlyOrdinary && Steered is { isDie: false } walker)
                 MeetHalfway(walker);
-            var until = Time.Seconds + Runs;
+            var until = Time.Seconds + BootsLead;
             if (Steered is not null && boots != null)
                 yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
             // Whoever waits at the end comes as soon as the way to him is open, and whoever steers is there; later, when somebody steps into his hall.
@@ -134,12 +135,7 @@ public partial class SceneDungeons : HeroTeamScene
                     yield return Wait.For(() => !enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true }));
                     yield return Wait.Seconds(Breath);
                     var (hall, latest) = (spwanList[^1].Object.Position, Time.Seconds + WaitsInHall);
-                    yield return Wait.For(() =>
-                    {
-                        if (ahead.Alive() is { HasLeft: false })
-                            until = Time.Seconds + Runs;
-                        return Time.Seconds > Math.Min(until, latest) || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp);
-                    });
+                    yield return Wait.For(() => Time.Seconds > latest || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp));
                 }
 
                 LetBossEnter();

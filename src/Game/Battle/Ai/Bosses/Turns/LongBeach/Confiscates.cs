@@ -67,7 +67,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil, warnedAt;
+    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil;
     private int worn, shaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1, barShaken;
     private bool isAiming, hasRoom, isAground, hasMissed, wantsBar, hasBar, fliesBack;
@@ -101,9 +101,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     public override bool TakesBlows => HoldsBar && CharacterManager.Steered is { } hero && IsAtBack(hero);
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
-
-    /// <summary>It is their own feet that make him miss: where somebody else has taken over in the midst of it, or a blow has led them off, he is none the worse for it.</summary>
-    private bool HaveStepped => !StoryRules.MarksAreKnown || InOwnTime(CharacterManager.SteppedAt) >= warnedAt;
 
     /// <summary>They have nothing to declare.</summary>
     public override string[] Along => ["no", "shrug", "span", "wonder"];
@@ -208,7 +205,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (TriesOutNext && (worn > 0 || Grab()))
         {
             swoops++;
-            (boltsAt, bolts, hasMissed, hasRoom, warnedAt) = (Since + PressesIt, 0, true, false, Time.Seconds);
+            (boltsAt, bolts, hasMissed, hasRoom) = (Since + PressesIt, 0, true, false);
             Guest.Object.FaceTo(hero.Object.Position);
             Pose("attack");
             Mind.Speak(words[11], WordsSeconds);
@@ -236,7 +233,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private void TakeAim(SkillNode row, CharacterState hero, float seconds)
     {
-        (aims, warnedAt) = (seconds, Time.Seconds);
+        aims = seconds;
         (isAiming, hasRoom, from, until, bolts) = (true, false, Guest.Object.Position, Since, 0);
         var way = Way(from, hero.Object.Position, Guest.Object.Forward);
         var past = hero.Object.Position + way * Overshoots;
@@ -273,12 +270,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         flewAt = -1;
         Mind.Move(to);
         ThirdCamera.Shake(1);
-        if (hasMissed && !HaveStepped)
-        {
-            ShowOff();
-            return;
-        }
-
         if (hasMissed && fliesBack && AISkillHandler.GetNode(RedLane) is { } row)
         {
             fliesBack = false;
@@ -324,10 +315,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (worn == 0)
         {
             boltsAt = -1;
-            if (HaveStepped)
-                RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[4]);
-            else
-                Mind.Speak(words[4], WordsSeconds);
+            RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[4]);
             return;
         }
 
@@ -357,7 +345,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (hasMissed && Since < boltsAt + (Bolts - 1) * BoltsApart + BoltSeconds + Bitten)
             return;
         boltsAt = -1;
-        if (!hasMissed || !HaveStepped)
+        if (!hasMissed)
         {
             // One has met them, and he has what he wants: no red stays that wouldn't hurt.
             foreach (var bolt in pressed)
