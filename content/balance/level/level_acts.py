@@ -250,8 +250,8 @@ def a_round(below, en, zh, marks, lasts=12):
 SCENES = {
     # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
-          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(2, apart=36), lasts=9) | {"drops": TOP_HAT},
-          turn(30, "", "", HIDES),
+          a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
+          turn(34, "", "", HIDES),
           act(AT_HIS_END, "", "", lasts=2)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
@@ -291,7 +291,7 @@ SCENES |= {
     # 1-2: Umbrella Major
     103: (turn(AT_ONCE, "It isn't even ... ouch!", "又没下……哎哟！", SHELTERS),
           turn(ENCORE, "ALWAYS in the rain! I'm leaving!", "总是下雨！我走了！", SHELTERS),
-          act(LAST, "", "")),
+          act(30, "", "")),                                    # his flight takes all that is left by then, a third at each sun
     # 1-3: Keeper of the Cake
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
                  ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece"),

@@ -55,10 +55,10 @@ public sealed partial class SceneTowerDefence
 
     private const float SpeechSeconds = 2.5f;
 
-    /// <summary>So long one sees the fire by night, from there, and what lies beyond it.</summary>
-    private const float OpeningSeconds = 2.6f;
+    /// <summary>So long one sees the fire by night, from there, and what lies beyond it; the eye comes nearer by this share of the way. The others burn already: somebody counts them, and after so long this one is lit, in so many seconds, from next to nothing.</summary>
+    private const float OpeningSeconds = 2.5f, OpeningNears = 0.11f, LitAfter = 0.9f, CatchesFor = 0.45f, Embers = 0.12f;
 
-    private static readonly Vector3 OpensFrom = new(-1.5f, 3.4f, -10), OpensTo = new(0.2f, 0.5f, 10);
+    private static readonly Vector3 OpensFrom = new(-1.5f, 3.4f, -10.8f), OpensTo = new(0.2f, -0.9f, 10);
 
     /// <summary>The place that is still free, and from where one sees it before the fire.</summary>
     private static readonly Vector3 FreePlace = new(0.12f, 0.05f, -1.35f), SeesFreePlace = new(-0.2f, 0.78f, -2.65f);
@@ -91,7 +91,7 @@ public sealed partial class SceneTowerDefence
     private SceneObject? flames;
     private ModelRenderer? fireLooks;
     private LampLight? fireLight;
-    private float nextSmoke, nextPoke, nextBlow, nextShout;
+    private float nextSmoke, nextPoke, nextBlow, nextShout, litAt;
 
     /// <summary>Who has struck it last: where one is called to them, one sees them, or is led there.</summary>
     private (CharacterState? By, float Until) atIt;
@@ -185,8 +185,15 @@ public sealed partial class SceneTowerDefence
         DrawTogether();
         if (Camp == null)
             return;
-        UIFubenTaskDialogue.SetControls(false);
-        ThirdCamera.instance.Alive()?.LookOnlyAt((Camp.Object.Position + OpensFrom, Camp.Object.Position + OpensTo));
+        UIFubenTaskDialogue.SetControls(false, hasWords: true);
+        ThirdCamera.instance.Alive()?.LookOnlyAt((Camp.Object.Position + OpensFrom, Camp.Object.Position + OpensTo), OpeningNears, OpeningSeconds);
+        litAt = Time.Seconds + LitAfter;
+        campers.Alive()?.Call(TI18N.GetLang("CampCounts"), OpeningSeconds);
+        CallLater(() =>
+        {
+            campers.Alive()?.Cheer();
+            FightSounds.Say("big-one");
+        }, LitAfter);
         CallLater(() =>
         {
             ThirdCamera.instance.Alive()?.LookOnlyAt(null);
@@ -409,7 +416,7 @@ public sealed partial class SceneTowerDefence
         campers.Watch(alarm.Calls);
         if (Camp != null)
         {
-            ShowState(Camp.hpPercent);
+            ShowState(Camp.hpPercent * Math.Clamp((Time.Seconds - litAt) / CatchesFor, Embers, 1));
             SceneUIManager.instance.Alive()?.ShowKept(kept.Icon, Camp.hpPercent, isDungeonsEnd || IsDecided);
         }
 

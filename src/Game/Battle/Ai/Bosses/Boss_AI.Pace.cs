@@ -37,7 +37,7 @@ public partial class Boss_AI
     private (float At, float Health)? left;
 
     private BossActNode? part;
-    private float atHisEndSince, lastBreathAt, partSince, partFrom, partShownAt;
+    private float atHisEndSince, lastBreathAt, partSince, partFrom, partShownAt, holdsOutUntil;
 
     private void BeginPart(BossActNode act) => (part, partSince, partFrom, partShownAt) = (act, Time.Seconds, thisCs.hpPercent, act.marks.Length > 0 ? float.MaxValue : 0);
 
@@ -65,7 +65,7 @@ public partial class Boss_AI
     }
 
     /// <summary>He has something to say first, and keeps his last breath for so long.</summary>
-    internal void HoldOut(float seconds) => partShownAt = Time.Seconds + seconds;
+    internal void HoldOut(float seconds) => partShownAt = holdsOutUntil = Time.Seconds + seconds;
 
     private void KeepPace()
     {

@@ -190,7 +190,7 @@ public partial class Boss_AI
 
     private bool? ShowRest() => GetComponent<ModelRenderer>().Alive()?.Act(pose, bends: pose == Breathless ? Bows : 1);
 
-    /// <summary>Whoever stands on red ground is to leave it first: until then nothing tells them to strike, and nothing lies over him while they do.</summary>
+    /// <summary>Whoever stands on red ground is to leave it first: until then nothing tells them to strike, and nothing lies over him while they do. Nor does it while he only keeps his last breath for what he has to say: that is to be seen, and no blow takes anything from him.</summary>
     private void SizeSign()
     {
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
@@ -200,7 +200,7 @@ public partial class Boss_AI
         signSize = Maths.MoveTowards(signSize, CharacterManager.Steered is { } striking && Time.Seconds < striking.MetAt + GoesOnStriking ? 0 : 1, Time.Delta / SignGrows);
         looks.Size = signSize * Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
         looks.Left = isResting ? RestLeft : Turn?.OpenLeft ?? 1;
-        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 ? 0 : 1;
+        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 || Time.Seconds < holdsOutUntil && thisCs.hpPercent <= LastBreath + 0.01f ? 0 : 1;
     }
 
     private void EndRest()

@@ -17,7 +17,7 @@ internal sealed class PassesPlates : CrowdAct
 
     /// <summary>So many throw theirs with each blow. Who has them all sways for so long.</summary>
     private const int AtOnce = 2;
-    private const float Tumbles = 1.3f, TumblesMore = 0.8f, Lies = 1.8f;
+    private const float Tumbles = 1.3f, TumblesMore = 0.8f, Lies = 1.8f, SaysEvery = 6, SaysFor = 1.8f;
 
     private readonly Dictionary<CharacterState, List<SceneObject>> hands = [];
     private Vector3 middle, way;
@@ -45,7 +45,12 @@ internal sealed class PassesPlates : CrowdAct
             Put(Crowd[n], PlaceOf(n, n % 2 == 0 ? 1 : -1));
     }
 
-    protected override void Play(CharacterState hero) => Carry(Wobbles);
+    protected override void Play(CharacterState hero)
+    {
+        Carry(Wobbles);
+        if (passed == 0 && Speaks(SaysEvery))
+            Say(Laden, "PlatesAreCounted", SaysFor);
+    }
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {

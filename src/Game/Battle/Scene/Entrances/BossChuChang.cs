@@ -166,6 +166,8 @@ public partial class BossChuChang : Component, ITriggerListener
     {
         (isShowing, holdsCooldowns, GameLibrary.isBossChuChang) = (true, true, true);
         FightTouch.OfferAgain();
+        if (IsQuick)
+            Bang.LetGo(); // what would end it waits with all cooldowns
         CDTimer.GetInstance().CDRunOrStop(false);
         CharacterManager.instance.Alive()?.PlayerStop();
     }

@@ -82,6 +82,13 @@ internal static class Bang
         }, isRealTime: true);
     }
 
+    /// <summary>What comes next goes at its own pace.</summary>
+    public static void LetGo()
+    {
+        if (Time.Factor is Held or Slow)
+            Time.Factor = 1;
+    }
+
     /// <summary>What a guest has with him flies off his head, hops, and lies there for a moment.</summary>
     public static void Shed(SceneObject who)
     {

@@ -9,17 +9,18 @@ public sealed partial class ThirdCamera
     /// <summary>Meanwhile it comes nearer by this share of the way.</summary>
     private const float InsertNears = 0.1f, InsertSeconds = 4;
 
-    private (Vector3 Eye, Vector3 At, float Since)? insert;
+    private (Vector3 Eye, Vector3 At, float Since, float Nears, float Seconds)? insert;
 
     /// <summary>Just now one sees what words speak of, and nobody who says them.</summary>
     public static bool IsAwayFromPeople => instance.Alive() is { insert: not null } or { Enabled: false };
 
     /// <summary>Until it gets nothing to look at any more.</summary>
-    internal void LookOnlyAt((Vector3 Eye, Vector3 At)? picture)
+    /// <param name="nears">By which share of the way it comes nearer, in so many seconds.</param>
+    internal void LookOnlyAt((Vector3 Eye, Vector3 At)? picture, float nears = InsertNears, float seconds = InsertSeconds)
     {
         if (picture is null == insert is null)
             return;
-        insert = picture is var (eye, at) ? (eye, at, Time.RealSeconds) : null;
+        insert = picture is var (eye, at) ? (eye, at, Time.RealSeconds, nears, seconds) : null;
         Cut();
     }
 
@@ -29,9 +30,9 @@ public sealed partial class ThirdCamera
     /// <returns>Whether there is such a picture.</returns>
     private bool ShowInsert()
     {
-        if (insert is not var (eye, at, since))
+        if (insert is not var (eye, at, since, nears, seconds))
             return false;
-        Object.Position = Vector3.Lerp(eye, at, InsertNears * Math.Min(1, (Time.RealSeconds - since) / InsertSeconds));
+        Object.Position = Vector3.Lerp(eye, at, nears * Math.Min(1, (Time.RealSeconds - since) / seconds));
         Object.LookAt(at);
         return true;
     }

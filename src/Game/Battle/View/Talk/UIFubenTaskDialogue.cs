@@ -54,10 +54,11 @@ public sealed class UIFubenTaskDialogue : GUIBase
     }
 
     /// <summary>Bars, clocks and buttons make way for who speaks. After the fight the buttons don't come back.</summary>
-    internal static void SetControls(bool isShown)
+    /// <param name="hasWords">Without controls one still reads what people call out.</param>
+    internal static void SetControls(bool isShown, bool hasWords = false)
     {
         if (SceneUIManager.instance.Alive()?.GetComponent<Panel>() is { } screen)
-            screen.Alpha = isShown ? 1 : 0;
+            screen.Alpha = isShown || hasWords ? 1 : 0;
         SceneBaseManager.instance.Alive()?.ShowArrow(isShown);
         isShown &= SceneBaseManager.instance.Alive() is not { isDungeonsEnd: true };
         if (SceneUIManager.instance != null && FightTouch._instance.Alive() is { } controls)

@@ -11,7 +11,7 @@ namespace Harbour.Game;
 internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
-    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.5f, 0), (3.4f, 1.7f)];
+    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.5f, 0), (2.4f, 1.5f)];
 
     /// <summary>His shoulders have dropped, and so soon before it he knows better.</summary>
     private const float Knows = 0.3f;
