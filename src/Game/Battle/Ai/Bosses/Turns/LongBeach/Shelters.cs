@@ -63,6 +63,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected override string Tip => "TurnShelters";
 
+    /// <summary>The dry is the way off it, and nothing else shows one.</summary>
+    public override bool IsAboutRed => true;
+
     public override (float Done, int All) Progress => (blows, Bears[^1]);
 
     public override float RoomAbove => High;
