@@ -26,7 +26,7 @@ public abstract partial class HeroTeamScene
     private float metAt = float.MinValue;
 
     /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
-    private bool HasOnlyStood => (StoryRules.MustLead || StoryRules.MarksAreKnown) && CharacterManager.SteppedAt < metAt;
+    private bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
 
     /// <summary>A wave's red ground has met whoever steers: so many times as much it costs them.</summary>
     internal static float DearerForWhoStands()

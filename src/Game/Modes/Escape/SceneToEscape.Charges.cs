@@ -14,7 +14,7 @@ public partial class SceneToEscape
     private const float LockOn = 9, LockSeconds = 1.4f, LaneHalf = 0.75f;
 
     /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
-    private const float Shoots = 11, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
+    private const float Shoots = 11, Fastest = 40, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
 
     /// <summary>Her bow is so far before her middle, and meets who is so near to it.</summary>
     private const float Bow = 0.7f, Meets = 0.55f;
@@ -89,7 +89,11 @@ public partial class SceneToEscape
         }
 
         var tooFar = ahead - behind;
-        var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
+        // Whoever stays on the red is met before the crates, however fast they run.
+        var toCrates = BattleUtil.V3ToV2Dis(hero.Object.Position, crates.Object.Position) - Bow - Meets;
+        var isMet = ahead > 0 && lane.Alive() is { } mark && mark.Meets(hero);
+        var shoots = isMet ? Math.Clamp(hero.moveSpeed * ahead / Math.Max(toCrates, 0.1f), Shoots, Fastest) : Shoots;
+        var step = Time.Seconds > shootsAt ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
         var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
         var off = BattleUtil.Flat(chaser.Object.Position - lockedFrom);
         var back = lead * Vector3.Dot(off, lead) - off; // whoever has bumped her has pushed her off it
