@@ -140,6 +140,8 @@ public abstract partial class HeroTeamScene
             (_, true) => 0,
             _ => StoryRules.NextOneFells || !isLed ? BlowCosts : FirstBlowsCost,
         };
+        if (costs > 0 && StoryRules.WavesBite && FightTouch.SwungAt < metAt)
+            costs *= DearerForWhoStands(); // whoever does nothing at all
         if (costs > 0)
             hero.Hp((int)((IsSturdy(hero) ? SturdyPay : 1) * costs * hero.maxHp), HUDType.DamageEnemy, true, foe, false);
     }
