@@ -26,7 +26,7 @@ public abstract partial class HeroTeamScene
     private float metAt = float.MinValue;
 
     /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
-    private bool HasOnlyStood => StoryRules.MustLead && CharacterManager.SteppedAt < metAt;
+    private bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
 
     /// <summary>A wave's red ground has met whoever steers: so many times as much it costs them.</summary>
     internal static float DearerForWhoStands()
@@ -140,6 +140,8 @@ public abstract partial class HeroTeamScene
             (_, true) => 0,
             _ => StoryRules.NextOneFells || !isLed ? BlowCosts : FirstBlowsCost,
         };
+        if (costs > 0 && StoryRules.WavesBite && FightTouch.SwungAt < metAt)
+            costs *= DearerForWhoStands(); // whoever does nothing at all
         if (costs > 0)
             hero.Hp((int)((IsSturdy(hero) ? SturdyPay : 1) * costs * hero.maxHp), HUDType.DamageEnemy, true, foe, false);
     }

@@ -61,8 +61,7 @@ public static class StoryRules
     public static bool ChasesAreTales => IsFirstTwo && IsOrdinary;
 
     /// <summary>
-    /// From 1-4 on whoever only stands and strikes has heavy hands: somebody
-    /// comes for them, and red ground is dearer each time for who hasn't taken a step since the last.
+    /// From 1-4 on whoever only stands and strikes has heavy hands, and somebody comes for them.
     /// </summary>
     public static bool MustLead => IsStory && Level >= 107;
 
@@ -133,6 +132,9 @@ public static class StoryRules
 
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it. Only who has got away from it themselves finds a guest off guard.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
+
+    /// <summary>So does a wave's red ground, and each time more for who hasn't taken a step since the last: nobody wins by standing in it.</summary>
+    public static bool WavesBite => MustLead || MarksAreKnown;
 
     /// <summary>A guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
     public static bool GuestsSwing => IsEarlyOrdinary && CharacterManager.IsSteered;

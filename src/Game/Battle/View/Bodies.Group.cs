@@ -78,6 +78,21 @@ public sealed partial class Bodies
         }
     }
 
+    /// <summary>Whoever holds hands stands in one row: whom they have calmed in the middle, nobody before him.</summary>
+    internal void JoinHands(ModelRenderer guest, IEnumerable<ModelRenderer> others, Vector3 intoPicture)
+    {
+        var right = Maths.RightOf(intoPicture);
+        var row = others.Where(one => one != guest && cheering.ContainsKey(one.Object)).OrderBy(one => Vector3.Dot(one.Foot, right)).ToArray();
+        var (left, first) = ((row.Length + 1) / 2, Math.Min(RoomOf(guest.Object, intoPicture).Wide, WidestArms) + BesideGuest);
+        (settle, leap) = (null, 0); // the picture changes with them
+        foreach (var (n, one) in row.Index())
+        {
+            var place = n < left ? n - left + 1 : n - left;
+            cheering[one.Object] = Ashore(guest.Foot + right * ((n < left ? -first : first) + place * Beside));
+            one.Object.Rotation = Maths.LookRotation(-intoPicture, Vector3.UnitY);
+        }
+    }
+
     /// <summary>On the way to their place.</summary>
     private Vector3 Hopping(SceneObject who, Vector3 place)
     {

@@ -13,8 +13,11 @@ public partial class SceneToEscape
     /// <summary>So far before the crates the hero is when it is marked, for so many seconds; half its width.</summary>
     private const float LockOn = 9, LockSeconds = 1.4f, LaneHalf = 0.75f;
 
+    /// <summary>Where she has been held up she shoots sooner, but never before one has seen it: after such a share of the way that whoever runs on still has to the crates.</summary>
+    private const float BeforeCrates = 0.7f, LeastSeconds = 0.9f;
+
     /// <summary>So fast she shoots. Then she waits until the hero is so far past her, if that doesn't take too long.</summary>
-    private const float Shoots = 11, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
+    private const float Shoots = 11, Fastest = 40, Crashes = 0.6f, ShootsAtMost = 1.5f, HasPassed = 1.6f, WaitsAtMost = 4;
 
     /// <summary>Her bow is so far before her middle, and meets who is so near to it.</summary>
     private const float Bow = 0.7f, Meets = 0.55f;
@@ -51,7 +54,7 @@ public partial class SceneToEscape
             target = stacks.Find(stack => stack.Alive() is { IsStanding: true }
                 && LeftFrom(hero.Object) - LeftFrom(stack.Object) is > 0 and < LockOn).Alive();
             if (target != null && AISkillHandler.GetNode(Lane) is { } row)
-                Lock(chaser, mind, row);
+                Lock(chaser, hero, mind, row);
         }
         else if (target.Alive() is { IsStanding: true } crates)
         {
@@ -89,7 +92,11 @@ public partial class SceneToEscape
         }
 
         var tooFar = ahead - behind;
-        var step = Time.Seconds > shootsAt ? Shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
+        // Whoever stays on the red is met before the crates, however fast they run.
+        var toCrates = BattleUtil.V3ToV2Dis(hero.Object.Position, crates.Object.Position) - Bow - Meets;
+        var isMet = ahead > 0 && lane.Alive() is { } mark && mark.Meets(hero);
+        var shoots = isMet ? Math.Clamp(hero.moveSpeed * ahead / Math.Max(toCrates, 0.1f), Shoots, Fastest) : Shoots;
+        var step = Time.Seconds > shootsAt ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
         var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
         var off = BattleUtil.Flat(chaser.Object.Position - lockedFrom);
         var back = lead * Vector3.Dot(off, lead) - off; // whoever has bumped her has pushed her off it
@@ -97,14 +104,15 @@ public partial class SceneToEscape
         chaser.pm?.RotateTo(crates.Object.Position);
     }
 
-    private void Lock(CharacterState chaser, Boss_AI mind, SkillNode row)
+    private void Lock(CharacterState chaser, CharacterState hero, Boss_AI mind, SkillNode row)
     {
         (isCharging, mind.Enabled) = (true, false);
-        shootsAt = Time.Seconds + LockSeconds;
+        var seconds = Math.Clamp(BeforeCrates * (LeftFrom(hero.Object) - LeftFrom(target!.Object)) / Math.Max(hero.moveSpeed, 1), LeastSeconds, LockSeconds);
+        shootsAt = Time.Seconds + seconds;
         var from = lockedFrom = chaser.Object.Position;
-        var way = BattleUtil.Flat(target!.Object.Position - from);
+        var way = BattleUtil.Flat(target.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        lane.Init(row, chaser, from, LockSeconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()));
+        lane.Init(row, chaser, from, seconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()));
         DeedLine.Begin(tale!); // with the first red
     }
 }

@@ -27,8 +27,8 @@ internal abstract partial class CrowdAct
     /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
     private const float LeapAims = RedFor, LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
 
-    /// <summary>Whoever stays on the red pays this share of all health: from 1-4 on more than a bite of cake gives back.</summary>
-    private static float LeapCosts => StoryRules.MustLead ? 0.16f : 0.09f;
+    /// <summary>Whoever stays on the red pays this share of all health: from 1-3 on more than a bite of cake gives back.</summary>
+    private static float LeapCosts => StoryRules.WavesBite ? 0.16f : 0.09f;
 
     /// <summary>So many want to; the others have had enough. A heap takes more of them.</summary>
     private const int MostGetEven = 4, MostInHeap = 6, OneByOne = 3;

@@ -50,6 +50,6 @@ internal abstract partial class CrowdAct
         DeedLine.Remind();
         (string Name, float Size) thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
         Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: UrgeAims - Falling.Seconds);
-        AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.MustLead ? UrgeCosts : UrgeCostsFirst);
+        AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.WavesBite ? UrgeCosts : UrgeCostsFirst);
     }
 }

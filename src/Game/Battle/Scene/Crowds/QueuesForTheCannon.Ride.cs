@@ -49,11 +49,15 @@ internal sealed partial class QueuesForTheCannon
             ShootBoots(hero);
         if (entry == null)
             return;
-        if (rider == null && since > MayBoard && BattleUtil.ReachPos(hero.Object.Position, entry.Position, FightTouch.IsPressing && since > MayBoard + Means ? Leaps : Boards))
+        if (rider == null && since > MayBoard && WantsIn(hero, entry.Position))
             Board(hero);
         if (rider != null)
             Ride(rider, last);
     }
+
+    /// <summary>It is the player who gets in: they walk there, or press anew. Nobody is shot off because they happen to stand there.</summary>
+    private bool WantsIn(CharacterState hero, Vector3 muzzle) => EasyTouchMove.instance.Alive() is { isPress: true } && BattleUtil.ReachPos(hero.Object.Position, muzzle, Boards)
+        || FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) > emptyAt + MayBoard && BattleUtil.ReachPos(hero.Object.Position, muzzle, Leaps);
 
     /// <summary>In their order, each once.</summary>
     private bool Told(int n, bool isTime)

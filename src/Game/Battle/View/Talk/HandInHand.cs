@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A chain from both hands of whoever speaks to the hand of their neighbour on each side: nobody of them is the last link.</summary>
+/// <summary>A chain from both hands of whoever speaks to the hand of their neighbour on each side, and on to the next: all stand in one row, and nobody who speaks is the last link.</summary>
 internal sealed class HandInHand : Component
 {
     public const string Chain = "chain_links";
@@ -22,14 +22,23 @@ internal sealed class HandInHand : Component
         var made = new SceneObject("Hand in hand", speaker.Object.Parent).AddComponent<HandInHand>();
         (made.speaker, made.since) = (speaker, Time.RealSeconds);
         var left = speaker.LeftHand - speaker.RightHand;
-        var sides = others.Where(one => one != speaker).ToLookup(one => Vector3.Dot(one.Foot - speaker.Foot, left) > 0);
+        var bodies = SceneBaseManager.instance.Alive()?.GetComponent<Bodies>().Alive();
+        if (bodies != null && ThirdCamera.instance.Alive() is { } camera)
+            bodies.JoinHands(speaker, others, camera.IntoPicture);
+        var sides = others.Where(one => one != speaker).ToLookup(one => Vector3.Dot(Seat(one) - speaker.Foot, left) > 0);
         foreach (var side in sides)
         {
-            if (side.MinBy(one => Vector3.Distance(one.Foot, speaker.Foot)) is { } next)
-                made.chains.Add((side.Key ? () => speaker.LeftHand : () => speaker.RightHand, next, new Tether(made.Object, Chain, Stretches)));
+            var from = side.Key ? () => speaker.LeftHand : (Func<Vector3>)(() => speaker.RightHand);
+            foreach (var next in side.OrderBy(one => Vector3.Distance(Seat(one), speaker.Foot)))
+            {
+                made.chains.Add((from, next, new Tether(made.Object, Chain, Stretches)));
+                from = () => next == null ? default : Vector3.Dot(next.LeftHand - next.RightHand, next.Foot - speaker.Foot) > 0 ? next.LeftHand : next.RightHand;
+            }
         }
 
         return made;
+
+        Vector3 Seat(ModelRenderer one) => bodies == null ? one.Foot : bodies.SeatOf(one.Object);
     }
 
     public void LetGo()

@@ -26,15 +26,22 @@ internal sealed partial class HoldsOn
     private readonly List<SceneObject> hanging = [];
     private Vector3 stands;
     private bool isThrown, wasHeld, isLetGo, hasMet, isBack, haveHeld;
-    private int strayed, met;
+    private int strayed, met, ducked;
     private float paidOut, paidUntil, caughtAt;
 
     private bool AreAway => Does != Kind.ClosesIn;
 
     private bool IsPaidOut => Time.Seconds < paidUntil;
 
-    /// <summary>At whom he is to be thrown.</summary>
-    private Vector3 Pins => people.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / people.Count;
+    /// <summary>At whom he is to be thrown: at the middle of them, or at the first if nobody is left there.</summary>
+    private Vector3 Pins
+    {
+        get
+        {
+            var middle = people.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / people.Count;
+            return people.Exists(one => one != leaper && Between(one.Position, middle) < Apart + 0.1f) ? middle : (people.Find(one => one != leaper) ?? people[0]).Position;
+        }
+    }
 
     /// <summary>So many degrees he still has to go until he points there.</summary>
     private float ToGo(CharacterState hero, Vector3 place) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position)) - turn, 360);
@@ -125,7 +132,7 @@ internal sealed partial class HoldsOn
         (isThrown, isLetGo, isBack, hasMet) = (true, false, false, !isAstray);
         FightSounds.Tell("rush", Guest);
         if (!isAstray && hanging.Count == 0 && Does is Kind.HoldsHim or Kind.Ducks)
-            Mind.Speak(words[Does == Kind.Ducks ? 4 : 2], WordsSeconds);
+            Mind.Speak(Does == Kind.Ducks ? ducks[Math.Min(ducked++, ducks.Length - 1)] : words[2], WordsSeconds);
         Tossed.Begin(Guest.Object, () => to, ThrownHigh, ThrownSeconds, 0, () => ComeDown(hero, to));
     }
 

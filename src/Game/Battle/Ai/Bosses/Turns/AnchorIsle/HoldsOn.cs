@@ -70,6 +70,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>What he calls: SwungInto.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
+
+    /// <summary>Each time he flies over those who duck.</summary>
+    private readonly string[] ducks = TI18N.GetLang("SwungOver").Split('|');
     private Tether? chain;
     private SceneObject spot = null!, aim = null!;
     private SceneObject? leaper;
@@ -415,7 +418,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (people.Count == Rows[row] - 1)
         {
             if (Does != Kind.Ducks && row < Rows.Length - 1)
-                Mind.Speak(words[Does switch { Kind.Falls => 0, Kind.HoldsHim => 1, Kind.Runs => 3, _ => 5 }], WordsSeconds);
+                Mind.Speak(words[Does switch { Kind.Falls => 0, Kind.HoldsHim => 1, Kind.Runs => 3, _ => 4 }], WordsSeconds);
             ThirdCamera.Shake(2);
         }
 

@@ -177,7 +177,6 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private void Hold(CharacterState hero)
     {
         held = hero;
-        ring.Active = false;
         Pose("startle");
         FightSounds.Tell("haul", hero);
         ThirdCamera.Shake(1);
@@ -194,6 +193,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Both go where the hero wants to, one below the other.</summary>
     private void Fly(CharacterState hero)
     {
+        ring.Position = sun.Position + Vector3.UnitY * OverGround; // that is where one's own ring has to go
         var hands = Lifts + ThirdCamera.HeightOf(hero.Object) * Handle;
         high = Maths.MoveTowards(high, hands, Rises * Time.Delta);
         Place(hero.Object.Position);
@@ -228,6 +228,5 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         held.Lean(Vector3.UnitZ, 0);
         held.GetComponent<ModelRenderer>().Alive()?.StopActing(Hangs);
         held = null;
-        ring.Active = true;
     }
 }

@@ -63,6 +63,9 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected override string Tip => "TurnShelters";
 
+    /// <summary>The dry is the way off it, and nothing else shows one.</summary>
+    public override bool IsAboutRed => true;
+
     public override (float Done, int All) Progress => (blows, Bears[^1]);
 
     public override float RoomAbove => High;
@@ -111,8 +114,8 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Whoever strikes from beside the ring is told at once why nothing comes of it, and where to stand.</summary>
     private void TellFromAfar(CharacterState hero)
     {
-        if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry or > Meant)
-            return;
+        if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry or > Meant || EffectBossWarn.Awaits(hero))
+            return; // on red ground one voice speaks
         toldAt = Time.Seconds;
         hero.Hp(0, HUDType.TooFar, true, null, false);
         DeedLine.Remind();
