@@ -160,8 +160,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         if (isIdle && (!StoryRules.IsEarlyOrdinary || EffectBossWarn.Shown.Any()))
             return [Key.Space]; // nor do they walk off red ground
         if (isIdle || isStill)
-            return scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, here, LooksOn)) || scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
-                .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).ToArray() is not [var next, ..] ? isIdle ? [Key.Space] : [] : Towards(here, next);
+            return scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, here, LooksOn)) || NextFoe(scene, here) is not { } next ? isIdle ? [Key.Space] : [] : Towards(here, next);
         if (isMashing && scene.enemy.Where(static foe => foe.IsStanding() && BattleUtil.IsInView(foe.Object.Position)).MinBy(foe => Vector3.Distance(foe.Object.Position, here)) is { } nearest)
             return Vector3.Distance(nearest.Object.Position, here) > hero.AttackRange + GameLibrary.GetExtendDis(nearest) ? Towards(here, nearest.Object.Position) : held is [Key.Space] ? [] : [Key.Space];
         if (scene is SceneTotalPoints { HomeBlue: { } home } && (hero.hpPercent < Weary || isGoingHome && hero.hpPercent < Rested))
@@ -215,13 +214,12 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
             return StrikeOrFollow(hero, here, foe, BattleUtil.IsBoss(foe.CharData) ? !isGood || IsChance(foe) : foes.Count >= EnoughForAll);
         if (Wanted(scene, here) is { } thing)
             return Towards(here, thing);
-        var places = scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
-            .Concat(scene.enemy.Where(static unit => unit != null && !unit.isDie).Select(static unit => unit.Object.Position)).ToList();
-        if (places.Count == 0)
-            return [];
-        var ahead = places.MinBy(place => Vector3.Distance(place, here));
-        return PaysAttention && IsMarked(hero, Maths.MoveTowards(here, ahead, Pace)) ? [] : Towards(here, ahead); // whoever is in the air comes down there
+        return NextFoe(scene, here) is not { } ahead ? [] : PaysAttention && IsMarked(hero, Maths.MoveTowards(here, ahead, Pace)) ? [] : Towards(here, ahead); // whoever is in the air comes down there
     }
+
+    /// <summary>Where the nearest foe stands, or will come from.</summary>
+    private static Vector3? NextFoe(SceneBaseManager scene, Vector3 here) => scene.spwanList.Where(static place => place != null && !place.spawnOver).Select(static place => place.Object.Position)
+        .Concat(scene.enemy.Where(static foe => foe.IsStanding()).Select(static foe => foe.Object.Position)).OrderBy(place => Vector3.Distance(place, here)).Select(static place => (Vector3?)place).FirstOrDefault();
 
     /// <summary>A guest draws back: a skill breaks that off, or one steps away.</summary>
     private Key[]? AnswerSwing(Vector3 here)

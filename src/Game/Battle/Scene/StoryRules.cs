@@ -34,8 +34,11 @@ public static class StoryRules
     /// <summary>There plain blows are soft, and what foes warn of is felt.</summary>
     public static bool IsEarlyOrdinary => IsEarly && IsOrdinary;
 
+    /// <summary>Somebody steers in one of those: most rules of guests and red ground hold just then.</summary>
+    private static bool IsPlayed => IsEarlyOrdinary && CharacterManager.IsSteered;
+
     /// <summary>The last ones of a wave come by themselves, bear little more, or go home.</summary>
-    public static bool LastOnesGoHome => IsEarlyOrdinary && CharacterManager.IsSteered;
+    public static bool LastOnesGoHome => IsPlayed;
 
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
@@ -84,7 +87,7 @@ public static class StoryRules
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
 
     /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
-    public static bool GuestsKeepTime => IsEarlyOrdinary && CharacterManager.IsSteered;
+    public static bool GuestsKeepTime => IsPlayed;
 
     /// <summary>Whoever leaves a guest to auto in the midst of a fight is rid of him no sooner than by playing. Where all stars are won nobody has to.</summary>
     public static bool AutoTakesItsTime => IsStory && IsOrdinary && Level < ThirdChapter + LastOfChapter && GameLibrary.LevelStar(Level) < 3;
@@ -116,7 +119,7 @@ public static class StoryRules
     public static int NewBell => BellsAwake > 0 && Level == (BellsAwake + 1) * Step + 1 ? BellsAwake : 0;
 
     /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
-    public static bool CartWaits => IsEarlyOrdinary && CharacterManager.IsSteered;
+    public static bool CartWaits => IsPlayed;
 
     /// <summary>In 1-7 and 3-4 one drives the cart home, through whoever stands in the way.</summary>
     public static bool CartIsDriven => Level is 113 or 307 && CharacterManager.IsSteered;
@@ -137,10 +140,10 @@ public static class StoryRules
     public static bool WavesBite => MustLead || MarksAreKnown;
 
     /// <summary>A guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
-    public static bool GuestsSwing => IsEarlyOrdinary && CharacterManager.IsSteered;
+    public static bool GuestsSwing => IsPlayed;
 
     /// <summary>What goes wrong in a guest's own trick costs a clear bite from the first level to 3-9. The last guests of the first two chapters ask enough.</summary>
-    public static bool SlipsBite => IsEarlyOrdinary && CharacterManager.IsSteered && !IsSummit;
+    public static bool SlipsBite => IsPlayed && !IsSummit;
 
     /// <summary>So often a guest may hit one until the third star is lost. Up to 1-3 one learns to get away from red ground. From 1-4 on the second costs the star, in three levels of the second chapter the first.</summary>
     public static int HitsForgiven => HitsForgivenIn(Level);
@@ -154,7 +157,7 @@ public static class StoryRules
     public static bool IsFirstSwing => Level <= 105;
 
     /// <summary>Whoever steers leaves marked ground on their own feet, or with a skill: nothing else carries them off it.</summary>
-    public static bool MarksAreLeftOnFoot => IsEarlyOrdinary && CharacterManager.IsSteered;
+    public static bool MarksAreLeftOnFoot => IsPlayed;
 
     /// <summary>From 1-3 to the end of the second chapter a guest is after whoever steers and hasn't left his marks.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;

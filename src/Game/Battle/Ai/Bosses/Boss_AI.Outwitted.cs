@@ -131,10 +131,7 @@ public partial class Boss_AI
         var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - MathF.Max(goal, forBlows) - Barely;
         if (loss > 0)
             Take((int)(loss * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit);
-        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
-            Begin(acts.Dequeue()); // he has nothing left to show: this is his last part already
-        else if (NextAct == null)
-            partShownAt = 0; // nor does anybody have to see more
+        EndShow();
         Rolling.Startle(thisCs);
         FightSounds.Tell("shield-breaks", thisCs);
         Crash(ActShake);
@@ -147,6 +144,15 @@ public partial class Boss_AI
         isFlat = turns > 0;
         if (isFlat)
             Lie(way, turns);
+    }
+
+    /// <summary>If he has nothing left to show this is his last part already, and he may fall.</summary>
+    private void EndShow()
+    {
+        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
+            Begin(acts.Dequeue());
+        else if (NextAct == null)
+            partShownAt = 0;
     }
 
     /// <summary>
@@ -173,10 +179,7 @@ public partial class Boss_AI
     internal void LieLow(string looks, float seconds, Vector3 way, float turns, bool sharesUp = false, float keeps = 0)
     {
         TimesOutwitted++;
-        if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
-            Begin(acts.Dequeue()); // he has nothing left to show, and may fall
-        else if (NextAct == null)
-            partShownAt = 0;
+        EndShow();
         isNextDue |= keeps > 0;
         EndRest();
         Crash(ActShake);

@@ -203,6 +203,16 @@ internal abstract partial class CrowdAct
     /// <summary>Around here they stand: around whoever steers, but nobody gives way to who comes for them along red ground.</summary>
     protected Vector3 Around(CharacterState hero) => aimed.Alive() is { IsFree: false } red && red.Covers(hero.Object.Position) ? aimedFrom : hero.Object.Position;
 
+    /// <summary>Whoever was stuck or leant there fights again.</summary>
+    protected static void StandUp(IEnumerable<CharacterState> some, Vector3 way)
+    {
+        foreach (var one in some.Where(static one => one.IsStanding()))
+        {
+            one.GetComponent<Monster_AI>().Alive()?.Enabled = true;
+            one.Lean(way, 0);
+        }
+    }
+
     /// <summary>It fights, and still belongs to them.</summary>
     protected void Free(CharacterState one)
     {
@@ -354,11 +364,10 @@ internal abstract partial class CrowdAct
 
     /// <summary>He has been among them, and runs ahead to where he wants to be met.</summary>
     /// <param name="waits">First he says what he has to say.</param>
-    /// <param name="sunk">So deep in the ground, where he digs.</param>
-    protected void LetRunAhead(SceneObject guest, float waits, float sunk = 0)
+    protected void LetRunAhead(SceneObject guest, float waits)
     {
         things.Remove(guest);
-        RunsAhead.Begin(guest, waits, sunk);
+        RunsAhead.Begin(guest, waits);
     }
 
     /// <summary>On its last step it takes its place exactly.</summary>

@@ -314,9 +314,6 @@ internal abstract partial class CrowdAct : Trick, IDeed
             PutAway(thing);
     }
 
-    /// <summary>Somebody has come by themselves, before it begins.</summary>
-    public virtual void Greet(CharacterState one) { }
-
     protected virtual void Begin() { }
 
     /// <summary>Once a frame, until it is decided.</summary>

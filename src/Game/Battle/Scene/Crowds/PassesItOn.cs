@@ -62,16 +62,7 @@ internal sealed class PassesItOn(Vector3 fire) : CrowdAct
         last.CallLater(() => Send(last, hero), (row.Count - 1 - first) * Next);
     }
 
-    protected override void OnEnd()
-    {
-        foreach (var one in row)
-        {
-            if (one == null || one.isDie)
-                continue;
-            one.GetComponent<Monster_AI>().Alive()?.Enabled = true;
-            one.Lean(way, 0);
-        }
-    }
+    protected override void OnEnd() => StandUp(row, way);
 
     private void Send(CharacterState last, CharacterState hero)
     {

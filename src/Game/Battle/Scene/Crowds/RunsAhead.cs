@@ -7,7 +7,7 @@ namespace Harbour.Game;
 internal sealed class RunsAhead : Component
 {
     /// <summary>So fast he is, and faster with somebody right behind him; who comes so near sends him off at once.</summary>
-    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, There = 0.4f, DigsEvery = 0.25f;
+    private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, There = 0.4f;
 
     /// <summary>So far a sword reaches him, and an arrow; a swing counts for so long.</summary>
     private const float Sword = 1.9f, Bow = 5, Swings = 0.5f;
@@ -27,7 +27,7 @@ internal sealed class RunsAhead : Component
 
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
-    private float leavesAt, sunk, dustAt, losesAt, buriedAt, struckAt;
+    private float leavesAt, losesAt, buriedAt, struckAt;
     private int corner, heap;
     private string? says;
 
@@ -125,12 +125,7 @@ internal sealed class RunsAhead : Component
     }
 
     /// <param name="waits">Before he is off.</param>
-    /// <param name="sunk">So deep in the ground.</param>
-    public static void Begin(SceneObject guest, float waits, float sunk)
-    {
-        var made = guest.AddComponent<RunsAhead>();
-        (made.leavesAt, made.sunk) = (Time.Seconds + waits, sunk);
-    }
+    public static void Begin(SceneObject guest, float waits) => guest.AddComponent<RunsAhead>().leavesAt = Time.Seconds + waits;
 
     protected override void OnFrame()
     {
@@ -156,7 +151,7 @@ internal sealed class RunsAhead : Component
         }
 
         Balance();
-        var here = Object.Position + Vector3.UnitY * sunk;
+        var here = Object.Position;
         var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
         if (says != null && far < Greets)
         {
@@ -175,8 +170,7 @@ internal sealed class RunsAhead : Component
             }
 
             (corner, leavesAt, losesAt, Leaving) = (1, 0, Time.Seconds + LosesEvery, Object);
-            if (sunk == 0)
-                Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
+            Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
         }
 
         if (corner == path.Corners.Count)
@@ -184,16 +178,11 @@ internal sealed class RunsAhead : Component
         if (Time.Seconds > losesAt)
             Lose();
         var to = path.Corners[corner];
-        var next = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Time.Delta);
-        Object.Position = next - Vector3.UnitY * sunk;
+        var next = Object.Position = Maths.MoveTowards(here, to, Maths.Lerp(Fastest, Pace, Math.Clamp(far / Near - 1, 0, 1)) * Time.Delta);
         if (BattleUtil.V3ToV2Dis(next, to) > There)
             Object.FaceTo(to with { Y = Object.Position.Y });
         else if (++corner == path.Corners.Count)
             Arrive(hero);
-        if (sunk == 0 || Time.Seconds < dustAt)
-            return;
-        dustAt = Time.Seconds + DigsEvery;
-        Rolling.Dust(next);
     }
 
     private void Arrive(CharacterState hero)

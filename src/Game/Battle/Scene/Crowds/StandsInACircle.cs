@@ -27,8 +27,6 @@ internal sealed class StandsInACircle : CrowdAct
 
     private float Wide => Crowd.Count * Gap / (2 * MathF.PI);
 
-    public override void Greet(CharacterState one) => WearOak([one]);
-
     protected override void Begin()
     {
         middle = Middle;

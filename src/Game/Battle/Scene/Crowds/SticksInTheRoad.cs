@@ -72,14 +72,5 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
             Lofted.Begin(one, Way(hero.Object.Position, one.Object.Position, Ahead) * FliesFar, FliesHigh, FlySeconds, 2, () => Calm(one, hero));
     }
 
-    protected override void OnEnd()
-    {
-        foreach (var one in stuck.Keys)
-        {
-            if (one == null || one.isDie)
-                continue;
-            one.GetComponent<Monster_AI>().Alive()?.Enabled = true;
-            one.Lean(way, 0);
-        }
-    }
+    protected override void OnEnd() => StandUp(stuck.Keys, way);
 }

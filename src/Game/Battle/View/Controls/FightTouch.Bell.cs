@@ -12,8 +12,6 @@ public sealed partial class FightTouch
     private bool isUrged;
 
     /// <summary>It has its place beside the skills.</summary>
-    internal static bool ShowsBell => _instance.Alive() is { HasBell: true };
-
     private bool HasBell => bellBtn.Alive() is { Object.Active: true };
 
     private static void OnBellClick() => HomeBell.Current?.Ask();

@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// News of a fight share one place: a strip below the guest's bar, never over those who fight. What calls the player takes it at once, and whoever stood there goes; news, and alarms that
+/// News of a fight share one place: a strip below the upper edge, never over those who fight. What calls the player takes it at once, and whoever stood there goes; news, and alarms that
 /// go on, wait until it is free.
 /// </summary>
 internal sealed class Headlines : Component

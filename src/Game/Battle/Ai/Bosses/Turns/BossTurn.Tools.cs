@@ -227,8 +227,7 @@ internal abstract partial class BossTurn
     protected bool IsMetInTime(float until) => CharacterManager.IsStrikingSince(guest, Engine.Time.Seconds - (Since - until));
 
     /// <summary>Friends look on from beyond him, where they stand on nothing that the player needs.</summary>
-    /// <param name="but">Who has something else to do.</param>
-    protected void StandBack(IReadOnlyCollection<SceneObject>? but = null, float far = 2.6f)
+    protected void StandBack(float far = 2.6f)
     {
         const float apart = 1.7f;
         var side = apart;
@@ -238,7 +237,7 @@ internal abstract partial class BossTurn
             return;
         }
 
-        foreach (var friend in Friends.Where(friend => but?.Contains(friend.Object) != true))
+        foreach (var friend in Friends)
         {
             Await(friend, Beyond(far, side), does: null);
             side = -side;
