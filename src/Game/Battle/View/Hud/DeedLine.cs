@@ -107,6 +107,9 @@ public sealed class DeedLine : Component
     /// <summary>The player may still find out: its words aren't there yet, only how far they are.</summary>
     private bool isQuiet;
 
+    /// <summary>New words leap to the eye as soon as one sees them.</summary>
+    private bool pops;
+
     public Widget plate;
     public Label words;
     public Sprite sign;
@@ -304,8 +307,11 @@ public sealed class DeedLine : Component
         var isSaid = !isQuiet || filled > 0 || bar.Object.Active && done > 0;
         var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, isSaid && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
-        if (isNew && !isQuiet && plate.Alpha > 0)
-            FightSounds.Say("toast");
+        if (!pops || plate.Alpha == 0)
+            return;
+        pops = false;
+        plate.Object.GetComponent<GrowTween>()?.Replay();
+        FightSounds.Say("toast");
     }
 
     /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
@@ -347,7 +353,7 @@ public sealed class DeedLine : Component
         sign.Object.Active = false;
         var hasBar = all == 1 || all > MostPips;
         var row = all == 0 ? 0 : RowHigh;
-        words.Object.Active = !isQuiet;
+        words.Object.Active = pops = !isQuiet;
         FightWords.Write(words, isQuiet ? "" : text!, Widest - 2 * Border - SignRoom); // a tick has room, too
         var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : all * PipRoom);
         Resize(wide + 2 * Border, isQuiet ? High : Math.Max(High, words.Height + 2 * Edge) + row);
