@@ -7,7 +7,7 @@ namespace Harbour.Client;
 
 /// <summary>
 /// What stands over people in a steered fight: how far a number is from the body of whom it speaks, and how often nearer to the player's hero than to them; how many boxes there are to read in the middle of the picture; and what
-/// lies on a guest's face.
+/// lies on a guest's face; and for how long a call lay on the hero or on a bubble, and a bubble on an order.
 /// </summary>
 internal sealed class PlateCount
 {
@@ -18,7 +18,9 @@ internal sealed class PlateCount
     private const float HalfFace = 0.2f;
 
     private readonly Vector3[] corners = new Vector3[4];
-    private readonly SortedDictionary<string, float> onFace = [];
+    private static readonly (string Upper, string Lower)[] Apart = [("call", "hero"), ("call", "bubble"), ("order", "hero"), ("order", "bubble")];
+
+    private readonly SortedDictionary<string, float> onFace = [], over = [];
     private float lookedAt, seconds, boxes, crowded, most, away, farthest;
     private int numbers, astray, bubbles, hops;
     private FightLine? spoken;
@@ -65,6 +67,16 @@ internal sealed class PlateCount
             }
         }
 
+        var (low1, high1, _) = CrowdCount.BoxOf(hero, camera);
+        var screen = new Vector2(Input.ScreenWidth, Input.ScreenHeight);
+        shown.Add(("hero", low1 * screen, high1 * screen));
+        foreach (var (upper, lower) in Apart)
+        {
+            if (shown.Exists(one => one.What == upper && shown.Exists(other => other.What == lower && one.High.X > other.Low.X && one.Low.X < other.High.X && one.High.Y > other.Low.Y && one.Low.Y < other.High.Y)))
+                over[$"{upper} on {lower}"] = over.GetValueOrDefault($"{upper} on {lower}") + passed;
+        }
+
+        shown.RemoveAt(shown.Count - 1);
         var count = shown.Count(static one => one.What != "bar" && (one.Low + one.High) / 2 is var at && Math.Abs(at.X / Input.ScreenWidth - 0.5f) < 0.5f - Aside && Math.Abs(at.Y / Input.ScreenHeight - 0.5f) < 0.5f - Above);
         boxes += count * passed;
         crowded += count > 1 ? passed : 0;
@@ -109,5 +121,5 @@ internal sealed class PlateCount
     }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"numbers {away / Math.Max(numbers, 1):0} px from whom they speak of, at most {farthest:0}, nearer to the hero {(float)astray / Math.Max(numbers, 1):P0}; in the middle {boxes / Math.Max(seconds, 1):0.00} boxes, at most {most:0}, more than one {crowded / Math.Max(seconds, 1):P0}; {bubbles} bubbles changed sides {hops} times; on the guest's face {(onFace.Count == 0 ? "nothing" : string.Join(", ", onFace.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s"))))}");
+        $"numbers {away / Math.Max(numbers, 1):0} px from whom they speak of, at most {farthest:0}, nearer to the hero {(float)astray / Math.Max(numbers, 1):P0}; in the middle {boxes / Math.Max(seconds, 1):0.00} boxes, at most {most:0}, more than one {crowded / Math.Max(seconds, 1):P0}; {bubbles} bubbles changed sides {hops} times; on the guest's face {(onFace.Count == 0 ? "nothing" : string.Join(", ", onFace.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s"))))}{string.Concat(over.Select(static one => string.Create(CultureInfo.InvariantCulture, $", {one.Key} {one.Value:0.0} s")))}");
 }

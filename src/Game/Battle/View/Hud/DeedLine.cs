@@ -44,8 +44,8 @@ public interface IDeed
 }
 
 /// <summary>
-/// Says what there is to do. What is new comes where one looks, at the hero, for as long as it takes to read it; then it flies into the upper left corner, and stands there with how far one is until it is done, and leaves with a tick.
-/// What was read before goes there at once. Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red. What belongs to a moment is called out (<see cref="MomentCall"/>).
+/// Says what there is to do, always in the same place: the upper left corner. It pops there as it changes, so that one sees it from the corner of one's eye, stands there with how far one is until it is done, and leaves with a tick.
+/// Of several deeds the latest is said. If somebody is at what the hero guards that takes its place, in red. What belongs to a moment is called out (<see cref="MomentCall"/>).
 /// On red ground one voice speaks (<see cref="Speaks"/>), and all others are silent.
 /// </summary>
 public sealed class DeedLine : Component
@@ -55,12 +55,6 @@ public sealed class DeedLine : Component
     private const float Answers = 1;
 
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
-
-    /// <summary>So long it takes from the hero to its corner.</summary>
-    private const float Flies = 0.25f;
-
-    /// <summary>At the hero it goes along with them, so fast.</summary>
-    private const float Follows = 20;
 
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
@@ -107,17 +101,14 @@ public sealed class DeedLine : Component
     private Vector3 corner;
     private int all, filled;
 
-    /// <summary>What has been read at the hero, how long the next still stands there, on which side of them, and how far it is from its corner: 1 at the hero.</summary>
-    private readonly HashSet<string> read = [];
-    private float unread, away;
-    private int side;
-    private Vector3 stage;
-
     /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
     private bool isAboutLeaving;
 
     /// <summary>The player may still find out: its words aren't there yet, only how far they are.</summary>
     private bool isQuiet;
+
+    /// <summary>New words leap to the eye as soon as one sees them.</summary>
+    private bool pops;
 
     public Widget plate;
     public Label words;
@@ -134,9 +125,9 @@ public sealed class DeedLine : Component
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// The one voice on red ground. An order that is done there comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
+    /// On red ground there is one voice. An order that is done there comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
     /// </summary>
-    private static Voice Speaks(IDeed? next) => !IsUrgent ? Voice.All : next is { IsAboutRed: true, NeedsRed: false } ? Voice.Order : RedLeft.IsTaught && !MomentCall.IsInTheWay ? Voice.Call : Voice.Ground;
+    private static bool Speaks(IDeed next) => !IsUrgent || next is { IsAboutRed: true, NeedsRed: false };
 
     /// <summary>An order leads to a place where one is safe: the ground shows no other.</summary>
     internal static bool LeadsOffRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false } && CharacterManager.Steered is { } hero
@@ -176,11 +167,19 @@ public sealed class DeedLine : Component
     /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
     internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } line ? line.corner.Y - plate.Height : float.MaxValue;
 
-    /// <summary>It lies at the hero now.</summary>
-    internal static Widget? AtHero => Current is { away: > 0, plate: { Object.Active: true, Alpha: > 0 } plate } ? plate : null;
+    /// <summary>Where something else has to stand so as not to lie on it: to its right or below it, whichever is nearer.</summary>
+    /// <param name="half">So much room that needs around its middle.</param>
+    internal static Vector2 BesideIt(Vector2 middle, Vector2 half)
+    {
+        if (Current is not { plate: { Object.Active: true, Alpha: > 0 } plate })
+            return middle;
+        var place = ScreenSpace.FromWorld(plate.Object.Position);
+        var free = new Vector2(place.X + plate.Width / 2 + half.X, place.Y - plate.Height - half.Y);
+        return middle.X >= free.X || middle.Y <= free.Y ? middle : free.X - middle.X < middle.Y - free.Y ? middle with { X = free.X } : middle with { Y = free.Y };
+    }
 
     /// <summary>The player has hardly read it yet: nobody else says anything.</summary>
-    internal static bool IsUnread => Current is { shown: not null, isQuiet: false, unread: > 0 };
+    internal static bool IsUnread => Current is { shown: not null, isQuiet: false, text: { } text } line && Time.Seconds < line.saidAt + FightLine.SecondsToRead(text);
 
     public static void Begin(IDeed deed)
     {
@@ -298,10 +297,7 @@ public sealed class DeedLine : Component
         }
 
         if (isNew)
-        {
             LayOut();
-            BringToHero();
-        }
 
         Fill(done);
         if (next.Works)
@@ -309,46 +305,13 @@ public sealed class DeedLine : Component
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
         var isSaid = !isQuiet || filled > 0 || bar.Object.Active && done > 0;
-        var isHushed = next != alarm && Speaks(next) is Voice.Ground or Voice.Call || next.CallsOut != null || away == 0 && Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
+        var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, isSaid && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
-        Fly();
-    }
-
-    /// <summary>What is new stands where one looks, unless it would lie on a face there.</summary>
-    private void BringToHero()
-    {
-        (unread, away, side) = (0, 0, 0);
-        if (isQuiet || read.Contains(text!) && !finds.IsStuck || !FindStage())
+        if (!pops || plate.Alpha == 0)
             return;
-        (unread, away) = (FightLine.SecondsToRead(text!), 1);
-        Fly();
-    }
-
-    private bool FindStage()
-    {
-        if (CharacterManager.Steered is not { } hero || MomentCall.FreePlace(hero, new Vector2(plate.Width, plate.Height) / 2, ref side) is not { } place)
-            return false;
-        var next = ScreenSpace.ToWorld(place + new Vector2(0, plate.Height / 2));
-        stage = away == 0 ? next : Vector3.Lerp(next, stage, MathF.Exp(-Follows * Time.Delta));
-        return true;
-    }
-
-    private void Fly()
-    {
-        if (away == 0)
-            return;
-        if (unread > 0 && !FindStage())
-            unread = 0;
-        if (plate.Alpha > Read)
-            unread -= Time.Delta;
-        if (unread <= 0)
-        {
-            read.Add(text ?? "");
-            away = Maths.MoveTowards(away, 0, Time.Delta / Flies);
-        }
-
-        plate.Object.LocalPosition = corner + new Vector3(plate.Width / 2, 0, 0);
-        plate.Object.Position = Vector3.Lerp(plate.Object.Position, stage with { Z = plate.Object.Position.Z }, away * away * (3 - 2 * away));
+        pops = false;
+        plate.Object.GetComponent<GrowTween>()?.Replay();
+        FightSounds.Say("toast");
     }
 
     /// <summary>The latest of all that is true, and of what matters most. What can't wait comes before it, and a bell before both.</summary>
@@ -390,7 +353,7 @@ public sealed class DeedLine : Component
         sign.Object.Active = false;
         var hasBar = all == 1 || all > MostPips;
         var row = all == 0 ? 0 : RowHigh;
-        words.Object.Active = !isQuiet;
+        words.Object.Active = pops = !isQuiet;
         FightWords.Write(words, isQuiet ? "" : text!, Widest - 2 * Border - SignRoom); // a tick has room, too
         var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : all * PipRoom);
         Resize(wide + 2 * Border, isQuiet ? High : Math.Max(High, words.Height + 2 * Edge) + row);
@@ -450,8 +413,6 @@ public sealed class DeedLine : Component
     /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
     private void ShowEnd(string how)
     {
-        (unread, away) = (0, 0);
-        Resize(plate.Width, plate.Height);
         if (how == Tick)
         {
             finds.Learn();
@@ -480,9 +441,6 @@ public sealed class DeedLine : Component
         sign.SpriteName = how;
         GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
     }
-
-    /// <summary>Who has the word.</summary>
-    private enum Voice { All, Order, Call, Ground }
 
     /// <summary>Nothing else matters as long as it stands there.</summary>
     private sealed class Urgent : IDeed

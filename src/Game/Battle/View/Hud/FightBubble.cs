@@ -145,7 +145,7 @@ public sealed class FightBubble : Component
         Vector2 InPicture(Vector2 middle)
         {
             var (edge, low) = (half + new Vector2(Margin), half + new Vector2(Margin, FightTouch.BandHeight)); // never on what there is to press
-            return Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge));
+            return DeedLine.BesideIt(Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge)), edge);
         }
     }
 

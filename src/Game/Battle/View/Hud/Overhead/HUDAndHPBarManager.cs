@@ -71,7 +71,10 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Whoever has just read what they did so well needn't read that they did it.</summary>
     private const float Praised = 1.5f;
 
-    private float heroHitAt = float.MinValue, praisedAt = float.MinValue;
+    /// <summary>So soon after whatever the player has struck was hit nobody tells them that they are too far away.</summary>
+    private const float Landed = 1.2f;
+
+    private float heroHitAt = float.MinValue, praisedAt = float.MinValue, landedAt = float.MinValue;
 
     /// <summary>So long the player reads what a hit has cost their hero, and nothing else: whatever else there is to say about it comes one by one.</summary>
     internal const float WoundIsRead = 0.7f;
@@ -92,6 +95,10 @@ public sealed partial class HUDAndHPBarManager : Component
                 hType = HUDType.DamagePlayer; // red is what the hero loses, also when a foe burns
         }
 
+        if (hType is HUDType.DamagePlayer or HUDType.Crit)
+            landedAt = Time.Seconds;
+        if (hType == HUDType.TooFar && Time.Seconds < Math.Max(landedAt, struck.Alive()?.MetAt ?? landedAt) + Landed)
+            return;
         if (hType is HUDType.DamagePlayer or HUDType.Crit or HUDType.Knock && struck.Alive()?.GetComponent<Boss_AI>().Alive() is { IsPlainlySeen: true })
             return; // his bar tells it
 

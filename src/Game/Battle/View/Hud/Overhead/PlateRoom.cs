@@ -141,7 +141,6 @@ internal sealed class PlateRoom : Component
             return;
         lookedAt = Time.RealSeconds;
         standing.Clear();
-        var order = DeedLine.AtHero; // it looks for room itself
         Span<Vector3> corners = stackalloc Vector3[4];
         IEnumerable<SceneObject> parts = Object.Children;
         if (Object.Parent.Alive()?.Find(Camp).Alive() is { } camp)
@@ -153,7 +152,7 @@ internal sealed class PlateRoom : Component
             part.GetComponentsBelow(widgets);
             foreach (var widget in widgets)
             {
-                if (!widget.IsVisible || !widget.Object.ActiveInTree || widget is not (Sprite or Label) || order != null && (widget == order || widget.Object.Parent == order.Object))
+                if (!widget.IsVisible || !widget.Object.ActiveInTree || widget is not (Sprite or Label))
                     continue;
                 widget.WorldCorners(corners);
                 var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
