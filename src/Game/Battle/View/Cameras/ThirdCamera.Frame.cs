@@ -25,6 +25,9 @@ public sealed partial class ThirdCamera
     /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost, or what there is to go for.</summary>
     private const float LeastBeforeGuest = 0.115f;
 
+    /// <summary>The same where somebody flies off: one sees them come down.</summary>
+    private const float LeastBeforeFlight = 0.13f;
+
     /// <summary>The same where one has to keep an eye on something.</summary>
     private const float LeastToWatch = 0.095f;
 
@@ -52,10 +55,10 @@ public sealed partial class ThirdCamera
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
 
-    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, and what happens, from whom the hero strikes to who flies off. Towards the first of them who has no room one looks all the same; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, who flies off, and what else happens. Towards the first of them who has no room one looks all the same; `Others` only join in.</summary>
     private enum Part
     {
-        Watched, Head, Guest, Goal, Deed, Others,
+        Watched, Head, Guest, Goal, Flight, Deed, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -109,7 +112,7 @@ public sealed partial class ThirdCamera
     {
         if (went.Length() < Near)
             room -= went; // it stands still, and the hero walks through it
-        herosPace.Follow(player.Position);
+        herosPace.Follow(player.Position, 1); // whoever is shot out of a cannon stays in the picture, too
         FindCast(player, foes);
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
         var up = (_angle + above) * Maths.Radians;
@@ -143,7 +146,7 @@ public sealed partial class ThirdCamera
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers)
-                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : part == Part.Flight ? LeastBeforeFlight : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(1) || part == Part.Others || isFull)
                 continue;
             isFull = true;
@@ -234,8 +237,8 @@ public sealed partial class ThirdCamera
         flights.RemoveAll(static one => Time.Seconds > one.Until);
         foreach (var (from, to, high, _) in flights)
         {
-            Want(Part.Deed, (from + to) / 2, 0, high + HerosHeight / 2);
-            Want(Part.Deed, to, HerosHeight / 2, HerosHeight);
+            Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight);
+            Want(Part.Flight, to, HerosHeight / 2, HerosHeight);
         }
 
         if (isThere)
@@ -300,11 +303,12 @@ public sealed partial class ThirdCamera
 
         public Vector3 Way { get; private set; }
 
-        public void Follow(Vector3 here)
+        /// <param name="rises">1 if how fast they rise counts, too.</param>
+        public void Follow(Vector3 here, float rises = 0)
         {
             if (Time.Delta <= 0)
                 return;
-            var now = BattleUtil.Flat(here - at) / Time.Delta;
+            var now = (here - at) * new Vector3(1, rises, 1) / Time.Delta;
             Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / Seconds));
             at = here;
         }
