@@ -27,6 +27,9 @@ internal static class Signs
         return stands[^1];
     }
 
+    /// <summary>Where the player is to stand now.</summary>
+    public static Vector3? WantedAt => stands.Find(static one => one.Alive() is { ActiveInTree: true }).Alive()?.Position;
+
     /// <summary>The player is to stand so near to there: friends keep off it.</summary>
     public static bool IsWanted(Vector3 place, float near) => stands.Exists(one => one.Alive() is { ActiveInTree: true } && BattleUtil.ReachPos(one.Position, place, near));
 

@@ -33,8 +33,6 @@ internal sealed partial class TurnsHerBack
     /// <summary>Whoever runs towards a rock means none that lies further aside than this, as a cosine; it counts for so many paces.</summary>
     private const float Aside = 0.4f, Ahead = 1.2f;
 
-    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
-
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
     private Model? own;
@@ -88,7 +86,7 @@ internal sealed partial class TurnsHerBack
         foreach (var rock in rocks.Append(Guest.Object))
         {
             var looks = rock.GetComponent<ModelRenderer>()!;
-            (looks.Outline, looks.Contour) = (rock == meant ? Meant : Colour.Clear, Guest.GetComponent<ModelRenderer>()!.Contour);
+            (looks.Outline, looks.StandsOut, looks.Contour) = (rock == meant ? ThirdCamera.Aimed : Colour.Clear, rock == meant, Guest.GetComponent<ModelRenderer>()!.Contour);
         }
 
         ShowAim();
@@ -221,7 +219,6 @@ internal sealed partial class TurnsHerBack
         (isHidden, struckAt) = (false, Time.Seconds);
         (Guest.Invincible, Guest.Invisible) = (false, false);
         Guest.Object.Position = place;
-        Guest.GetComponent<ModelRenderer>()!.Outline = Colour.Clear;
         ClearRocks();
         ThirdCamera.Shake(blows);
         FightSounds.Tell("bump", Guest);
@@ -240,8 +237,10 @@ internal sealed partial class TurnsHerBack
 
     private void ClearRocks()
     {
+        var body = Guest.GetComponent<ModelRenderer>()!;
+        (body.Outline, body.StandsOut) = (Colour.Clear, false);
         if (own != null)
-            Guest.GetComponent<ModelRenderer>()!.Model = own;
+            body.Model = own;
         foreach (var rock in rocks)
         {
             Rolling.Dust(rock.Position);
