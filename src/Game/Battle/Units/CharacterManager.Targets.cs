@@ -238,11 +238,11 @@ public sealed partial class CharacterManager
             lockedTarget = touched;
     }
 
-    /// <summary>The ring under whom the hero fights. Around a large foe it stays close, or it would look like a warning.</summary>
+    /// <summary>The ring under whom the hero fights; in the story only a guest's, since all others have a line around them. Around a large foe it stays close, or it would look like a warning.</summary>
     private void ShowRing(CharacterState? target)
     {
         const float growth = 0.4f;
-        if (target == null)
+        if (target == null || StoryRules.IsStory && target.state == Modestatus.Monster)
         {
             if (redCircle != null)
                 redCircle.Active = false;

@@ -209,7 +209,8 @@ public sealed partial class ThirdCamera
                 thing.MayHide = true; // a hat over their eyes stays there
         }
 
-        Show(ref aimed, CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false } struck && !IsLarge(struck.Object) ? struck.Object : null, Aimed);
+        var struck = CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false, state: not Modestatus.Boss } one ? one.Object : null;
+        Show(ref aimed, struck, struck == null || IsLarge(struck) ? Colour.Clear : Aimed); // large ones are seen all the same
         if (aimed != null)
             aimed.StandsOut = isPlaying;
 

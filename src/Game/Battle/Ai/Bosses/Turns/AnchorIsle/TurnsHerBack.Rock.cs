@@ -10,7 +10,7 @@ internal sealed partial class TurnsHerBack
     private static readonly (float Right, float Into)[] Rocks = [(-2.5f, 0), (-0.85f, 1.2f), (0.85f, 1.2f), (2.5f, 0)];
 
     /// <summary>They come down from so high, and from so near one is at a rock. A blow that fell with them means nobody.</summary>
-    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f, AimSize = 2.4f;
+    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f;
 
     /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
     private const float ToFeet = 1, Round = 1.15f;
@@ -36,7 +36,7 @@ internal sealed partial class TurnsHerBack
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
     private Model? own;
-    private SceneObject? aim, meant;
+    private SceneObject? meant;
     private Vector3 place;
     private float landedAt, struckAt, sneaked;
     private int blows;
@@ -89,7 +89,6 @@ internal sealed partial class TurnsHerBack
             (looks.Outline, looks.StandsOut, looks.Contour) = (rock == meant ? ThirdCamera.Aimed : Colour.Clear, rock == meant, Guest.GetComponent<ModelRenderer>()!.Contour);
         }
 
-        ShowAim();
         if (StrikesAnew(hero) && meant != null && Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn)) // nobody pays twice for one press
             Strike(meant, hero);
         else if (Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
@@ -100,7 +99,7 @@ internal sealed partial class TurnsHerBack
         }
     }
 
-    /// <summary>The rock that a blow takes now: of those in reach the one towards which they run or look, not just the nearest.</summary>
+    /// <summary>The rock that a blow takes now, with the same light line as any foe whom one strikes: of those in reach the one towards which they run or look, not just the nearest.</summary>
     private SceneObject? MeantBy(CharacterState hero)
     {
         Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
@@ -108,17 +107,6 @@ internal sealed partial class TurnsHerBack
         return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < AtRock && (runs == null || Towards(rock) > Aside)).MinBy(rock => FarFrom(rock, hero) - Ahead * Towards(rock));
 
         float Towards(SceneObject rock) => Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
-    }
-
-    /// <summary>The same white ring as around any foe whom one strikes.</summary>
-    private void ShowAim()
-    {
-        aim = aim.Alive() ?? Resource.CreatPrefabs("Effect_targetselected01", Guest.Object.Parent!, Vector3.Zero, "Effect/Prefabs/Targetselected/");
-        if (aim == null)
-            return;
-        aim.Active = meant != null;
-        if (meant != null)
-            (aim.Position, aim.LocalScale) = (meant.Position with { Y = place.Y }, new Vector3(AimSize));
     }
 
     public override Vector3? BlowsAt(CharacterState hero) => isHidden && hasLanded ? meant.Alive()?.Position : null;
@@ -249,7 +237,6 @@ internal sealed partial class TurnsHerBack
 
         rocks.Clear();
         meant = null;
-        aim.Alive()?.Destroy();
     }
 
     protected override void Struck(CharacterState hero)
