@@ -29,6 +29,9 @@ public sealed partial class WorldRenderer
 
     private const float Diagonal = 0.75f;
 
+    /// <summary>Whoever is set off and has a contour has a light line within it: that shows on any ground, and before any body.</summary>
+    private const float LightWidth = 3.4f;
+
     /// <summary>How wide and how pale that line is.</summary>
     private const float RimWidth = 3, Pale = 0.5f;
 
@@ -94,18 +97,29 @@ public sealed partial class WorldRenderer
     private void DrawContour(DrawItem item, Mesh body, View view)
     {
         outliner ??= new Outliner();
-        outliner.Begin(viewRows, view.Position, item.Contour.WithAlpha(1));
-        var wide = Wide(ContourWidth * item.Contour.A, BehindBody * item.Radius, view);
-        if (item.Contour.A <= 1)
+        var (wide, behind) = (ContourWidth * item.Contour.A, BehindBody * item.Radius);
+        if (item.StandsOut)
         {
-            outliner.Draw(item, body, wide);
-            return;
+            Line(Colour.Lerp(item.Outline, Colour.White, Paleness), LightWidth, behind, isWide: true);
+            (wide, behind) = (wide + LightWidth, 2 * behind);
         }
 
-        // A wide line would have gaps at the body's edges: four moved copies have none.
-        for (var side = 0; side < 4; side++)
-            outliner.Draw(item, body, (wide
-                * new Vector4(side < 2 ? Diagonal : -Diagonal, side % 2 == 0 ? Diagonal : -Diagonal, 1, 0)) with { W = 1 });
+        Line(item.Contour.WithAlpha(1), wide, behind, item.StandsOut || item.Contour.A > 1);
+
+        void Line(Colour colour, float pixels, float nearer, bool isWide)
+        {
+            outliner.Begin(viewRows, view.Position, colour);
+            var width = Wide(pixels, nearer, view);
+            if (!isWide)
+            {
+                outliner.Draw(item, body, width);
+                return;
+            }
+
+            // A wide line would have gaps at the body's edges: four moved copies have none.
+            for (var side = 0; side < 4; side++)
+                outliner.Draw(item, body, (width * new Vector4(side < 2 ? Diagonal : -Diagonal, side % 2 == 0 ? Diagonal : -Diagonal, 1, 0)) with { W = 1 });
+        }
     }
 
     private static Vector4 Wide(float pixels, float nearer, View view) =>

@@ -83,25 +83,30 @@ public sealed partial class CharacterManager
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
         SceneBaseManager.instance.Alive()?.Sight?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
-    /// <summary>Whoever steers towards somebody within a step or two, or stands before them, means them, and not who is nearest behind.</summary>
+    /// <summary>Whoever steers towards somebody within a few steps, or stands before them, means them, and not who is nearest: what lies further aside counts as further away.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
     {
-        const float step = 1.2f, aim = 0.6f, toWhoLiesOpen = 2.5f;
+        const float step = 1.2f, steps = 2.5f, aim = 0.6f, straight = 0.85f, aside = 4, toWhoLiesOpen = 2.5f, stays = 0.3f, justNow = 0.8f;
         var way = EasyTouchMove.instance.Alive()?.Meant ?? default;
+        var isSteered = way != default || EasyTouchMove.instance.Alive() is { SteppedAt: var last } && Time.Seconds - last < justNow;
         if (way == default && StoryRules.IsStory)
             way = BattleUtil.Flat(hero.Object.Forward);
         if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
             return null;
-        var (found, least) = ((CharacterState?)null, hero.AttackRange + step);
+        var (found, least) = ((CharacterState?)null, float.MaxValue);
         foreach (var unit in scene.agents)
         {
             if (!BattleUtil.IsTargeted(hero, unit, hero.TargetRange))
                 continue;
             var there = BattleUtil.Flat(unit.Object.Position - hero.Object.Position);
             var far = there.Length();
+            var ahead = far > 0 ? Vector3.Dot(there, way) / far : 1;
             var left = far - GameLibrary.GetExtendDis(unit) - (IsReachedOpen(unit) ? toWhoLiesOpen : 0);
-            if (left < least && Vector3.Dot(there, way) > aim * far && !BattleUtil.IsOffTheRoad(hero, unit))
-                (found, least) = (unit, left);
+            if (ahead <= aim || left >= hero.AttackRange + (isSteered && ahead > straight ? steps : step) || BattleUtil.IsOffTheRoad(hero, unit))
+                continue;
+            var costs = left + aside * (1 - ahead) - (unit == hero.attackTarget ? stays : 0);
+            if (costs < least)
+                (found, least) = (unit, costs);
         }
 
         return found;
@@ -143,7 +148,7 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>It neither carries its caster anywhere nor does them good.</summary>
-    private static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && IsAtFoes(skill);
+    internal static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && IsAtFoes(skill);
 
     /// <summary>Foes have to be near for it, whatever else it does for its caster.</summary>
     private static bool IsAtFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore();
@@ -233,11 +238,11 @@ public sealed partial class CharacterManager
             lockedTarget = touched;
     }
 
-    /// <summary>The ring under whom the hero fights. Around a large foe it stays close, or it would look like a warning.</summary>
+    /// <summary>The ring under whom the hero fights; in the story only a guest's, since all others have a line around them. Around a large foe it stays close, or it would look like a warning.</summary>
     private void ShowRing(CharacterState? target)
     {
         const float growth = 0.4f;
-        if (target == null)
+        if (target == null || StoryRules.IsStory && target.state == Modestatus.Monster)
         {
             if (redCircle != null)
                 redCircle.Active = false;

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// The few signs of a fight. Each has one look and one meaning, in all levels: red ground says "leave" (<see cref="EffectBossWarn"/>), a pink arrow over a head "strike now" (the effect "open"), and what is gold is there to go to.
 /// Only a white ring closes: press as it meets the golden one.
 /// </summary>
-internal static class Signs
+public static class Signs
 {
     /// <summary>Around a thing or somebody: that is what it is about.</summary>
     public const string Thing = "ring_gold";
@@ -26,6 +26,9 @@ internal static class Signs
         stands.Add(Lay(Soles, hall, place, size));
         return stands[^1];
     }
+
+    /// <summary>Where the player is to stand now.</summary>
+    public static Vector3? WantedAt => stands.Find(static one => one.Alive() is { ActiveInTree: true }).Alive()?.Position;
 
     /// <summary>The player is to stand so near to there: friends keep off it.</summary>
     public static bool IsWanted(Vector3 place, float near) => stands.Exists(one => one.Alive() is { ActiveInTree: true } && BattleUtil.ReachPos(one.Position, place, near));

@@ -4,12 +4,19 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest. It is no way through a guest or a wall, rather not one to behind his back or below the buttons. It stays, whatever the picture does, until something red or somebody is there, or they are clearly nearer to another edge. Where an order leads to a place to be safe at, that alone is shown.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest, rather towards the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one below the buttons.
+/// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
 {
     private const int Ways = 24;
-    private const float Step = 0.15f, Furthest = 6, Clearly = 0.3f, Unseen = 0.5f, Beside = 0.05f;
+    private const float Step = 0.15f, Furthest = 6, Elsewhere = 1.5f, Unseen = 0.5f, Beside = 0.05f;
+
+    /// <summary>The other way costs twice as many paces: than the one to the ring, and than the one in which they run, or which was shown.</summary>
+    private const float ToRing = 0.8f, Same = 1;
+
+    /// <summary>Around a guest nothing is seen, either.</summary>
+    private const float AroundGuest = 0.4f;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
@@ -25,27 +32,39 @@ internal sealed class WayOff
             return default;
         }
 
-        var best = Choose(hero);
-        if (chosen is not { } known || !IsStillRight(hero, known) || best is { } nearer && CostOf(hero, nearer) + Clearly < CostOf(hero, known))
-            chosen = best;
+        var here = hero.Object.Position;
+        var runs = EasyTouchMove.instance.Alive()?.Meant ?? default;
+        if (chosen is not { } known)
+            chosen = Choose(hero, runs);
+        else if (!IsStillRight(hero, known))
+            chosen = Choose(hero, runs != default ? runs : Towards(here, known));
+        else if (Choose(hero, runs) is { } other && (Vector3.Dot(runs, known - here) < 0 && Vector3.Dot(runs, other - here) > 0 || BattleUtil.V3ToV2Dis(here, other) + Elsewhere < BattleUtil.V3ToV2Dis(here, known)))
+            chosen = other;
         if (chosen is not { } place)
             return default;
         return new Vector4(place, Maths.Lerp(Least, 1, MathF.Sin(Time.Seconds * Beats) / 2 + 0.5f));
     }
 
-    private static Vector3? Choose(CharacterState hero)
+    /// <param name="ahead">Rather this way; zero for any.</param>
+    private static Vector3? Choose(CharacterState hero, Vector3 ahead)
     {
+        var here = hero.Object.Position;
+        var ring = (Signs.WantedAt ?? SceneBaseManager.instance.Alive()?.Errand.Alive()?.Position) is { } goal ? Towards(here, goal) : default;
         var (best, least) = ((Vector3?)null, float.MaxValue);
         for (var n = 0; n < Ways; n++)
         {
-            if (FarTo(hero, Towards(n)) is { } far && hero.Object.Position + Towards(n) * far is var place && CostOf(hero, place) is var cost && cost < least)
+            var way = Maths.Towards(n * 360f / Ways, 1);
+            if (FarTo(hero, way) is not { } far || here + way * far is var place && IsBehindGuest(place))
+                continue;
+            var cost = far + (IsOffPicture(place) ? Unseen : 0) - ToRing * Vector3.Dot(way, ring) - Same * Vector3.Dot(way, ahead);
+            if (cost < least)
                 (best, least) = (place, cost);
         }
 
         return best;
     }
 
-    private static float CostOf(CharacterState hero, Vector3 place) => BattleUtil.V3ToV2Dis(hero.Object.Position, place) + (IsHidden(place) ? Unseen : 0);
+    private static Vector3 Towards(Vector3 here, Vector3 place) => BattleUtil.Flat(place - here) is var way && way.Length() > Step ? Vector3.Normalize(way) : default;
 
     private static bool IsStillRight(CharacterState hero, Vector3 place)
     {
@@ -58,19 +77,19 @@ internal sealed class WayOff
     private static bool IsBarred(Vector3 here, Vector3 place) => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
         && BattleUtil.ReachPos(place, guest.Object.Position, PlayerMotion.Girth(guest)) && Vector3.Dot(place - here, BattleUtil.Flat(guest.Object.Position - here)) > 0;
 
-    /// <summary>A guest stands between this place and the player, or it lies below buttons or outside the picture.</summary>
-    private static bool IsHidden(Vector3 place)
+    /// <summary>It lies below buttons or outside the picture.</summary>
+    private static bool IsOffPicture(Vector3 place) =>
+        Camera.Main is { } camera && camera.ToScreen(place) is var at && (at.X < 0 || at.X > Input.ScreenWidth || at.Y < FightTouch.BandHeight || at.Y > Input.ScreenHeight);
+
+    /// <summary>A guest stands on this place, or between it and the player.</summary>
+    private static bool IsBehindGuest(Vector3 place)
     {
-        if (Camera.Main is { } camera && camera.ToScreen(place) is var at && (at.X < 0 || at.X > Input.ScreenWidth || at.Y < FightTouch.BandHeight || at.Y > Input.ScreenHeight))
-            return true;
         if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest || ThirdCamera.instance.Alive()?.Object.Forward is not { Y: < 0 } ahead)
             return false;
-        var (way, into) = (place - ThirdCamera.FootOf(guest.Object), ThirdCamera.Into);
+        var (way, into, half) = (place - ThirdCamera.FootOf(guest.Object), ThirdCamera.Into, ThirdCamera.HalfOf(guest.Object) + AroundGuest);
         var hides = ThirdCamera.HeightOf(guest.Object) * BattleUtil.Flat(ahead).Length() / -ahead.Y;
-        return Vector3.Dot(way, into) is var deep && deep > 0 && deep < hides && Math.Abs(Vector3.Dot(way, Maths.RightOf(into))) < ThirdCamera.HalfOf(guest.Object);
+        return Vector3.Dot(way, into) is var deep && deep > -half && deep < hides + AroundGuest && Math.Abs(Vector3.Dot(way, Maths.RightOf(into))) < half;
     }
-
-    private static Vector3 Towards(int n) => Maths.Towards(n * 360f / Ways, 1);
 
     /// <summary>How far one has to walk that way.</summary>
     private static float? FarTo(CharacterState hero, Vector3 way)

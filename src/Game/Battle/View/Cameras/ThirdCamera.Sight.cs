@@ -29,8 +29,8 @@ public sealed partial class ThirdCamera
     private static readonly Colour FoesEdge = new(0.3f, 0.13f, 0.2f);
     private const float OfOthers = 0.6f;
 
-    /// <summary>Whom the hero strikes is seen so through others.</summary>
-    private static readonly Colour Aimed = new(0.85f, 0.7f, 1);
+    /// <summary>Whom the next blow is for has a light line all around them, on any ground and also through others.</summary>
+    internal static readonly Colour Aimed = new(0.85f, 0.7f, 1);
 
     /// <summary>Half the height of the picture in which they cheer.</summary>
     private const float WinnersWide = 1.3f;
@@ -209,7 +209,10 @@ public sealed partial class ThirdCamera
                 thing.MayHide = true; // a hat over their eyes stays there
         }
 
-        Show(ref aimed, CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false } struck && !IsLarge(struck.Object) ? struck.Object : null, Aimed);
+        var struck = CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false, state: not Modestatus.Boss } one ? one.Object : null;
+        Show(ref aimed, struck, struck == null || IsLarge(struck) ? Colour.Clear : Aimed); // large ones are seen all the same
+        if (aimed != null)
+            aimed.StandsOut = isPlaying;
 
         static void Show(ref ModelRenderer? shown, SceneObject? now, Colour colour)
         {
@@ -217,7 +220,7 @@ public sealed partial class ThirdCamera
             if (ReferenceEquals(body, shown))
                 return;
             if (shown != null)
-                shown.Outline = Colour.Clear;
+                (shown.Outline, shown.StandsOut) = (Colour.Clear, false);
             shown = body;
             if (shown != null)
                 shown.Outline = colour;

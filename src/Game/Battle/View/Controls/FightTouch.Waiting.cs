@@ -27,7 +27,7 @@ public sealed partial class FightTouch
     private readonly List<int> orders = [];
 
     private CharacterState? healsLater, ordered;
-    private bool hadChance;
+    private bool hadChance, wasAway;
     private float keptUntil, orderedAt = float.MinValue;
 
     /// <summary>The blow of a tap that is still to come.</summary>
@@ -143,6 +143,23 @@ public sealed partial class FightTouch
             CharacterManager.SayTooFar(hero);
     }
 
+    /// <summary>The guest flies off, or hides, before a skill for him has met anybody: it isn't spent.</summary>
+    private void ReturnMissed()
+    {
+        const float works = 3.5f;
+        var isAway = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true };
+        if (isAway && !wasAway && CharacterManager.Steered is { } hero)
+        {
+            for (var site = 1; site <= Skills; site++)
+            {
+                if (SkillOf(site) is { } skill && CharacterManager.IsOnlyForFoes(skill))
+                    GetSkillBtn(site).Alive()?.GiveBack(MathF.Min(works, Time.Seconds - hero.MetAt));
+            }
+        }
+
+        wasAway = isAway;
+    }
+
     private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill);
 
     /// <summary>Whoever steps off marked ground does that first, and casts then.</summary>
@@ -192,6 +209,7 @@ public sealed partial class FightTouch
         var hero = CharacterManager.playerCS.Alive();
         if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
             healsLater = null;
+        ReturnMissed();
         CallNext();
         CastNext();
         StrikeNext();

@@ -10,7 +10,7 @@ internal sealed partial class TurnsHerBack
     private static readonly (float Right, float Into)[] Rocks = [(-2.5f, 0), (-0.85f, 1.2f), (0.85f, 1.2f), (2.5f, 0)];
 
     /// <summary>They come down from so high, and from so near one is at a rock. A blow that fell with them means nobody.</summary>
-    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f, AimSize = 2.4f;
+    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f;
 
     /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
     private const float ToFeet = 1, Round = 1.15f;
@@ -33,12 +33,10 @@ internal sealed partial class TurnsHerBack
     /// <summary>Whoever runs towards a rock means none that lies further aside than this, as a cosine; it counts for so many paces.</summary>
     private const float Aside = 0.4f, Ahead = 1.2f;
 
-    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
-
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
     private Model? own;
-    private SceneObject? aim, meant;
+    private SceneObject? meant;
     private Vector3 place;
     private float landedAt, struckAt, sneaked;
     private int blows;
@@ -88,10 +86,9 @@ internal sealed partial class TurnsHerBack
         foreach (var rock in rocks.Append(Guest.Object))
         {
             var looks = rock.GetComponent<ModelRenderer>()!;
-            (looks.Outline, looks.Contour) = (rock == meant ? Meant : Colour.Clear, Guest.GetComponent<ModelRenderer>()!.Contour);
+            (looks.Outline, looks.StandsOut, looks.Contour) = (rock == meant ? ThirdCamera.Aimed : Colour.Clear, rock == meant, Guest.GetComponent<ModelRenderer>()!.Contour);
         }
 
-        ShowAim();
         if (StrikesAnew(hero) && meant != null && Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn)) // nobody pays twice for one press
             Strike(meant, hero);
         else if (Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
@@ -102,7 +99,7 @@ internal sealed partial class TurnsHerBack
         }
     }
 
-    /// <summary>The rock that a blow takes now: of those in reach the one towards which they run or look, not just the nearest.</summary>
+    /// <summary>The rock that a blow takes now, with the same light line as any foe whom one strikes: of those in reach the one towards which they run or look, not just the nearest.</summary>
     private SceneObject? MeantBy(CharacterState hero)
     {
         Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
@@ -110,17 +107,6 @@ internal sealed partial class TurnsHerBack
         return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < AtRock && (runs == null || Towards(rock) > Aside)).MinBy(rock => FarFrom(rock, hero) - Ahead * Towards(rock));
 
         float Towards(SceneObject rock) => Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
-    }
-
-    /// <summary>The same white ring as around any foe whom one strikes.</summary>
-    private void ShowAim()
-    {
-        aim = aim.Alive() ?? Resource.CreatPrefabs("Effect_targetselected01", Guest.Object.Parent!, Vector3.Zero, "Effect/Prefabs/Targetselected/");
-        if (aim == null)
-            return;
-        aim.Active = meant != null;
-        if (meant != null)
-            (aim.Position, aim.LocalScale) = (meant.Position with { Y = place.Y }, new Vector3(AimSize));
     }
 
     public override Vector3? BlowsAt(CharacterState hero) => isHidden && hasLanded ? meant.Alive()?.Position : null;
@@ -221,7 +207,6 @@ internal sealed partial class TurnsHerBack
         (isHidden, struckAt) = (false, Time.Seconds);
         (Guest.Invincible, Guest.Invisible) = (false, false);
         Guest.Object.Position = place;
-        Guest.GetComponent<ModelRenderer>()!.Outline = Colour.Clear;
         ClearRocks();
         ThirdCamera.Shake(blows);
         FightSounds.Tell("bump", Guest);
@@ -240,8 +225,10 @@ internal sealed partial class TurnsHerBack
 
     private void ClearRocks()
     {
+        var body = Guest.GetComponent<ModelRenderer>()!;
+        (body.Outline, body.StandsOut) = (Colour.Clear, false);
         if (own != null)
-            Guest.GetComponent<ModelRenderer>()!.Model = own;
+            body.Model = own;
         foreach (var rock in rocks)
         {
             Rolling.Dust(rock.Position);
@@ -250,7 +237,6 @@ internal sealed partial class TurnsHerBack
 
         rocks.Clear();
         meant = null;
-        aim.Alive()?.Destroy();
     }
 
     protected override void Struck(CharacterState hero)

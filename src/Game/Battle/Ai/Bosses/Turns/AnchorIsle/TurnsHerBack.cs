@@ -81,6 +81,9 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override bool LooksAway => true;
 
+    /// <summary>While the rocks come down, and from too far, a skill would be for nobody.</summary>
+    public override bool TakesSkills => IsBehindHer || isHidden && meant != null;
+
     protected override bool IsDone => reportAt > 0 && Time.Seconds > reportAt + GivesUp;
 
     public override float? HeroesPace => IsRock || frightenedAt > 0 || isThrown ? null : Tiptoe;
