@@ -13,10 +13,10 @@ internal sealed class WayOff
     private const float Step = 0.15f, Furthest = 6, Elsewhere = 1.5f, Unseen = 0.5f, Beside = 0.05f;
 
     /// <summary>The other way costs twice as many paces: than the one to the ring, and than the one in which they run, or which was shown.</summary>
-    private const float ToRing = 0.4f, Same = 1;
+    private const float ToRing = 0.8f, Same = 1;
 
-    /// <summary>Around a guest nothing is seen, either, and nobody is led to his feet if there is another way.</summary>
-    private const float AroundGuest = 0.4f, AtHisFeet = 0.8f, Dear = 3;
+    /// <summary>Around a guest nothing is seen, either.</summary>
+    private const float AroundGuest = 0.4f;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
@@ -56,7 +56,7 @@ internal sealed class WayOff
             var way = Maths.Towards(n * 360f / Ways, 1);
             if (FarTo(hero, way) is not { } far || here + way * far is var place && IsBehindGuest(place))
                 continue;
-            var cost = far + (IsOffPicture(place) ? Unseen : 0) + (IsAtGuest(place) ? Dear : 0) - ToRing * Vector3.Dot(way, ring) - Same * Vector3.Dot(way, ahead);
+            var cost = far + (IsOffPicture(place) ? Unseen : 0) - ToRing * Vector3.Dot(way, ring) - Same * Vector3.Dot(way, ahead);
             if (cost < least)
                 (best, least) = (place, cost);
         }
@@ -80,9 +80,6 @@ internal sealed class WayOff
     /// <summary>It lies below buttons or outside the picture.</summary>
     private static bool IsOffPicture(Vector3 place) =>
         Camera.Main is { } camera && camera.ToScreen(place) is var at && (at.X < 0 || at.X > Input.ScreenWidth || at.Y < FightTouch.BandHeight || at.Y > Input.ScreenHeight);
-
-    private static bool IsAtGuest(Vector3 place) => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
-        && BattleUtil.ReachPos(place, ThirdCamera.FootOf(guest.Object), MathF.Max(PlayerMotion.Girth(guest), ThirdCamera.HalfOf(guest.Object)) + AtHisFeet);
 
     /// <summary>A guest stands on this place, or between it and the player.</summary>
     private static bool IsBehindGuest(Vector3 place)
