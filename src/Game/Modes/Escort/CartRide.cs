@@ -140,6 +140,13 @@ internal sealed class CartRide
         cart.DamagePercent = hero == null ? 1 : 0; // what Suffer takes
         if (rider != null && rider != hero)
             GetOff();
+        if (CharacterManager.playerCS.Alive() is { pm.isAutoMode: true })
+        {
+            // Nobody will drive into them: they fight like anybody.
+            act?.End();
+            passed.ForEach(static one => one.End());
+        }
+
         if (hero == null || cart.isDie || hasEnded)
             return;
         if (rider != null)
