@@ -83,7 +83,7 @@ public sealed partial class CharacterManager
     private static CharacterState? Named(CharacterState hero, float? within = null) =>
         SceneBaseManager.instance.Alive()?.Sight?.Named is { } one && BattleUtil.IsTargeted(hero, one, within ?? hero.TargetRange) ? one : null;
 
-    /// <summary>Whoever steers towards somebody within a few steps, or stands before them, means them, and not who is nearest: what lies further aside counts as further away.</summary>
+    /// <summary>Whoever steers towards somebody within a few steps, or stands before them, means them, and not who is nearest: what lies further aside counts as further away. Who only stands there strikes whom they reach.</summary>
     private static CharacterState? FoeAhead(CharacterState hero)
     {
         const float step = 1.2f, steps = 2.5f, aim = 0.6f, straight = 0.85f, aside = 4, toWhoLiesOpen = 2.5f, stays = 0.3f, justNow = 0.8f;
@@ -93,7 +93,7 @@ public sealed partial class CharacterManager
             way = BattleUtil.Flat(hero.Object.Forward);
         if (way == default || SceneBaseManager.instance.Alive() is not { } scene)
             return null;
-        var (found, least) = ((CharacterState?)null, float.MaxValue);
+        var (found, least, reachesOne, hasToRun) = ((CharacterState?)null, float.MaxValue, false, false);
         foreach (var unit in scene.agents)
         {
             if (!BattleUtil.IsTargeted(hero, unit, hero.TargetRange))
@@ -102,14 +102,15 @@ public sealed partial class CharacterManager
             var far = there.Length();
             var ahead = far > 0 ? Vector3.Dot(there, way) / far : 1;
             var left = far - GameLibrary.GetExtendDis(unit) - (IsReachedOpen(unit) ? toWhoLiesOpen : 0);
+            reachesOne |= left < hero.AttackRange;
             if (ahead <= aim || left >= hero.AttackRange + (isSteered && ahead > straight ? steps : step) || BattleUtil.IsOffTheRoad(hero, unit))
                 continue;
             var costs = left + aside * (1 - ahead) - (unit == hero.attackTarget ? stays : 0);
             if (costs < least)
-                (found, least) = (unit, costs);
+                (found, least, hasToRun) = (unit, costs, left >= hero.AttackRange);
         }
 
-        return found;
+        return hasToRun && reachesOne && !isSteered ? null : found;
     }
 
     /// <summary>Whom a skill that the player hasn't aimed is for, of all whom it reaches from here: whom they are to strike or who lies open, whom they have touched, the guest, whom they fight, and then the nearest.
