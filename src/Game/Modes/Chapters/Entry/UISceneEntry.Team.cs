@@ -296,10 +296,17 @@ public sealed partial class UISceneEntry
             return false;
         (isGrowing, hasGrown) = (true, true);
         ShowWaysOn(false);
-        CallLater(() => ShowWaysOn(true), LongestGrowth); // should something keep them back
+        CallLater(GiveUpGrowing, LongestGrowth);
         foreach (var place in itemHeroPlay)
             StepIn(place.Object, 0, Swells);
         return true;
+    }
+
+    /// <summary>Something keeps them back: whoever presses now sets off as they are.</summary>
+    private void GiveUpGrowing()
+    {
+        isGrowing = false;
+        ShowWaysOn(true);
     }
 
     private void OnGrown(string told)
