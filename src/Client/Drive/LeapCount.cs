@@ -30,20 +30,21 @@ internal sealed class LeapCount
 
     private const float Near = 14, Edge = 0.05f, Buttons = 0.12f;
     private const int Told = 7;
-    private const string InAir = "still in the air";
+    private const string InAir = "still in the air", LostInFlight = "flies out of the picture";
 
     private static readonly Bone[] Limbs = [Bone.Head, Bone.HandL, Bone.HandR, Bone.FootL, Bone.FootR];
 
     private readonly Dictionary<ModelRenderer, Seen> bodies = [];
     private readonly Dictionary<string, (float Much, float First)> faults = [];
     private readonly List<ModelRenderer> near = [];
-    private float start, lookedAt;
+    private float start, lookedAt, floor;
     private Vector3 eye;
 
     /// <summary>A picture has passed.</summary>
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
         start = start == 0 ? Time.Seconds : start;
+        floor = hero.Object.Position.Y;
         var passed = Time.Seconds - lookedAt;
         lookedAt = Time.Seconds;
         if (passed <= 0 || Camera.Main is not { } camera)
@@ -84,6 +85,8 @@ internal sealed class LeapCount
 
         (now.Moves, now.Turns, now.Bends, now.Hung) = (last.Moves, last.Turns, last.Bends, last.Hung);
         bodies[body] = now;
+        if (!now.IsInPicture && now.Shown > Half && body.High + now.Thrown.Y + body.Foot.Y - floor > High)
+            Note(LostInFlight, name, passed);
         if (!now.IsInPicture || !last.IsInPicture)
             return;
         if (MathF.Abs(now.Shown - last.Shown) > Half)
@@ -128,9 +131,11 @@ internal sealed class LeapCount
 
     public override string ToString()
     {
-        var hung = faults.Where(static one => one.Key.StartsWith(InAir, StringComparison.Ordinal)).Sum(static one => one.Value.Much);
-        var leaps = faults.Values.Sum(static one => one.Much) - hung;
-        return $"from one picture to the next {leaps * 60 / Math.Max(Time.Seconds - start, 1):0} times a minute, still in the air {hung:0.0} s ({string.Join(", ", faults.OrderByDescending(static one => one.Value.Much).Take(Told).Select(static one => $"{one.Key} {one.Value.Much:0.#} from {one.Value.First * 100:000000}"))})";
+        var (hung, lost) = (SecondsOf(InAir), SecondsOf(LostInFlight));
+        var leaps = faults.Values.Sum(static one => one.Much) - hung - lost;
+        return $"from one picture to the next {leaps * 60 / Math.Max(Time.Seconds - start, 1):0} times a minute, still in the air {hung:0.0} s, flying out of the picture {lost:0.0} s ({string.Join(", ", faults.OrderByDescending(static one => one.Value.Much * (one.Key.StartsWith(LostInFlight, StringComparison.Ordinal) ? 100 : 1)).Take(Told).Select(static one => $"{one.Key} {one.Value.Much:0.#} from {one.Value.First * 100:000000}"))})";
+
+        float SecondsOf(string fault) => faults.Where(one => one.Key.StartsWith(fault, StringComparison.Ordinal)).Sum(static one => one.Value.Much);
     }
 
     /// <summary>How somebody is seen.</summary>

@@ -41,16 +41,15 @@ public sealed partial class ModelRenderer
         }
     }
 
-    /// <summary>One sees it upright where it is for the rules: it neither flies nor lies.</summary>
-    public bool IsOnItsFeet
+    /// <summary>So far from its place one sees its body, and the highest of it: drawn aside, flung, or lying there.</summary>
+    public Vector3 Strays
     {
         get
         {
-            const float leans = 0.45f; // of its chest's height
             if (model == null)
-                return true;
-            var (rest, chest) = (model.Skeleton.Joints[(int)Bone.Chest].Y * Object.WorldScale.Y, DrawnAt(Bone.Chest).Translation - Foot);
-            return Vector3.Distance(chest, new Vector3(0, rest, 0)) < leans * rest + leans * leans;
+                return default;
+            var (chest, head) = (DrawnAt(Bone.Chest).Translation, DrawnAt(Bone.Head).Translation);
+            return chest with { Y = MathF.Max(chest.Y, head.Y) - model.Skeleton.Joints[(int)Bone.Head].Y * Object.WorldScale.Y } - Object.Position;
         }
     }
 

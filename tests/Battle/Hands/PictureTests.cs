@@ -202,6 +202,30 @@ public sealed class PictureTests : IDisposable
         float Away() => Vector3.Distance(boss.Object.Position, Hero.Object.Position);
     }
 
+    /// <summary>Their flight would end far above the picture, or beside it.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(70)]
+    [InlineData(-70)]
+    public void Whoever_is_sent_off_is_seen_to_the_end(float aside)
+    {
+        using var level = new LevelTrial(host, 101, "yx_010 60");
+        host.Run(1);
+        var (foe, into) = (level.Scene.enemy[0], ThirdCamera.instance!.IntoPicture);
+        Fight.Put(foe, Hero.Object.Position + into * 2);
+        host.Run(0.5f);
+        FliesOff.Begin(foe, Hero, Vector3.Transform(into, Maths.Turn(aside, Vector3.UnitY)), high: 5, isStraight: true);
+        var (body, seen) = (foe.GetComponent<ModelRenderer>()!, 0);
+        for (; body.Enabled && seen < 600; seen++)
+        {
+            host.Frame();
+            var at = Camera.Main!.ToViewport(body.Foot);
+            Assert.True(at is { X: > 0 and < 1, Y: > 0.1f and < 1 }, $"after {seen} pictures it is at {at}");
+        }
+
+        Assert.InRange(seen, 10, 599);
+    }
+
     [Fact]
     public void Numbers_lie_on_no_button_wherever_their_unit_goes_and_on_nobody_who_cheers()
     {

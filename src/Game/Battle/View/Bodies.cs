@@ -132,6 +132,7 @@ public sealed partial class Bodies : Component
         }
 
         KeepBelowEdge();
+        KeepFlightsInPicture();
     }
 
     /// <summary>A boss who has fallen may not belong to the battle any more.</summary>

@@ -175,7 +175,11 @@ internal sealed class FearsRain(bool holdsOn) : CrowdAct
             fallen++;
             Lofted.Begin(one, Way(middle, one.Object.Position, Vector3.UnitX) * FallsOut, 0.3f, FallSeconds, 1, () => Land(one, hero, isLast), up);
             if (isLast && shade != null)
-                Tossed.Begin(shade, () => middle + drift * Far * 2 + Vector3.UnitY * High * 3, 0, FliesSeconds, 0, () => shade.Destroy());
+            {
+                // One sees it go: it is small before it is out of the picture.
+                Tossed.Begin(shade, () => middle + drift * Far + Vector3.UnitY * High * 2, 0, FliesSeconds, 0, () => shade.Destroy());
+                GrowTween.Begin(shade, shade.LocalScale, Vector3.Zero, FliesSeconds);
+            }
         }
     }
 

@@ -25,7 +25,10 @@ public sealed class FliesOff : Component
     private const float SeesAcross = 5.5f, SeesInto = 4.6f, SeesNear = 2;
 
     /// <summary>So long before the end of their way they begin to grow small.</summary>
-    private const float Leaves = 0.18f;
+    private const float Shrinks = 0.18f;
+
+    /// <summary>After this share of it they are drawn where the picture has room for them.</summary>
+    private const float Seen = 0.6f;
 
     private CharacterState unit = null!, hero = null!;
     private Vector3 from, to;
@@ -57,11 +60,15 @@ public sealed class FliesOff : Component
         FightSounds.Tell("spring", unit);
     }
 
+    /// <summary>From 0 to 1 as they set off: from then on it only matters that one sees them.</summary>
+    internal float Leaves { get; private set; }
+
     protected override void OnFrame()
     {
         if (isGone)
             return;
         var share = Math.Clamp((Time.Seconds - since) / seconds, 0, 1);
+        Leaves = Maths.Smooth(share / Seen);
         Object.Position = Maths.Arc(from, to, high, share);
         if (share > 0 && !isOff)
         {
@@ -72,19 +79,20 @@ public sealed class FliesOff : Component
         }
 
         unit.Pose(Vector3.Transform(to - from, Maths.Turn(begins == 0 ? own.Aside : 0, Vector3.UnitY)), begins + (share > 0 ? (Turns + own.MoreTurns) * share : -LeansBack), 0);
-        if (!isLeaving && (1 - share) * seconds < Leaves)
+        if (!isLeaving && (1 - share) * seconds < Shrinks)
         {
             isLeaving = true;
-            unit.Leave(Leaves);
+            unit.Leave(Shrinks);
         }
 
         if (share < 1 && !unit.isDie)
             return;
         isGone = true;
-        if (FieldSight.Below > 0 && Navigation.IsBeyond(to))
-            CharacterState.Splash(to);
+        var seen = unit.GetComponent<ModelRenderer>()?.Foot ?? to;
+        if (FieldSight.Below > 0 && Navigation.IsBeyond(seen))
+            CharacterState.Splash(seen with { Y = to.Y });
         else
-            Rolling.Dust(to);
+            Rolling.Dust(seen with { Y = from.Y });
         FightSounds.Tell("bump", unit);
         GameLibrary.SetCsInvisible(unit, true);
         (unit.Invincible, unit.Keeps, unit.Braced, unit.Paced) = (false, 0, 1, 1);

@@ -118,7 +118,7 @@ public sealed partial class CharacterState
         var head = ThirdCamera.HeightOf(Object) / Object.LocalScale.Y;
         return new Vector3(0, state switch
         {
-            Modestatus.Monster => Math.Max(CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f, head) + OverHead,
+            Modestatus.Monster => (head > 0 ? head : CharData?.attrNode?.modelNode?.colliderHeight ?? 0.4f) + OverHead,
             Modestatus.Tower => OverRoof,
             Modestatus.Boss => Math.Max(1, head + OverHead),
             _ => head == 0 || ThirdCamera.IsOnOpenMap ? 1 : Math.Max(Math.Min(1, head + OverHead), OverHat),

@@ -143,9 +143,9 @@ public sealed partial class CharacterState
             (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
         if (weight > Again && !IsWatched)
             halt += attacker.WaitsForOthers();
-        var lands = 0f;
+        var (lands, flies) = (0f, IsWatched ? default : Bodies.WithinPicture(this, way * (thrown / size)));
         foreach (var skin in skins)
-            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(way * (thrown / size), halt, up)) ?? lands;
+            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(flies, halt, up)) ?? lands;
         if (IsWatched && isOwn && weight > Again)
             Answer(attacker, blow, way, weight);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
@@ -424,9 +424,10 @@ public sealed partial class CharacterState
             way = Vector3.Normalize(way) * (far / Math.Max(1, height / UsualHeight));
             var aimed = isOwn ? Tumble.OnLastBlow(this, attacker, way) : way;
             var how = aimed == way && OverTheEdge(way) == null ? HowItEnds(attacker, height) : Downfall.Bowled;
-            way = isOwn && aimed == way && OverTheEdge(way) == null ? AcrossPicture(way) : aimed;
-            if (how != Downfall.Bowled)
-                way = how == Downfall.Fled ? Vector3.Normalize(way) * Flees : way * Drops;
+            var isFree = isOwn && aimed == way && OverTheEdge(way) == null;
+            way = how == Downfall.Bowled ? aimed : how == Downfall.Fled ? Vector3.Normalize(way) * Flees : way * Drops;
+            if (isFree)
+                way = Bodies.WithinPicture(this, way);
             if (OverTheEdge(way) is { } over)
                 (way, isOver) = (over, true);
             else if (Navigation.Ray(Object.Position, Object.Position + way, out var wall))
@@ -450,16 +451,6 @@ public sealed partial class CharacterState
         }
 
         CallLater(isOver ? Splash : Thud, lands);
-    }
-
-    /// <summary>Who would fly straight into the picture, and out of it at its upper edge, flies aside as well, towards its middle.</summary>
-    private Vector3 AcrossPicture(Vector3 way)
-    {
-        const float aside = 0.8f;
-        if (ThirdCamera.instance.Alive()?.IntoPicture is not { } into || Camera.Main is not { } eye || Vector3.Dot(way, into) is not (> 0 and var deep))
-            return way;
-        var bent = way + Maths.RightOf(into) * (deep * aside * (eye.ToViewport(Object.Position).X > 0.5f ? -1 : 1));
-        return Vector3.Normalize(bent) * way.Length();
     }
 
     /// <summary>The picture goes round to the winners after a fight, and still shows his face.</summary>

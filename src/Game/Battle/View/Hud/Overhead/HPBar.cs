@@ -26,7 +26,7 @@ public partial class HPBar : Component
     /// <summary>Its colour, while another one says that nothing hurts the unit.</summary>
     private string? usual;
     private SceneObject? ruler;
-    private float currentValue = 1, toldValue = 1, toldAt = float.NegativeInfinity, clear = 1;
+    private float currentValue = 1, toldValue = 1, toldShield, toldAt = float.NegativeInfinity, clear = 1;
     private Sprite[] parts = [];
     private int ruledHealth;
 
@@ -40,8 +40,9 @@ public partial class HPBar : Component
     public void UpdateHPBar(float newValue, float shieldValue)
     {
         currentValue = newValue;
-        if (Math.Abs(newValue - toldValue) > Worth)
-            (toldValue, toldAt) = (newValue, Time.Seconds);
+        if (Math.Abs(newValue - toldValue) > Worth || toldShield - shieldValue > Worth)
+            (toldValue, toldShield, toldAt) = (newValue, shieldValue, Time.Seconds);
+        toldShield = Math.Max(toldShield, shieldValue);
         SpHp!.Fill = newValue;
         if (SpMask!.Fill < newValue)
             SpMask.Fill = newValue;
@@ -102,6 +103,9 @@ public partial class HPBar : Component
         parts = [.. Object.GetComponentsBelow<Sprite>(withInactive: true)];
     }
 
+    /// <summary>A quiet bar comes with the first blow that it tells of.</summary>
+    protected override void OnStarted() => Fade(IsQuiet ? 0 : 1, 1);
+
     /// <summary>What was lost while nobody saw the bar isn't told afterwards.</summary>
     protected override void OnEnabled()
     {
@@ -114,16 +118,16 @@ public partial class HPBar : Component
     {
         if (Unit.Alive() is { Invincible: false })
             ShowAndHideInvincible(false); // whatever has ended it
-        Fade(IsQuiet && Time.Seconds - toldAt > Told ? 0 : 1);
+        Fade(IsQuiet && Time.Seconds - toldAt > Told ? 0 : 1, Fades * Time.Delta);
         if (SpMask != null && SpMask.Fill > currentValue)
             SpMask.Fill = Math.Max(currentValue, SpMask.Fill + (currentValue - SpMask.Fill) * Math.Min(1, Follow * Time.Delta) - 0.001f);
     }
 
-    private void Fade(float goal)
+    private void Fade(float goal, float most)
     {
         if (clear == goal)
             return;
-        clear = Maths.MoveTowards(clear, goal, Fades * Time.Delta);
+        clear = Maths.MoveTowards(clear, goal, most);
         foreach (var part in parts)
             part.Alpha = clear;
     }

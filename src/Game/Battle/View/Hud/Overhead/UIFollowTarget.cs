@@ -50,17 +50,19 @@ public sealed class UIFollowTarget : Component
             return;
         }
 
-        var (aside, isFlung) = (Vector3.Zero, false);
+        var (aside, isAway) = (Vector3.Zero, false);
         if (target!.GetComponentAbove<ModelRenderer>() is { } body)
         {
-            isFlung = !IsPlate && !isText && !body.IsOnItsFeet && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster }; // a bar would stay where they were
-            aside = isText ? body.Aside : body.Beside + new Vector3(0, body.Hovers, 0); // it goes along when they leap
+            // It goes along when they leap, and with foes wherever a blow sends them. Without a body to see there is no bar.
+            var isFoes = !IsPlate && !isText && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster };
+            isAway = isFoes && (!body.Enabled || target.GetComponentAbove<CharacterState>() is { Invisible: true });
+            aside = isText ? body.Aside : isFoes ? body.Strays : body.Beside + new Vector3(0, body.Hovers, 0);
         }
 
         var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;
         var seen = camera.ToViewport(target.Position + aside + over);
         var place = new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);
-        if (isFlung || seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
+        if (isAway || seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
             place = OutOfSight;
         else if (!isText && !IsPlate && SceneUIManager.instance.Alive() is { } screen && screen.Plates.IsTaken(place))
             place = OutOfSight;
