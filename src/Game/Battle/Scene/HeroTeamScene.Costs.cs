@@ -26,7 +26,7 @@ public abstract partial class HeroTeamScene
     private float metAt = float.MinValue;
 
     /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
-    private bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
+    internal bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
 
     /// <summary>A wave's red ground has met whoever steers: so many times as much it costs them.</summary>
     internal static float DearerForWhoStands()
@@ -114,7 +114,7 @@ public abstract partial class HeroTeamScene
     /// What alone fells nobody takes no more of them than leaves this share, unless they haven't taken a step since the last. The next one does fell them: it costs all that it costs, and not only what is left, of which whoever lasts longer would always keep a part.
     /// </summary>
     internal static float MostFrom(CharacterState hero, float share) =>
-        StoryRules.NextOneFells && (hero.hpPercent < share + AtLast || SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true }) ? hero.maxHp : MathF.Max(0, hero.currentHp - share * hero.maxHp);
+        StoryRules.NextOneFells && hero.hpPercent < share + AtLast || SceneBaseManager.instance.Alive() is HeroTeamScene { HasOnlyStood: true } ? hero.maxHp : MathF.Max(0, hero.currentHp - share * hero.maxHp);
 
     private static float DearnessOfMarks(CharacterState hero) =>
         !StoryRules.MarksAreKnown || hero != CharacterManager.Steered ? 1

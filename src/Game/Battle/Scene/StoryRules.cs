@@ -54,7 +54,7 @@ public static class StoryRules
     /// <summary>No ordinary foe strikes whoever steers without having threatened (Monster_AI.Threat), from the first night on.</summary>
     public static bool FoesThreaten => CharacterManager.IsSteered && (Global.isFightGuide || IsFirstTwo && IsOrdinary);
 
-    /// <summary>In the first two levels nobody is beaten: whoever has nothing left is helped up, at the cost of a star (HelpingHand).</summary>
+    /// <summary>In the first two levels nobody is beaten who does something about it: whoever has nothing left is helped up, at the cost of a star (HelpingHand).</summary>
     public static bool IsHelpedUp => IsEarlyOrdinary && Level < 105 && CharacterManager.IsSteered;
 
     /// <summary>The anchors of 2-1 only go straight on, and not back again.</summary>
@@ -71,14 +71,14 @@ public static class StoryRules
     /// <summary>From 1-2 to 2-10 nobody gets past what a crowd is up to by standing there, by a held blow, or with friends alone: it goes on until whoever steers has done what it asks for (CrowdAct.Insists).</summary>
     public static bool CrowdsInsist => IsFirstTwo && Level >= 103 && IsOrdinary && !GameLibrary.autoMode;
 
-    /// <summary>From 1-3 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
-    public static bool HasToHold => IsFirstTwo && Level >= 105;
+    /// <summary>From 1-2 to the end of the second chapter friends only hold out while the player's own hero is down.</summary>
+    public static bool HasToHold => IsFirstTwo && Level >= 103;
 
     /// <summary>From 1-3 on one can be beaten: whoever has come down to what red ground leaves falls to the next one.</summary>
     public static bool NextOneFells => IsEarlyOrdinary && Level >= 105;
 
     /// <summary>Whoever was beaten by a guest meets nobody else on the way back to him: up to 3-9, wherever one can lose.</summary>
-    public static bool WayIsKnown => IsStory && IsOrdinary && Level is >= 105 and < ThirdChapter + LastOfChapter;
+    public static bool WayIsKnown => IsStory && IsOrdinary && Level is >= 103 and < ThirdChapter + LastOfChapter;
 
     /// <summary>From 1-4 on red ground is to be feared.</summary>
     public static bool BitesAreDeep => IsEarlyOrdinary && Level >= 107;
@@ -136,8 +136,8 @@ public static class StoryRules
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it. Only who has got away from it themselves finds a guest off guard.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
 
-    /// <summary>So does a wave's red ground, and each time more for who hasn't taken a step since the last: nobody wins by standing in it.</summary>
-    public static bool WavesBite => MustLead || MarksAreKnown;
+    /// <summary>From 1-2 on a wave's red ground costs more each time for who hasn't taken a step since the last, and nobody helps them up: nobody wins by standing in it.</summary>
+    public static bool WavesBite => MustLead || IsEarlyOrdinary && !IsFirstLevel;
 
     /// <summary>A guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
     public static bool GuestsSwing => IsPlayed;

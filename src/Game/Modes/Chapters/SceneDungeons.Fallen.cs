@@ -53,7 +53,7 @@ public partial class SceneDungeons
         var (wasSteered, index, place) = (dead == Steered && !GameLibrary.autoMode, mCurHero.IndexOf(dead), dead.Object.Position);
         if (wasSteered && sign == null && !isStuck && StoryRules.HasToHold && GetMCurHeroNotDieCount() > 0)
         {
-            isAtHand = !wasPulledUp && mCurHero.Exists(friend => friend != null && friend != dead && !friend.isDie && BattleUtil.ReachPos(friend.Object.Position, place, AtHand));
+            isAtHand = !wasPulledUp && !HasOnlyStood && mCurHero.Exists(friend => friend != null && friend != dead && !friend.isDie && BattleUtil.ReachPos(friend.Object.Position, place, AtHand));
             (ownHero, helped, wasPulledUp) = (index, isAtHand ? 2 * HelpSeconds : 0, wasPulledUp || isAtHand);
             sign = new SceneObject("Fallen", Object) { Position = place, LocalScale = new Vector3(RingSize) }.LookLike(Signs.Thing);
         }
@@ -86,7 +86,7 @@ public partial class SceneDungeons
 
         if (mCurHero[ownHero].Alive()?.GetComponent<ModelRenderer>() is { } body)
             sign.Position = body.DrawnAt(Bone.Hips).Translation with { Y = sign.Position.Y }; // where one sees them lie, and steps to
-        var isThere = CharacterManager.Steered is { } hero && BattleUtil.ReachPos(hero.Object.Position, sign.Position, HelpReach);
+        var isThere = !HasOnlyStood && CharacterManager.Steered is { } hero && BattleUtil.ReachPos(hero.Object.Position, sign.Position, HelpReach);
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));
         if (helped >= HelpSeconds)

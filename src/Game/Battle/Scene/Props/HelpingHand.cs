@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// In the first two levels nobody is beaten. Whoever has nothing left goes head over heels and lies flat, everybody stops, and whoever did it comes and puts them on their feet again, with a word.
+/// In the first two levels nobody is beaten, but in the second who hasn't taken a step since red ground last met them. Whoever has nothing left goes head over heels and lies flat, everybody stops, and whoever did it comes and puts them on their feet again, with a word.
 /// That costs the star for staying on them. Auto has nothing of it.
 /// </summary>
 internal sealed class HelpingHand(HeroTeamScene battle)
@@ -32,7 +32,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
             return;
         }
 
-        var own = StoryRules.IsHelpedUp && CharacterManager.Steered is { } steered && steered.IsStanding() ? steered : null;
+        var own = StoryRules.IsHelpedUp && !battle.HasOnlyStood && CharacterManager.Steered is { } steered && steered.IsStanding() ? steered : null;
         if (own != kept)
             kept.Alive()?.Keeps = 0; // auto has to look after them now
         kept = own;
