@@ -17,7 +17,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
     private const int LongestArrival = 12;
 
     private readonly HashSet<(EffectBossWarn Mark, int Number)> heeded = [];
-    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero", Blows = " blows", Gags = " gags";
+    private const string Between = " between", Talks = " talks", Falls = " falls", Ends = " ends", Guests = " guests", Rolls = " rolls", Entrances = " entrances", Hero = " hero", Blows = " blows", Gags = " gags", Red = " red";
 
     /// <summary>A film of falls begins when a boss has this share of his health left: his own game may be worth all of it.</summary>
     private const float NearlyFallen = 0.25f;
@@ -179,6 +179,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
                     : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
                     : followsGuest ? HasJustBeenBeaten()
+                    : step.Rest.EndsWith(Red, StringComparison.Ordinal) ? static () => CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero)
                     : step.Rest.EndsWith(Blows, StringComparison.Ordinal) ? () => IsAtBlows() && (!step.Rest.Contains('-', StringComparison.Ordinal) || IsNow(step.Rest))
                     : step.Rest.Contains('-', StringComparison.Ordinal) && step.Rest.Split(' ').Length > 1 ? () => IsNow(step.Rest)
                     : static () => true;

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where they get off all of it soonest, rather towards the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one below the buttons.
+/// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where who plays well would step. That is off all of it soon, and from there on to the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one to his feet or below the buttons.
 /// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, that alone is shown.
 /// </summary>
 internal sealed class WayOff
@@ -12,11 +12,14 @@ internal sealed class WayOff
     private const int Ways = 24;
     private const float Step = 0.15f, Furthest = 6, Elsewhere = 1.5f, Unseen = 0.5f, Beside = 0.05f;
 
-    /// <summary>The other way costs twice as many paces: than the one to the ring, and than the one in which they run, or which was shown.</summary>
-    private const float ToRing = 0.8f, Same = 1;
+    /// <summary>A pace on red ground is as long as so many beside it.</summary>
+    private const float OnRed = 2;
 
-    /// <summary>Around a guest nothing is seen, either.</summary>
-    private const float AroundGuest = 0.4f;
+    /// <summary>The other way costs twice as many paces than the one in which they run, or which was shown.</summary>
+    private const float Same = 1;
+
+    /// <summary>Around a guest nothing is seen, either; and who steps up to him, so near, only does so if all else is barred.</summary>
+    private const float AroundGuest = 0.4f, AtFeet = 1.2f, Dares = 10;
 
     /// <summary>It beats so fast, and is never less bright than this.</summary>
     private const float Beats = 9, Least = 0.7f;
@@ -49,14 +52,14 @@ internal sealed class WayOff
     private static Vector3? Choose(CharacterState hero, Vector3 ahead)
     {
         var here = hero.Object.Position;
-        var ring = (Signs.WantedAt ?? SceneBaseManager.instance.Alive()?.Errand.Alive()?.Position) is { } goal ? Towards(here, goal) : default;
+        var ring = Signs.WantedAt ?? SceneBaseManager.instance.Alive()?.Errand.Alive()?.Position;
         var (best, least) = ((Vector3?)null, float.MaxValue);
         for (var n = 0; n < Ways; n++)
         {
             var way = Maths.Towards(n * 360f / Ways, 1);
             if (FarTo(hero, way) is not { } far || here + way * far is var place && IsBehindGuest(place))
                 continue;
-            var cost = far + (IsOffPicture(place) ? Unseen : 0) - ToRing * Vector3.Dot(way, ring) - Same * Vector3.Dot(way, ahead);
+            var cost = OnRed * far + (ring is { } goal ? BattleUtil.V3ToV2Dis(place, goal) : 0) + (IsAtFeet(here, place) ? Dares : 0) + (IsOffPicture(place) ? Unseen : 0) - Same * Vector3.Dot(way, ahead);
             if (cost < least)
                 (best, least) = (place, cost);
         }
@@ -74,8 +77,12 @@ internal sealed class WayOff
     }
 
     /// <summary>A guest stands there.</summary>
-    private static bool IsBarred(Vector3 here, Vector3 place) => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest
+    private static bool IsBarred(Vector3 here, Vector3 place) => BossBlood.Seen is { } guest
         && BattleUtil.ReachPos(place, guest.Object.Position, PlayerMotion.Girth(guest)) && Vector3.Dot(place - here, BattleUtil.Flat(guest.Object.Position - here)) > 0;
+
+    /// <summary>It leads to a guest's feet.</summary>
+    private static bool IsAtFeet(Vector3 here, Vector3 place) => BossBlood.Seen is { } guest && ThirdCamera.FootOf(guest.Object) is var foot
+        && BattleUtil.V3ToV2Dis(place, foot) is var far && far < ThirdCamera.HalfOf(guest.Object) + AtFeet && far < BattleUtil.V3ToV2Dis(here, foot);
 
     /// <summary>It lies below buttons or outside the picture.</summary>
     private static bool IsOffPicture(Vector3 place) =>
@@ -84,7 +91,7 @@ internal sealed class WayOff
     /// <summary>A guest stands on this place, or between it and the player.</summary>
     private static bool IsBehindGuest(Vector3 place)
     {
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest || ThirdCamera.instance.Alive()?.Object.Forward is not { Y: < 0 } ahead)
+        if (BossBlood.Seen is not { } guest || ThirdCamera.instance.Alive()?.Object.Forward is not { Y: < 0 } ahead)
             return false;
         var (way, into, half) = (place - ThirdCamera.FootOf(guest.Object), ThirdCamera.Into, ThirdCamera.HalfOf(guest.Object) + AroundGuest);
         var hides = ThirdCamera.HeightOf(guest.Object) * BattleUtil.Flat(ahead).Length() / -ahead.Y;

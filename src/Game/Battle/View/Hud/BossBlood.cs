@@ -41,6 +41,9 @@ public partial class BossBlood : Component
     /// <summary>Whose health it shows.</summary>
     public CharacterState? Boss => currentBoss;
 
+    /// <summary>The guest, wherever one sees him: also in his own game, in which he is invisible to whoever looks for somebody to strike.</summary>
+    internal static CharacterState? Seen => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && guest.GetComponent<ModelRenderer>() is { Enabled: true, Object.ActiveInTree: true } ? guest : null;
+
     /// <summary>Shows a boss's health, or what has become of it.</summary>
     public void ShowBlood(CharacterState cs)
     {

@@ -89,7 +89,7 @@ public sealed class MomentCall : Component
             var beyond = edge + off * (MathF.Abs(off.X) * half.X + MathF.Abs(off.Y) * half.Y + Gap);
             while (new PlateRoom.Area(beyond - half, beyond + half).Meets(body, Gap))
                 beyond += off * Gap; // they stand before it
-            if (InPicture(beyond) == beyond && !IsInTheWay(beyond, half, hero))
+            if (InPicture(beyond) == beyond && !IsInTheWay(beyond, half, hero) && LiesOn(beyond, half, hero) < OnGuest)
                 return beyond;
         }
 
@@ -121,7 +121,7 @@ public sealed class MomentCall : Component
     {
         var room = new PlateRoom.Area(middle - half, middle + half);
         var (said, size) = FightBubble.Room;
-        return room.Meets(PlateRoom.BodyOf(hero.Object), 0) || size.Y > 0 && room.Meets(new PlateRoom.Area(said - size / 2, said + size / 2), 0) || PlateRoom.HidesFace(room)
+        return room.Meets(PlateRoom.BodyOf(hero.Object), 0) || PlateRoom.HidesGoal(room.Low, room.High, hero.Object) || size.Y > 0 && room.Meets(new PlateRoom.Area(said - size / 2, said + size / 2), 0) || PlateRoom.HidesFace(room)
             || SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true;
     }
 

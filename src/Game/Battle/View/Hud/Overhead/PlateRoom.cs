@@ -94,7 +94,7 @@ internal sealed class PlateRoom : Component
     {
         foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
         {
-            if (foe.IsStanding() && !foe.Invisible && FaceOf(foe.Object, BodyOf(foe.Object)).Meets(room, 0))
+            if (foe.IsStanding() && (!foe.Invisible || foe == BossBlood.Seen) && FaceOf(foe.Object, BodyOf(foe.Object)).Meets(room, 0))
                 return true;
         }
 

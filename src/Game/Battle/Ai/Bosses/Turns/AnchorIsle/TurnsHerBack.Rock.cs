@@ -39,7 +39,7 @@ internal sealed partial class TurnsHerBack
     private SceneObject? meant;
     private Vector3 place;
     private float landedAt, struckAt, sneaked;
-    private int blows;
+    private int blows, hers = -1;
     private bool isHidden, hasLanded;
 
     public override bool IsGuess => isHidden;
@@ -142,7 +142,7 @@ internal sealed partial class TurnsHerBack
     {
         (isHidden, hasLanded, landedAt) = (true, false, Time.Seconds + DropSeconds);
         (Guest.Invincible, Guest.Invisible) = (true, true);
-        var hers = Chance.Range(0, Rocks.Length);
+        hers = hers < 0 ? Chance.Range(0, Rocks.Length) : (hers + Chance.Range(1, Rocks.Length)) % Rocks.Length; // never where she was found
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.StopActing();
         if (own == null)
