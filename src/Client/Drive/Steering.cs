@@ -115,7 +115,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
         if (SceneBaseManager.instance.Alive() is { } over)
-            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
+            Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Road(start)}; {waves.Vain(start)}; {sight}; {knots}; {bodies}; {leaps}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
 
     private static string Defended(SceneBaseManager scene) => scene is not SceneTowerDefence camp ? ""

@@ -15,6 +15,7 @@ internal sealed class WaveCount
     private readonly Dictionary<string, int> done = [];
     private readonly HashSet<CharacterState> struck = [];
     private readonly DullCount dull = new();
+    private readonly RoadCount road = new();
     private float begun, last, left, lowest = 1, lookedAt = Time.Seconds;
     private float fromMarks, fromBlows;
     private int marksMet, hurtAt, toppled;
@@ -50,6 +51,7 @@ internal sealed class WaveCount
         hurtAt = Math.Max(hurtAt, hero.currentHp);
         lowest = Math.Min(lowest, left);
         dull.Look(scene, hero);
+        road.Look(scene, hero);
         lookedAt = Time.Seconds;
         foreach (var unit in scene.agents)
         {
@@ -127,6 +129,9 @@ internal sealed class WaveCount
 
     /// <summary>How long a held blow was all that was asked for.</summary>
     public string Dull(float start) => dull.Tell(start);
+
+    /// <summary>When there was nobody to see, and nothing to do.</summary>
+    public string Road(float start) => road.Tell(start);
 
     /// <summary>When a guest's bar stood still under the player's blows.</summary>
     public string Vain(float start) => vain.Tell(start);

@@ -19,6 +19,9 @@ public sealed partial class WorldRenderer
     /// <summary>What surrounds a calm picture lies in a haze that begins nearer, and is thicker.</summary>
     private const float HazeNearer = 0.35f, HazeThicker = 1;
 
+    /// <summary>However far the eye steps back, haze only begins so much further away than whom it looks at: the ground under them keeps its colours.</summary>
+    private const float ClearBeyond = 1.2f;
+
     private readonly Kind?[] kinds = new Kind?[(int)Look.All + 1]; // made when one is first needed
 
     /// <summary>The least that a shader has to do for a thing.</summary>
@@ -114,7 +117,8 @@ public sealed partial class WorldRenderer
             Shader.Set(fog, new Vector4(light.Fog, light.FogDensity * (1 + HazeThicker * around)));
             var linear = light.FogKind == FogKind.Linear && light.FogDensity > 0
                 ? 1 / MathF.Max(0.01f, light.FogTo - light.FogFrom) : 0;
-            Shader.Set(fogWay, new Vector4(light.FogFrom * (1 - HazeNearer * around), linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
+            var clear = from.Clearing.W > 0 ? Vector3.Distance(from.Position, from.Clearing.AsVector3()) * ClearBeyond : 0;
+            Shader.Set(fogWay, new Vector4(MathF.Max(light.FogFrom * (1 - HazeNearer * around), clear), linear, light.FogKind == FogKind.Squared ? 1 : 0, 0));
             Shader.Set(corners, from.HasDarkCorners ? Margin : 0f);
         }
 

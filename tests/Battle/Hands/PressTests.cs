@@ -5,7 +5,7 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>What is pressed happens: at once, or a little later while its button shines. Else one sees why not.</summary>
+/// <summary>What is pressed happens at once, or as soon as the hero's own deed has ended, while its button shines. Else one sees that it doesn't, and it never does.</summary>
 public sealed class PressTests : IDisposable
 {
     private const float Near = 1.2f, Far = 6, OutOfSight = 25, Gone = 500;
@@ -99,12 +99,30 @@ public sealed class PressTests : IDisposable
             FightWords.Standing?.End();
             host.Tap(hands, key);
             var isRefused = FightWords.Standing is not null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
-            if (!isRefused && !host.RunUntil(() => IsDone(key, 0) || FightWords.Standing is not null || FightBubble.Standing?.Text == TI18N.GetLang("TooFar") || key != Key.Space && Controls.GetSkillBtn(key - Key.D0)!.IsRefusing, 6))
+            if (!isRefused && !host.RunUntil(() => IsDone(key, 0) || FightWords.Standing is not null || FightBubble.Standing?.Text == TI18N.GetLang("TooFar") || IsRefused(key), 6))
                 lost.Add(key);
             hands.Release(Key.A);
         }
 
         Assert.Empty(lost);
+    }
+
+    [Fact]
+    public void What_has_to_wait_for_long_is_never_done()
+    {
+        using var level = Enter("yx_015", First);
+        var late = new List<Key>();
+        foreach (var key in Commands)
+        {
+            Begin(level, Near);
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 1, Hero, level.Scene.enemy[0], null, 1, true);
+            host.Run(0.2f);
+            host.Tap(hands, key);
+            if (!host.RunUntil(() => IsRefused(key), 0.5f) || host.RunUntil(() => IsDone(key, 0), 3))
+                late.Add(key);
+        }
+
+        Assert.Empty(late);
     }
 
     /// <summary>The first night readies all buttons in the midst of a skill: the same one may follow itself, and the hero isn't held by it for ever.</summary>
@@ -249,6 +267,8 @@ public sealed class PressTests : IDisposable
         Assert.True(foe.currentHp < foe.maxHp);
         hands.Release(Key.Space);
     }
+
+    private static bool IsRefused(Key key) => (key == Key.Space ? Controls.attack!.Object : Controls.GetSkillBtn(key - Key.D0)!.Object).GetComponent<Refusal>() != null;
 
     private static bool Shines(Key key) => key == Key.Space ? Controls.attack!.Effect!.Active : Controls.GetSkillBtn(key - Key.D0)!.Waits!.Active;
 

@@ -141,6 +141,7 @@ internal sealed class Benches : Component
         foreach (var one in all)
         {
             var how = ways[(one.Seat + turns) % ways.Length];
+            one.Until = 0; // all sit another way then: who went on sitting would soon do as their neighbour
             if (one.Body.Object.Active)
                 CallLater(() => one.Body.Alive()?.Act(how, isQuick: true), one.Seat * OneByOne % 1);
         }

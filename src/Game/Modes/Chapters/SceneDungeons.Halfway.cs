@@ -14,6 +14,7 @@ public partial class SceneDungeons
     /// <summary>The gull waits at the end of a belt with luggage.</summary>
     private const int Customs = 107;
 
+    private RunsAhead? halfway;
     private LuggageBelt? belt;
 
     public override SceneObject? ToStrike => belt.Alive()?.ToStrike ?? base.ToStrike;
@@ -32,9 +33,9 @@ public partial class SceneDungeons
             return;
         var made = new SceneObject("Guest", Object) { Position = place, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
         made.LookAt(hero.Object.Position with { Y = made.Position.Y });
-        var waits = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
+        halfway = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
         if (GameLibrary.dungeonId == Customs)
-            belt = LuggageBelt.Put(waits, onwards);
+            belt = LuggageBelt.Put(halfway, onwards);
     }
 
     /// <summary>The place so far back from his hall, before which the gate may still be shut, and which way one goes on from there.</summary>

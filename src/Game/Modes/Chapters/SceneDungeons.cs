@@ -19,15 +19,11 @@ public partial class SceneDungeons : HeroTeamScene
 
     private bool isHaveBoss, isStartedCor;
 
-    /// <summary>While there is nobody to fight they lead to the guest, so long at most.</summary>
-    private WetPrints? boots;
-    private const float BootsLead = 6;
-
-    /// <summary>Whoever steers sees the last of a crowd go, and this long after that the guest.</summary>
+    /// <summary>Whoever steers sees the last of a crowd run home, and this long after that the guest.</summary>
     private const float Breath = 0.7f;
 
-    /// <summary>They come up to him on their own feet, so near; whoever doesn't he comes for after a while.</summary>
-    private const float ComesUp = 6, WaitsInHall = 12;
+    /// <summary>They come up to him on their own feet, so near. Nobody runs through empty ground: so long after their last blow he comes. Whoever waits half-way is met first, but not for ever.</summary>
+    private const float ComesUp = 6, Runs = 1.6f, WaitsHalfway = 12;
 
     protected override SceneType OwnType => SceneType.KM;
 
@@ -59,7 +55,7 @@ public partial class SceneDungeons : HeroTeamScene
         CreateBoxMonster();
         PutPlaythings();
         if (StoryRules.HasWetPrints && !knowsTheWay && CharacterManager.GetOrCreate().autos is { } way)
-            boots = WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Where(static place => !CrowdActs.IsLeftOut(GameLibrary.dungeonId, place.distance)).Select(static place => place.Object.Position)]);
+            WetPrints.Lay(Object, Array.ConvertAll(way, static point => point.Position), [.. spwanList.Where(static place => !CrowdActs.IsLeftOut(GameLibrary.dungeonId, place.distance)).Select(static place => place.Object.Position)]);
         distant = [.. RowsOf<BossActNode>(static row => row.wave > 0 && row.level == GameLibrary.dungeonId).OrderBy(static row => row.wave)];
         SkillLesson.Begin(Object, GameLibrary.dungeonId);
     }
@@ -124,18 +120,24 @@ public partial class SceneDungeons : HeroTeamScene
             isBrushStrange = false;
             if (StoryRules.IsEarlyOrdinary && Steered is { isDie: false } walker)
                 MeetHalfway(walker);
-            var until = Time.Seconds + BootsLead;
-            if (Steered is not null && boots != null)
-                yield return Wait.For(() => boots == null || boots.HaveLeapt || Time.Seconds > until);
-            // Whoever waits at the end comes as soon as the way to him is open, and whoever steers is there; later, when somebody steps into his hall.
+            // Whoever waits at the end comes as soon as the way to him is open; later, when somebody steps into his hall.
             if (StoryRules.IsEarly && sceneNode is { BossMeets: true })
             {
                 if (Steered is not null)
                 {
-                    yield return Wait.For(() => !enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true }));
-                    yield return Wait.Seconds(Breath);
-                    var (hall, latest) = (spwanList[^1].Object.Position, Time.Seconds + WaitsInHall);
-                    yield return Wait.For(() => Time.Seconds > latest || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp));
+                    if (AreLeaving)
+                    {
+                        yield return Wait.For(() => !AreLeaving);
+                        yield return Wait.Seconds(Breath);
+                    }
+
+                    var (hall, met, until) = (spwanList[^1].Object.Position, 0f, Time.Seconds + WaitsHalfway);
+                    yield return Wait.For(() =>
+                    {
+                        if (halfway.Alive() is { HasLeft: false } && Time.Seconds < until)
+                            met = Time.Seconds;
+                        return Math.Min(SinceBlow, Time.Seconds - met) > Runs || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp);
+                    });
                 }
 
                 LetBossEnter();
@@ -144,6 +146,8 @@ public partial class SceneDungeons : HeroTeamScene
 
         isStartedCor = false;
     }
+
+    private bool AreLeaving => enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true });
 
     private void LetBossEnter()
     {

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whose wet boots are these? On Anchor Isle they walk ahead from one fight to the next, with nobody in them, and leave prints. Before anybody gets hold of them they leap off the edge.
-/// Who looks on sees only the prints. Where they leap the guest is: he doesn't come before that.
+/// Who looks on sees only the prints.
 /// </summary>
 internal sealed class WetPrints : Component
 {
@@ -30,11 +30,8 @@ internal sealed class WetPrints : Component
     private Vector3 edge;
     private bool isSaid;
 
-    /// <summary>They have been here, and are off, or wait at the end of their way.</summary>
-    public bool HaveLeapt { get; private set; }
-
     /// <param name="way">From where the heroes begin to where the guest waits.</param>
-    public static WetPrints Lay(SceneObject parent, Vector3[] way, IReadOnlyCollection<Vector3> fights)
+    public static void Lay(SceneObject parent, Vector3[] way, IReadOnlyCollection<Vector3> fights)
     {
         var made = new SceneObject("WetBoots", parent).AddComponent<WetPrints>();
         var (left, isLeft, isNew) = (Step, false, true);
@@ -60,8 +57,6 @@ internal sealed class WetPrints : Component
 
             left -= length;
         }
-
-        return made;
     }
 
     protected override void OnFrame()
@@ -174,7 +169,7 @@ internal sealed class WetPrints : Component
 
         if (StoryRules.BootsWait)
         {
-            (HaveLeapt, trail) = (true, trails.Count);
+            trail = trails.Count;
             if (isFresh)
             {
                 CallLater(() =>
@@ -204,7 +199,6 @@ internal sealed class WetPrints : Component
             boots[n].Position = Maths.Arc(from[n], edge + (from[n] - from[0]), LeapHigh, Math.Min(1, share));
         if (share < 1)
             return;
-        HaveLeapt = true;
         EffectPool.Instance.Show(SplashEffect, edge, SplashSeconds);
         foreach (var boot in boots)
             boot.Destroy();

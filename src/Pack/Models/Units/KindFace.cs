@@ -50,9 +50,9 @@ internal static class KindFace
             var around = new Vector2(size.X, size.Y) * (Pupil / 2);
             if (skin.Fit(at, around * 0.7f) is not { } ground)
                 continue;
-            Add(Shape.Ball(new Vector3(around * 2, size.X * 0.12f), 0, 10), "ink", default, ground, carrier);
-            Add(Shape.Ball(new Vector3(new Vector2(size.X * Glint), size.X * 0.08f), 0, 7), "white", new Vector3(-around.X * 0.34f, around.Y * 0.42f, size.X * 0.07f), ground, carrier);
-            Add(Shape.Ball(new Vector3(new Vector2(size.X * SmallGlint), size.X * 0.08f), 0, 6), "white", new Vector3(around.X * 0.4f, -around.Y * 0.42f, size.X * 0.06f), ground, carrier);
+            Add(Shape.Ball(new Vector3(around * 2, size.X * 0.12f), 0, 18), "ink", default, ground, carrier);
+            Add(Shape.Ball(new Vector3(new Vector2(size.X * Glint), size.X * 0.08f), 0, 12), "white", new Vector3(-around.X * 0.34f, around.Y * 0.42f, size.X * 0.07f), ground, carrier);
+            Add(Shape.Ball(new Vector3(new Vector2(size.X * SmallGlint), size.X * 0.08f), 0, 10), "white", new Vector3(around.X * 0.4f, -around.Y * 0.42f, size.X * 0.06f), ground, carrier);
         }
 
         if (hasMouth)

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>Nobody walks through a bed: one sees the player's hero climb onto it, and over its head. For the rules they walk on.</summary>
 internal sealed class Climb
 {
-    private const float Pace = 5, Edge = 0.15f, Mattress = 0.4f, Head = 0.72f, HeadHigh = 0.8f;
+    private const float Pace = 5, Edge = 0.15f, Mattress = 0.5f, Head = 0.72f, HeadHigh = 0.8f;
 
     private float high;
 

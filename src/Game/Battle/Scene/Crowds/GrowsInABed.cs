@@ -41,6 +41,9 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Longer = 0.3f;
     private const int LongerTimes = 3;
 
+    /// <summary>Nobody can strike them there: at each swing they duck, so deep and so long.</summary>
+    private const float Ducks = 0.9f, DuckSeconds = 0.6f;
+
     /// <summary>So long whoever has missed stands on its head, so much of it in the ground.</summary>
     private const float StandsOut = 1.5f, StuckDeep = 0.2f;
 
@@ -182,7 +185,8 @@ internal sealed class GrowsInABed : CrowdAct
             var place = hero.Object.Position + Around(Time.Seconds * CirclePace + n * MathF.Tau / bed.Count) * Circles;
             if (!diggers.Contains(carrot.One))
                 Put(carrot.One, stuckOnes.Contains(carrot.One) ? carrot.One.Object.Position : Maths.MoveTowards(carrot.One.Object.Position, place, Swims * Time.Delta));
-            carrot.Leaves.Position = carrot.One.Object.Position + Vector3.UnitY * (Wriggles * MathF.Sin(Time.Seconds * WrigglePace + n));
+            var ducks = Math.Clamp(1 - (Time.Seconds - FightTouch.SwungAt) / DuckSeconds, 0, 1);
+            carrot.Leaves.Position = carrot.One.Object.Position + Vector3.UnitY * (Wriggles * MathF.Sin(Time.Seconds * WrigglePace + n) - Ducks * MathF.Sin(ducks * MathF.PI));
         }
 
         if (stuckOnes.Length > 0)

@@ -31,8 +31,8 @@ internal sealed class RunsAhead : Component
     private int corner, heap;
     private string? says;
 
-    /// <summary>Who is on his way just now: the picture sees him go.</summary>
-    public static SceneObject? Leaving { get; private set; }
+    /// <summary>Who waits on the way, or is off just now: whoever comes near has him in the picture.</summary>
+    public static SceneObject? OnTheWay { get; private set; }
 
     /// <summary>He doesn't stand there any more.</summary>
     public bool HasLeft => corner > 0;
@@ -51,7 +51,7 @@ internal sealed class RunsAhead : Component
     public static RunsAhead Await(SceneObject guest, string says, string? carries = null)
     {
         var made = guest.AddComponent<RunsAhead>();
-        (made.leavesAt, made.says) = (float.MaxValue, says);
+        (made.leavesAt, made.says, OnTheWay) = (float.MaxValue, says, guest);
         for (var n = 0; carries != null && n < Pieces; n++)
             made.pile.Add(new SceneObject(carries, guest) { Angles = new Vector3(0, n * 50, 0), LocalScale = new Vector3(Size) }.LookLike(carries));
         return made;
@@ -169,7 +169,7 @@ internal sealed class RunsAhead : Component
                 return;
             }
 
-            (corner, leavesAt, losesAt, Leaving) = (1, 0, Time.Seconds + LosesEvery, Object);
+            (corner, leavesAt, losesAt, OnTheWay) = (1, 0, Time.Seconds + LosesEvery, Object);
             Object.GetComponent<ModelRenderer>().Alive()?.Play("run");
         }
 

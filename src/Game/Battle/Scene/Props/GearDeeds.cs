@@ -23,8 +23,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float JustNow = 0.3f;
 
     private const float Drink = 0.08f, Gulp = 0.3f, Sip = 0.03f, Low = 0.3f, Afloat = 0.35f, Sooner = 1;
-    private const int Patience = 5, GreatSkill = 4, Slices = 3, Anchoring = 1, Dazzling = 3;
-    private const float Around = 2.2f, Splashes = 3, InSight = 5;
+    private const int GreatSkill = 4, Slices = 3, Anchoring = 1, Dazzling = 3;
+    private const float Around = 2.2f, Splashes = 3, Beside = 3.5f, InSight = 5;
 
     /// <summary>What splashes, stings and pops strikes with so much of a plain blow.</summary>
     private const float Splash = 2, Sting = 1.2f, Pop = 1.2f;
@@ -34,7 +34,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float RunUp = 0.7f, Swing = 1;
 
     /// <summary>Foes who come within so many seconds come together.</summary>
-    private const float Together = 4, Fanfare = 5, Rested = 0.8f, Slippery = 1.5f, Passed = 0.8f, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
+    private const float Together = 4, Fanfare = 5, Rested = 0.8f, Slippery = 1.5f, Kicks = 5, Passed = 0.8f, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
 
     /// <summary>Rows that say what befalls them: they are thrown into the air, pinned to the floor, or time stands still.</summary>
     private const long Thrown = 306000027, Pinned = 306000034;
@@ -45,8 +45,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry;
-    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt;
-    private int calmed, struck, lastSite, siteBefore, lucky;
+    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, kickedAt = float.MinValue;
+    private int calmed, lastSite, siteBefore, lucky;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
 
@@ -88,8 +88,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker || foe.LastBlow is not { } blow || IsInVain(foe))
             return;
-        if (areDry && scene.Sight == null)
-            BreakOver(hero, foe); // what foes are up to together is seen first, or nobody could tell what has thrown them
+        if (areDry)
+            BreakOver(hero, foe);
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
@@ -177,21 +177,20 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (hero.hpPercent < Low && told.GetValueOrDefault(GearDeed.Kettle) == 0 && Tell(hero, GearDeed.Kettle))
             Heal(hero, Gulp);
-        if (Time.Seconds > slipperyAt + Slippery && attacker.IsStanding() && !BattleUtil.IsBoss(attacker.CharData) && Tell(hero, GearDeed.Soap, attacker))
+        if (Time.Seconds > slipperyAt + Slippery && attacker.IsStanding() && !IsInVain(attacker) && Tell(hero, GearDeed.Soap, attacker))
         {
             slipperyAt = Time.Seconds;
-            Befall(attacker, hero, Rolling.Bowled);
+            Pay(attacker);
         }
 
-        if (++struck < Patience || !Has(hero, GearDeed.Hobnails))
+        if (Time.Seconds < kickedAt + Kicks || BattleUtil.FoesNear(hero.Object.Position, Around).Where(static foe => !IsInVain(foe)).ToArray() is not { Length: > 0 } near || !Tell(hero, GearDeed.Hobnails))
             return;
-        struck = 0;
-        var near = BattleUtil.FoesNear(hero.Object.Position, Around).Where(static foe => !BattleUtil.IsBoss(foe.CharData)).ToArray();
-        if (near.Length == 0)
-            return;
-        Tell(hero, GearDeed.Hobnails);
+        kickedAt = Time.Seconds;
         foreach (var foe in near)
-            Befall(foe, hero, Rolling.Bowled);
+            Pay(foe);
+
+        // Who is large stays on their feet, but isn't on their guard.
+        void Pay(CharacterState foe) => foe.AddStatesOf(BattleUtil.IsBoss(foe.CharData) ? Rolling.Startled : Rolling.Bowled, hero);
     }
 
     /// <summary>Whoever can save the hero does so now.</summary>
@@ -321,7 +320,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     }
 
     /// <summary>Who stands nearest to a foe.</summary>
-    private static IEnumerable<CharacterState> NextTo(CharacterState foe) => BattleUtil.FoesNear(foe.Object.Position, Around).Where(other => other != foe && !other.isDie)
+    private static IEnumerable<CharacterState> NextTo(CharacterState foe) => BattleUtil.FoesNear(foe.Object.Position, Beside).Where(other => other != foe && !other.isDie)
         .OrderBy(other => Vector3.DistanceSquared(other.Object.Position, foe.Object.Position)).Take(1);
 
     /// <summary>Another skill has struck just before.</summary>

@@ -42,6 +42,11 @@ public partial class SceneBaseManager
     /// <summary>Where a guest will come in a moment, at the height of a face: whoever stands there looks that way. Only the picture knows of it.</summary>
     internal Vector3? Awaited { get; set; }
 
+    /// <summary>Whoever steers sees nobody but friends, and there is nothing to go for.</summary>
+    public bool IsRoadEmpty => !HasGuestCome && !GameLibrary.isBossChuChang && !UIFubenTaskDialogue.IsOpen && !isFinish && Beckons.Alive() == null && ToStrike.Alive() == null
+        && !enemy.Exists(static foe => foe.Alive() is { isDie: false, Invisible: false } && BattleUtil.IsInView(foe.Object.Position))
+        && !(World.FindByTag(CrowdAct.GuestInCrowd) is { } guest && BattleUtil.IsInView(guest.Position));
+
     /// <summary>The battle's goal is met. Stars ask how everybody stands at this moment: afterwards they rest, and the fallen get up.</summary>
     public bool isFinish
     {

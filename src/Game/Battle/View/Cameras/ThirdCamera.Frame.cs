@@ -201,8 +201,8 @@ public sealed partial class ThirdCamera
         var together = boss == null ? scene.InView : null;
         if (boss == null && scene.DrivesTo is { } onwards)
             Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
-        if (boss == null && RunsAhead.Leaving.Alive() is { } off && BattleUtil.ReachPos(off.Position, player.Position, BossNear))
-            Want(Part.Deed, off.Position, HalfOf(off), HeightOf(off));
+        if (boss == null && RunsAhead.OnTheWay.Alive() is { } ahead && BattleUtil.ReachPos(ahead.Position, player.Position, BossNear))
+            Want(Part.Deed, ahead.Position, HalfOf(ahead), HeightOf(ahead));
         if ((scene.Beckons.Alive() ?? scene.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object)
         {
             var half = Math.Max(HerosHeight / 2, HalfOf(goal)); // soles are seen with all of their ring

@@ -14,7 +14,11 @@ public sealed partial class FightTouch
     /// <summary>It has its place beside the skills.</summary>
     private bool HasBell => bellBtn.Alive() is { Object.Active: true };
 
-    private static void OnBellClick() => HomeBell.Current?.Ask();
+    private void OnBellClick()
+    {
+        if (HomeBell.Current?.Ask() == false)
+            Refusal.Begin(bellBtn!);
+    }
 
     private void ShowBell()
     {

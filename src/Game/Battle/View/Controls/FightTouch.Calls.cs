@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Harbour.Engine;
 
@@ -7,12 +6,7 @@ namespace Harbour.Game;
 // Heroes who are called for a moment, and healing.
 public sealed partial class FightTouch
 {
-    private const int None = -1;
-
-    /// <summary>The button of whoever waits to be called.</summary>
-    private int callsLater = None;
-
-    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5, InNeedSeconds = 2, SaysWhySeconds = 2.5f;
+    private const float UsedSummonSeconds = 40, OtherSummonSeconds = 5, InNeedSeconds = 2;
 
     public void OnSummon(SkillBtnCD? skillBtn, int index, bool b, bool fromKeyboard, Vector2 pos)
     {
@@ -52,15 +46,7 @@ public sealed partial class FightTouch
             return;
         }
 
-        if (WouldComeInVain(hd!))
-        {
-            callsLater = index;
-            FightSounds.Say("waits");
-            FightWords.Warn(string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("CallWaits"), hd!.node?.name()), SaysWhySeconds, () => callsLater == index);
-            return;
-        }
-
-        if (SkillOf(hd!) is { } skill && CharacterManager.HasNobodyFor(skill))
+        if (SkillOf(hd!) is { } skill && (CharacterManager.IsInVain(skill) || CharacterManager.HasNobodyFor(skill)))
         {
             GetSummonBtn(index).Alive()?.Refuse();
             if (SceneBaseManager.instance!.enemy.Exists(static foe => foe.IsStanding()))
@@ -82,7 +68,7 @@ public sealed partial class FightTouch
         ReappearSetSummonCD(index);
     }
 
-    /// <summary>The guest is at his own trick, and their skill would do nothing to him: their button is grey, and they come as soon as it does.</summary>
+    /// <summary>The guest is at his own trick, and their skill would do nothing to him: their button is grey.</summary>
     private static bool WouldComeInVain(HeroData hero) => SkillOf(hero) is { } skill && CharacterManager.IsInVain(skill);
 
     /// <summary>The first friend would come at once.</summary>
@@ -90,14 +76,6 @@ public sealed partial class FightTouch
 
     /// <summary>What they come for.</summary>
     private static SkillNode? SkillOf(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex);
-
-    private void CallNext()
-    {
-        if (callsLater == None || HeroToCall(callsLater) is { } hero && WouldComeInVain(hero))
-            return;
-        (var index, callsLater) = (callsLater, None);
-        DoSummon(index, HeroToCall(index));
-    }
 
     /// <summary>On the first night buttons are ready again before the guest has left.</summary>
     private static bool IsStillHere(CharacterState caller, HeroData hero) => caller.Summon.Alive() is { Object.Active: true } guest && guest.heroId == hero.id;
@@ -111,31 +89,14 @@ public sealed partial class FightTouch
         if (CharacterManager.instance.Alive() is { canControl: false } || !CharacterManager.PlayerAlive
             || skillRestore.Alive() is not { } button)
             return;
-        if (!button.IsSoonReady)
-        {
-            if (b)
-                button.Refuse();
-            return;
-        }
-
-        var hero = CharacterManager.playerCS!;
-        if (Heal(hero) || !b)
-            return;
-        var waited = healsLater != null;
-        healsLater = !waited && hero.currentHp < hero.maxHp ? hero : null;
-        if (waited || healsLater != null)
-            FightSounds.Say(waited ? "waits-no-more" : "waits");
-        else
-            button.Refuse(); // nobody is hurt
-        if (healsLater != null)
-            FightWords.Warn(TI18N.GetLang("HealWaits"), SaysWhySeconds, () => healsLater != null);
+        if (!Heal(CharacterManager.playerCS!) && b)
+            button.Refuse(); // nobody is hurt, or one reads on it until when it waits
     }
 
     private bool Heal(CharacterState hero)
     {
         if (skillRestore.Alive() is not { isCD: false } button || !hero.Restore(false))
             return false;
-        healsLater = null;
         button.StartCd();
         return true;
     }

@@ -8,12 +8,6 @@ namespace Harbour.Game;
 public sealed partial class FightTouch
 {
     private const float WalkWins = 0.25f;
-    /// <summary>So long a tap waits for the end of a skill, or for a foe to be near.</summary>
-    private const float KeepsBlow = 6;
-
-    /// <summary>Where it is for no foe, as before a guest who holds something out, it only waits for the end of the blow before.</summary>
-    private const float FollowsBlow = 1;
-
     /// <summary>What hasn't begun so soon doesn't begin any more.</summary>
     private const float BeginsWithin = 0.2f;
     private const int LastBlow = 3;

@@ -97,7 +97,7 @@ public sealed partial class FightTouch
     private bool OffersHealing => !isLock && skillRestore.Alive() is { Object.ActiveInTree: true } && CharacterManager.Steered is { HasBreather: true } hero && hero.canRestore();
 
     /// <summary>Healing is for the wounded. Whoever steers sees it for as long as they are, also while it has to wait: nobody looks for it when they need it.</summary>
-    private float HealingShows => healsLater != null || OffersHealing ? 1
+    private float HealingShows => OffersHealing ? 1
         : IsInTheThick && !CharacterManager.IsSteered || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
         : skillRestore!.isCD || !hero.MayRest ? Waiting : 1;
 

@@ -3,15 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Commands that can't be carried out yet wait for their moment, and their buttons show it: healing for a quiet moment, a skill for the
-// end of a stun or of the movement in which the hero is, or until the hero is near enough. On marked ground those shine that get one off it, and great ones while a boss is out of breath.
+// A press is done now, or answered now. What comes a moment too early is kept for that moment, and what follows the hero's own deed until that has ended: its button shines meanwhile. All else is refused at once, and forgotten. On marked ground those shine that get one off it, and great ones while a boss is out of breath.
 public sealed partial class FightTouch
 {
-    /// <summary>What can't be done for so many seconds, because of a stun or because the player walks elsewhere, is forgotten: by then the fight is another one.</summary>
-    private const float KeepsOrders = 2;
-
-    /// <summary>The same for whoever has their hands free and walks on: it is for a place where they aren't any more.</summary>
-    private const float KeepsWalking = 0.35f;
+    /// <summary>What can't be done within so many seconds is forgotten: by then the fight is another one.</summary>
+    internal const float KeepsOrders = 0.35f;
 
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance. Whoever steers in the first chapters has one for each.</summary>
     private const float NearlyReady = 9, AtOnce = 0.1f, ChanceSeconds = 3;
@@ -26,9 +22,9 @@ public sealed partial class FightTouch
     /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
     private readonly List<int> orders = [];
 
-    private CharacterState? healsLater, ordered;
+    private CharacterState? ordered;
     private bool hadChance, wasAway;
-    private float keptUntil, orderedAt = float.MinValue;
+    private float keptUntil, blowKeptUntil, orderedAt = float.MinValue;
 
     /// <summary>The blow of a tap that is still to come.</summary>
     private bool strikesLater;
@@ -106,6 +102,7 @@ public sealed partial class FightTouch
         }
 
         orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
+        orders.FindAll(HasToWait).ForEach(GiveUp);
         if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
             keptUntil = Time.Seconds + KeepsOrders;
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
@@ -114,10 +111,6 @@ public sealed partial class FightTouch
         var isWalking = EasyTouchMove.instance.Alive() is { isPress: true } && (hub.WalksAway || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { IsOpen: true }); // while he lies open a press is for him
         if (next == 0 && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
             next = orders.Find(CanCast);
-        if (next == 0 && isWalking && !hub.IsComingToCast)
-            keptUntil = MathF.Min(keptUntil, Time.Seconds + KeepsWalking);
-        if (next == 0 && isNew && orders.Exists(HasToWait))
-            CharacterManager.SayTooFar(ordered);
         if (next == 0 || OnSkill(next) || hub.ComingToCast == next)
             return;
         orders.Remove(next);
@@ -130,7 +123,8 @@ public sealed partial class FightTouch
         orders.Remove(site);
         if (GetSkillBtn(site) is not { isCD: false } button || CharacterManager.Steered is not { } hero)
             return;
-        CharacterManager.SayTooFar(hero);
+        if (hero.pm is { IsControlFree: true }) // else one sees why
+            CharacterManager.SayTooFar(hero);
         button.Refuse();
     }
 
@@ -173,10 +167,16 @@ public sealed partial class FightTouch
         if (!strikesLater)
             return;
         var hub = CharacterManager.GetOrCreate();
+        if (hub.IsComingToStrike || orders.Count > 0 || CharacterManager.playerCS.Alive()?.pm is { IsControlFree: true } own && own.CheckPlayerSkillState())
+            blowKeptUntil = Time.Seconds + KeepsOrders;
         strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && !(HasStruck(motion) && motion.HasBlowBegun)
-            && Time.Seconds < pressedAttackAt + (orders.Count > 0 || hub.SeesFoe ? KeepsBlow : FollowsBlow);
+            && Time.Seconds < MathF.Max(blowKeptUntil, pressedAttackAt + KeepsOrders);
         if (!strikesLater)
+        {
             ReleaseAttack();
+            if (!isPressedAttack && CharacterManager.playerCS.Alive()?.pm is { IsControlFree: false })
+                Refusal.Begin(attack!);
+        }
         else if (!hub.IsComingToStrike && !HasStruck(CharacterManager.playerCS!.pm!)) // else each picture would be a new press, and a tap a long way
             Strike();
     }
@@ -207,10 +207,7 @@ public sealed partial class FightTouch
     private void CarryOutWaiting()
     {
         var hero = CharacterManager.playerCS.Alive();
-        if (healsLater != null && (healsLater != hero || hero.isDie || hero.currentHp >= hero.maxHp || Heal(hero)))
-            healsLater = null;
         ReturnMissed();
-        CallNext();
         CastNext();
         StrikeNext();
         ShowWaiting(hero);
@@ -240,12 +237,12 @@ public sealed partial class FightTouch
         }
 
         if (skillRestore != null)
-            skillRestore.ShowWaiting(healsLater != null || hero != null && hero.HasBreather && hero.canRestore());
+            skillRestore.ShowWaiting(hero != null && hero.HasBreather && hero.canRestore());
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
             if (GetSummonSlot(i).Alive() is not { } button)
                 continue;
-            button.ShowWaiting(callsLater == i || isToBreak && !button.isCD);
+            button.ShowWaiting(isToBreak && !button.isCD);
             ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || !WouldComeInVain(friend));
         }
     }

@@ -12,10 +12,6 @@ public sealed partial class SkillBtnCD : TouchBtn
 {
     private const float Over = 0.01f;
     private const float SparkSeconds = 1.5f;
-    private const float Soon = 0.5f;
-
-    /// <summary>Pressed too early it shakes its head for so long, so wide and so fast, and its seconds leap up.</summary>
-    private const float ShakeSeconds = 0.35f, Shakes = 18, ShakeBeat = 42, Leaps = 1;
 
     /// <summary>What is ready sooner than it said runs down as fast as this: one sees that it was given.</summary>
     private const float Winds = 50;
@@ -53,7 +49,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     private int indexOfSkill;
     private int shownSeconds = -1;
     private float usedAt = float.MinValue, halvedAt;
-    private float shakes, shownWait;
+    private float shownWait;
 
     /// <summary>The skill that it casts; none for calls and healing.</summary>
     public SkillNode? skillNode { get; set; }
@@ -64,7 +60,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     public bool isCD => cd > 0;
 
     /// <summary>It is ready, or so soon that a press needn't be made again.</summary>
-    internal bool IsSoonReady => cd < Soon;
+    internal bool IsSoonReady => cd < FightTouch.KeepsOrders;
 
     /// <summary>Seconds until it is ready.</summary>
     public float CD => cd;
@@ -165,15 +161,8 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Shows that it is ready, or no longer. An empty place never is.</summary>
     public void SetCanUseEffectState(bool state) => SetActive(canUseEffect, state && IconSprite.SpriteName.Length > 0);
 
-    /// <summary>Not yet: one hears and sees it where one has pressed.</summary>
-    public bool IsRefusing => shakes > 0;
-
-    /// <summary>It begins to say so.</summary>
-    internal void Refuse()
-    {
-        FightSounds.Say("too-early");
-        shakes = ShakeSeconds;
-    }
+    /// <summary>Not yet: one hears and sees it where one has pressed, and its seconds leap up.</summary>
+    internal void Refuse() => Refusal.Begin(this, cdLabel.Alive()?.Object);
 
     /// <summary>It shines, and says nothing: words are elsewhere.</summary>
     internal void ShowWaiting(bool isWaiting)
@@ -195,8 +184,6 @@ public sealed partial class SkillBtnCD : TouchBtn
         base.OnFrame();
         if (Waits.Alive() is { Active: true } frame)
             frame.LocalScale = new Vector3(1 + grows * MathF.Abs(MathF.Sin(Time.RealSeconds * beat)));
-        if (shakes > 0)
-            Shake();
         FlySpark();
         if (cd > 0)
             Cool();
@@ -204,15 +191,6 @@ public sealed partial class SkillBtnCD : TouchBtn
             CountSegment();
         if (cd <= 0 && shownWait > 0)
             ShowWait();
-    }
-
-    private void Shake()
-    {
-        shakes = Math.Max(0, shakes - Time.RealDelta);
-        var left = shakes / ShakeSeconds;
-        Object.LocalAngles = new Vector3(0, 0, Shakes * left * MathF.Sin(shakes * ShakeBeat));
-        if (cdLabel != null)
-            cdLabel.Object.LocalScale = new Vector3(1 + Leaps * left);
     }
 
     private void Cool()

@@ -8,7 +8,7 @@ public partial class UITheBattle
     /// <summary>After so long without an answer the player may ask again.</summary>
     private const float AnswerSeconds = 5;
 
-    private bool isLeaveBtnClick;
+    private bool isLeaveBtnClick, wantsMore;
 
     /// <summary>Leaves the battle for the city. Only the first wish counts.</summary>
     public void OnLeaveBtnClick()
@@ -79,15 +79,20 @@ public partial class UITheBattle
 
     internal partial void GoOnWithTheStory();
 
-    /// <summary>Once more: the same team fights the level again at once.</summary>
-    private void OnFightingBtnClick() => BattleKind.Running.Repeat(this);
+    /// <summary>Once more: the same team fights the level again at once. Who has pressed on before they saw the button means it all the same.</summary>
+    private void OnFightingBtnClick()
+    {
+        wantsMore = true;
+        BattleKind.Running.Repeat(this);
+        wantsMore = false;
+    }
 
     internal partial void OpenLevelAgain();
 
     /// <summary>The city opens that panel once it is there.</summary>
     internal void GoTo(UIPanelID panel, params object[] parameters)
     {
-        if (!isLeaveBtnClick)
+        if (!isLeaveBtnClick || wantsMore)
             Global.backPanelParameter = [panel, .. parameters];
         OnLeaveBtnClick();
     }

@@ -43,7 +43,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private readonly HashSet<CharacterState> dancers = [];
     private int heard, sounds, said;
-    private bool hasHelped, isStill, isShown, isWanted;
+    private bool hasHelped, isStill, isShown;
     private float since, until, before, lent, lentUntil;
 
     /// <summary>The player has asked for these before.</summary>
@@ -128,12 +128,6 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             return;
         }
 
-        if (isWanted && IsReady)
-        {
-            Ask();
-            return;
-        }
-
         if (StoryRules.BellIsTasted && heard == 0 && CanHelp && battle.Sight is { IsGettingEven: true } && Foes().Count(IsAtHand) >= Crowd)
         {
             Ring(CharacterManager.Steered!, 0);
@@ -149,21 +143,20 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
             Snore(hero);
     }
 
-    /// <summary>The player asks for it. While nobody could be struck it waits for the first moment in which they can, and says so.</summary>
-    public void Ask()
+    /// <summary>The player asks for it.</summary>
+    /// <returns>It is heard. While nobody could be struck it isn't, and one reads why.</returns>
+    public bool Ask()
     {
         if (!IsReady)
         {
-            isWanted = HasRested;
-            FightSounds.Say(isWanted ? "waits" : "too-early");
-            if (isWanted)
-                FightWords.Warn(TI18N.GetLang("BellWaits"), WordsSeconds, () => isWanted);
-            return;
+            if (HasRested)
+                CharacterManager.SayTooFar(CharacterManager.Steered!);
+            return false;
         }
 
-        isWanted = false;
         known.Add(Coming);
         Ring(CharacterManager.Steered!, IsHeroWeak ? Heart : 0);
+        return true;
     }
 
     /// <summary>Somebody stands there who can be struck while they dance: else it would hum in vain.</summary>

@@ -109,6 +109,9 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool GivesSkillsBack => true;
 
+    /// <summary>One heaves with it.</summary>
+    public override bool TakesSkills => isHeld && drawsSince == 0 && flewAt == 0 && Time.Seconds > fallenUntil;
+
     /// <summary>Once he is out a great skill or two see him off: the pulling was his fight.</summary>
     protected override float ForBlows => 0.28f;
 
