@@ -270,7 +270,7 @@ SCENES = {
     # 1-10: Old Clatter
     119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=36), every=9, lasts=4) | {"grows": 1.22},
-          turn(64, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES),
+          turn(64, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),
 }
 

@@ -84,14 +84,36 @@ public sealed class AimTests : IDisposable
     public void The_way_off_red_ground_is_chosen_once_and_lies_towards_the_ring()
     {
         const float aside = 0.3f;
-        Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], home, 30, size: new Vector2(3));
-        host.Run(0.5f);
+        LayRed();
         Assert.True(SideFrom(aside, isAnew: true) > 0);
         Assert.True(SideFrom(-aside, isAnew: false) > 0); // pushed a little, with no key held
         Assert.True(SideFrom(-aside, isAnew: true) < 0);
 
         Signs.Stand(level.Scene.Object, home + new Vector3(5, 0, 0), 1);
         Assert.True(SideFrom(-aside, isAnew: true) > 0);
+    }
+
+    /// <summary>There he is invisible to the rules, and one sees him all the same.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_way_off_red_ground_leads_to_no_guest_also_in_his_own_game(bool isInGame)
+    {
+        const float aside = 0.5f, free = 1.5f;
+        LayRed();
+        var guest = level.Scene.enemy[1];
+        GameLibrary.bossBlood!.ShowBlood(guest);
+        guest.Invisible = isInGame;
+        Fight.Put(guest, home + new Vector3(3.5f, 0, 0));
+        SideFrom(aside, isAnew: true);
+        var way = Camera.Main!.WayOff;
+        Assert.True(BattleUtil.V3ToV2Dis(new Vector3(way.X, way.Y, way.Z), guest.Object.Position) > free);
+    }
+
+    private void LayRed()
+    {
+        Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], home, 30, size: new Vector2(3));
+        host.Run(0.5f);
     }
 
     /// <summary>On which side of the red it lies for who stands there.</summary>

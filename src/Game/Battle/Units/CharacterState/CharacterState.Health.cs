@@ -71,7 +71,10 @@ public sealed partial class CharacterState
                 Sound(attackerCS, hType);
         }
 
-        var costsNothing = IsMainHero && count > 0 && change == 0;
+        var isInVain = state == Modestatus.Monster && IsKept && change > 0 && currentHp == before;
+        if (isInVain && showHUD)
+            Ring(attackerCS); // a number would be a lie
+        var costsNothing = isInVain || IsMainHero && count > 0 && change == 0;
         var shown = showHUD && !costsNothing ? ShowNumber(bite?.Says ?? NumberOf(count, change, before - currentHp), hType, attackerCS, blow == null && count > 0 && state == Modestatus.Boss) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
@@ -261,6 +264,9 @@ public sealed partial class CharacterState
     /// <summary>Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.</summary>
     private int NumberOf(int blow, int change, int lost) => Bitten != null && StoryRules.BitesAreSeen && change > 0 ? lost
         : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
+
+    /// <summary>It is up to something, and can lose no more until that is over.</summary>
+    private bool IsKept => Keeps > 0 && currentHp <= (int)(Keeps * maxHp);
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
     /// <param name="isOfGame">It isn't the blow itself that costs a guest so much, but his own game: it may be ahead of the weapon.</param>
