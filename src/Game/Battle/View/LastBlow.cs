@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// A guest's last blow is what one has fought for. Whoever or whatever struck it, one sees the player's hero and him with their faces to the player, both large, and nobody and
-/// nothing else: how, says his own <see cref="FallShot"/>. It ends with the first word, or with the victory. Only the picture knows of it.
+/// A guest's last blow is what one has fought for. Whoever or whatever struck it, one sees the player's hero and him with their faces to the player, both large, and nothing
+/// else, until friends come running: how, says his own <see cref="FallShot"/>. It ends with the first word, or with the victory. Only the picture knows of it.
 /// </summary>
 [StageOrder(-2)]
 internal sealed partial class LastBlow : Component
@@ -106,7 +106,7 @@ internal sealed partial class LastBlow : Component
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
         (moment.age, moment.inFight) = (0, 0);
-        (moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.Enabled) = (false, false, false, false, false, false, true);
+        (moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.hasCompany, moment.Enabled) = (false, false, false, false, false, false, false, true);
         moment.shot = FallShot.Of(guest);
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
@@ -116,7 +116,10 @@ internal sealed partial class LastBlow : Component
     }
 
     /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
-    private float Leaves => deed == null && blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? Swing - (hit - leaves.Time) * (Swing / WindUp) : float.MaxValue;
+    private float Leaves => deed == null && blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? Swing * MathF.Pow(Math.Max(0, 1 - (hit - leaves.Time) / WindUp), 1 / Snaps) : float.MaxValue;
+
+    /// <summary>A weapon waits behind them, and then arrives all at once; an arrow has to be seen to fly.</summary>
+    private float Snaps => own!.Model!.Skeleton.HasBow ? 1 : 2.5f;
 
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
     private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
@@ -185,6 +188,8 @@ internal sealed partial class LastBlow : Component
             arc.Alive()?.Advance(Time.RealDelta - Time.Delta); // as quickly as ever
         if (!hasLanded && age >= Swing)
             Land(camera);
+        if (!hasCompany && salute == null && age >= ComesAt)
+            CallFriends(camera, scene);
         if (!hasSat && age >= Swing + Halt + Falls)
             Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
@@ -268,6 +273,7 @@ internal sealed partial class LastBlow : Component
         }
 
         things.Clear();
+        LetFriendsGo();
         SceneUIManager.instance.Alive()?.HideUI();
 
         spill?.End();
@@ -299,7 +305,7 @@ internal sealed partial class LastBlow : Component
         if (deed != null)
             own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
-            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? (age - Swing) * (WindUp / Swing) : after * Pace));
+            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? WindUp * (MathF.Pow(age / Swing, Snaps) - 1) : after * Pace));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
@@ -309,6 +315,7 @@ internal sealed partial class LastBlow : Component
             bodies.LeapForFall(guest!, ground + Vector3.UnitY * (up + Math.Max(0, Math.Min(0, LowestOf(null, 0)) - LowestOf(does, time))));
         spill?.Draw(after);
         salute?.Draw(age);
+        DrawFriends(camera);
         Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
         if (after > 0 && !isDown && deed == null)
         {

@@ -14,8 +14,8 @@ internal sealed class BestTimes : ISaved
     /// <summary>Who plays well can be the first.</summary>
     private const double Best = -2;
 
-    /// <summary>Not everybody has been everywhere: with fewer names there is a way from one to the next.</summary>
-    private const double Share = 0.25;
+    /// <summary>Few have been everywhere: from one name to the next there is a way of some seconds, or nobody would believe in them.</summary>
+    private const double Share = 0.06;
 
     /// <summary>What of a neighbour differs from level to level, and between the worlds of two players.</summary>
     private const int Courses = 2500, Worlds = 19;

@@ -69,6 +69,7 @@ public partial class Boss_AI
 
     private void KeepPace()
     {
+        thisCs.HoldsOut = false;
         left = SceneBaseManager.IsLeftToAuto ? left ?? (Time.Seconds, thisCs.hpPercent) : null;
         if (left is var (at, health))
         {
@@ -85,7 +86,12 @@ public partial class Boss_AI
             return;
         }
 
-        thisCs.Keeps = MathF.Max(LeastHealth, Turn?.LeftByBlows ?? 0);
+        var least = LeastHealth;
+        var isAhead = Turn == null && part is { turn: BossTurnKind.None } && StoryRules.BitesAreSeen && CharacterManager.IsSteered;
+        if (isAhead && partFrom <= least + Barely)
+            least = MathF.Min(least, MathF.Max(LastBreath, partFrom / 2)); // he was down to it before this part began: half of what he had then is for its blows, or his bar would stand still
+        thisCs.Keeps = MathF.Max(least, Turn?.LeftByBlows ?? 0);
+        thisCs.HoldsOut = isAhead && !thisCs.IsOpen && thisCs.hpPercent <= thisCs.Keeps + Barely / 4 && thisCs.hpPercent < FarAhead && NextAct is { turn: not BossTurnKind.None };
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;
         if (IsAway || lasts == 0)

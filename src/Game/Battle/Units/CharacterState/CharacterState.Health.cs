@@ -250,8 +250,11 @@ public sealed partial class CharacterState
     /// <summary>How much of its health a guest loses by a blow that would cost so much, and what the number says; nothing where that holds.</summary>
     internal Func<SkillNode, CharacterState?, int, (int Costs, int Says)?>? Bitten { get; set; }
 
-    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down.</summary>
-    internal bool IsOnGuard => Braced < Guard;
+    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down, or for his next trick.</summary>
+    internal bool IsOnGuard => Braced < Guard || HoldsOut;
+
+    /// <summary>He has next to nothing left, and still something to show before he falls.</summary>
+    internal bool HoldsOut { get; set; }
 
     private const float Guard = 0.3f;
 

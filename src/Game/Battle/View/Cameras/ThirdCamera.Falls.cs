@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A guest's fall is what one has fought for: hero and guest are seen side by side, and nobody else, until somebody talks or cheers (LastBlow).
+// A guest's fall is what one has fought for: hero and guest are seen side by side, then friends with them, until somebody talks or cheers (LastBlow).
 public sealed partial class ThirdCamera
 {
     /// <summary>From no nearer does one look at it.</summary>
@@ -22,6 +22,7 @@ public sealed partial class ThirdCamera
     private const float DimAtFall = 0.55f;
 
     private readonly List<ModelRenderer> offStage = [], nearFall = [];
+    private readonly List<SceneObject> joined = [];
     private CharacterState? fallen;
 
     /// <summary>From so many degrees above them one looks at it.</summary>
@@ -40,6 +41,7 @@ public sealed partial class ThirdCamera
     internal void BeginFall(CharacterState guest, CharacterState hero)
     {
         fallen = guest;
+        joined.Clear();
         Turn(hero.Object);
         LookAhead();
         Cut(); // in slow motion one would wait for it
@@ -55,6 +57,19 @@ public sealed partial class ThirdCamera
         offStage.Clear();
     }
 
+    /// <summary>A friend comes to them, and is seen with all that is theirs.</summary>
+    internal void LetIntoFall(SceneObject friend)
+    {
+        joined.Add(friend);
+        foreach (var body in offStage.Where(body => body.Alive() is { } one && one.Object.IsBelow(friend)))
+            body.Presence = 1;
+        offStage.RemoveAll(body => body.Alive() is not { } one || one.Object.IsBelow(friend));
+    }
+
+    /// <summary>From a place that way, so far beyond the edge of the picture.</summary>
+    internal Vector3 BesideFall(Vector3 place, Vector3 way, float beyond) =>
+        place + way * MathF.Max(0, fallGoal.Far * HalfHeight * Input.ScreenWidth / Input.ScreenHeight + beyond - Vector3.Dot(place - fallGoal.Middle, way));
+
     /// <summary>Also those who come meanwhile, to talk, and things that lie about.</summary>
     private void HideOthers()
     {
@@ -64,7 +79,7 @@ public sealed partial class ThirdCamera
         ModelRenderer.FindNear(FootOf(guest.Object), FallClear, nearFall);
         foreach (var body in nearFall)
         {
-            if (IsOf(hero, body.Object) || IsOf(guest, body.Object) || body.GetComponent<CharacterState>() is { state: Modestatus.Tower } || IsCompany(body.Object))
+            if (IsOf(hero, body.Object) || IsOf(guest, body.Object) || body.GetComponent<CharacterState>() is { state: Modestatus.Tower } || IsCompany(body.Object) || joined.Exists(body.Object.IsBelow))
                 continue;
             body.Presence = 0;
             if (!offStage.Contains(body))
