@@ -13,8 +13,8 @@ public sealed partial class ThirdCamera
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
     private const float HerosHeight = 0.8f, Largest = 0.2f, Smallest = 0.185f, Least = 0.15f, ForOthers = 1.08f;
 
-    /// <summary>So many paces around the hero are always in the picture, to both sides and into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
-    private const float RoomAside = 1.4f, RoomDeep = 0.8f, BesideGuest = 0.5f;
+    /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
+    private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f, BesideGuest = 0.5f;
 
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
@@ -117,7 +117,8 @@ public sealed partial class ThirdCamera
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
         var up = (_angle + above) * Maths.Radians;
         var (place, far) = Rest(player, Compose(player, up), up);
-        Go(place, far - _distanceToPlayer, above, SpringSeconds);
+        Tighten(place);
+        Go(place, far - _distanceToPlayer, above, springSeconds);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
@@ -136,11 +137,11 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SpringSeconds + SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (springSeconds + SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
         var around = SeenGuest == null ? 1 : BesideGuest;
         Add(hero - into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
-        Add(hero + into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
+        Add(hero + into * (SeenGuest == null ? RoomAhead : RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
         herosCorners = musts = corners.Count;
         foreach (var (part, _, foot, wideness, height) in cast)

@@ -12,6 +12,9 @@ public sealed partial class ThirdCamera
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
     private const float Settles = 2;
 
+    /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind, and the further it is behind the stiffer is its spring, up to so many times. One sees what one walks to, not where one came from.</summary>
+    private const float WithEachPace = 0.8f, Stiffest = 2;
+
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
 
@@ -20,6 +23,16 @@ public sealed partial class ThirdCamera
 
     /// <summary>So many of the corners, the first ones, belong to what the moment is about, and of these the first to the hero.</summary>
     private int musts, herosCorners;
+
+    /// <summary>So long the spring takes just now.</summary>
+    private float springSeconds = SpringSeconds;
+
+    private void Tighten(Vector3 place)
+    {
+        var pace = herosPace.Way.Length();
+        var behind = SeenGuest == null && pace > 1 ? Vector3.Dot(place - room, herosPace.Way) / pace : 0;
+        springSeconds = Maths.MoveTowards(springSeconds, SpringSeconds / Math.Clamp(behind, 1, Stiffest), Time.Delta);
+    }
 
     /// <summary>Where one looks, seen from the hero, and from how far away.</summary>
     /// <param name="best">From where one would look if there had been no picture before this one.</param>
@@ -42,14 +55,23 @@ public sealed partial class ThirdCamera
 
         wide = Vector3.Dot(hero - eye, ahead) * half;
 
-        if (!isDodging && best - eye is var off)
-            eye += (off - ahead * Vector3.Dot(off, ahead)) * (1 - MathF.Exp(-Time.Delta / Settles));
+        if (!isDodging)
+        {
+            var off = Seen(best - eye);
+            eye += off * (1 - MathF.Exp(-Time.Delta / Settles));
+            if (SeenGuest == null && Seen(herosPace.Way) is var way && way.Length() is > 0 and var pace)
+                eye += way / pace * (Math.Max(0, Vector3.Dot(off, way / pace)) * (1 - MathF.Exp(-Time.Delta * pace * WithEachPace)));
+        }
+
         Shift(isDodging ? corners[..musts] : corners);
         Shift(corners[..herosCorners]);
         var away = (eye.Y - _heightOfSet) / sin;
         var place = (eye + ahead * away) with { Y = 0 };
         resting = (player.Position + place, away * half);
         return (place, away);
+
+        // Across the picture, as one sees it.
+        Vector3 Seen(Vector3 way) => way - ahead * Vector3.Dot(way, ahead);
 
         // No further than it takes to see all of these within so much of what is free.
         void Shift(List<Vector3> seen)
