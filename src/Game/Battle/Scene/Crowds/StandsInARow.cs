@@ -16,7 +16,7 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>Who hasn't pushed the last has only some of them fall, and they get up again.</summary>
     private const float Costs = 0.4f;
 
-    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, SingsEvery = 3.2f;
+    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, AtTheEnd = 2, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
     private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
@@ -108,6 +108,8 @@ internal sealed class StandsInARow : CrowdAct
             return;
         }
 
+        if (BattleUtil.ReachPos(hero, Crowd[0], AtTheEnd))
+            one = Crowd[0]; // whoever stands there pushes the last, whomever else the blade has met
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
