@@ -275,12 +275,7 @@ internal sealed class StandsInARow : CrowdAct
             (way, aimedAt) = (Way(head, hero.Object.Position, way), hero.Object.Position);
             marchesAt = Time.Seconds + AimSeconds;
             Say(Crowd[0], "StraightOn", AimSeconds);
-            AimAt(hero, Crowd[0], head, AimSeconds, isMet =>
-            {
-                hasMet = isMet;
-                if (!isMet)
-                    ThirdCamera.Follow(aimedAt, aimedAt + way * (Past + Off), 0, AimSeconds); // the picture is there as they are
-            }, new Vector2(Wide, Long), Maths.Bearing(way));
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, Long), Maths.Bearing(way));
         }
     }
 
