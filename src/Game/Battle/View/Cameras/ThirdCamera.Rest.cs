@@ -6,7 +6,7 @@ namespace Harbour.Game;
 // The hero stays where one's eye has left them. The picture only moves as far as it must for all who have room to be in it, and first of all the hero with the room around them; it steps back at once, comes nearer again slowly, and settles around all of them unseen. While the hero is on red ground it only moves for what the moment is about.
 public sealed partial class ThirdCamera
 {
-    /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it, and nobody flies, for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
+    /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
     private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.8f, TooWide = 1.15f;
 
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
@@ -50,7 +50,7 @@ public sealed partial class ThirdCamera
             eye = last - player.Position + Vector3.UnitY * _heightOfSet - ahead * (held / half);
             var (now, least) = (Vector3.Dot(hero - eye, ahead), Math.Max(1, Vector3.Dot(hero - best, ahead)));
             var far = Math.Max(Math.Min(now, Math.Max(wide / half, least * TooWide)), least / 2); // whoever leaps may be beside the eye for a moment
-            if (least * Roomy > far || flights.Count > 0)
+            if (least * Roomy > far)
                 neededAt = Time.Seconds;
             var wanted = Math.Clamp(least, isDodging || Time.Seconds < neededAt + StaysWide ? far : far * (1 - Nears * Time.Delta), far * (1 + StepsBack * Time.Delta));
             eye += ahead * (now - wanted);
