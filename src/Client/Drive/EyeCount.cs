@@ -30,8 +30,6 @@ internal sealed class EyeCount
         Move(camera);
         if (scene.Beckons.Alive() is { } goal)
             Note("goal", camera.ToViewport(goal.Position) is var at && SightCount.IsFree(new(at.X, at.Y)));
-        foreach (var place in ThirdCamera.Landings)
-            Note("landing", camera.ToViewport(place) is var lands && SightCount.IsFree(new(lands.X, lands.Y)));
         foreach (var foe in World.FindComponents<CharacterState>())
         {
             if (foe.GetComponent<FliesOff>().Alive() != null)

@@ -425,7 +425,8 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>It has just been put elsewhere: one sees it leap there.</summary>
     /// <param name="from">Where it stood.</param>
-    public void Hop(Vector3 from) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds);
+    /// <param name="seconds">Until it lands, if something else lands with it.</param>
+    public void Hop(Vector3 from, float? seconds = null) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds, seconds);
 
     /// <summary>One sees it leap.</summary>
     public bool IsHopping => hop.AwayAt(Time.Seconds) != default;

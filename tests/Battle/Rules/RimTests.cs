@@ -183,6 +183,22 @@ public sealed class RimTests : IDisposable
         Assert.True(stays == 0 ? mark.WayOut < wide : mark.WayOut == stays);
     }
 
+    /// <summary>No blow comes from nobody: whoever flies off takes their red ground along. Only what they have thrown comes down all the same.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Red_ground_goes_with_whoever_made_it(bool isThrown)
+    {
+        using var level = new LevelTrial(host, Usual, "yx_010 10");
+        var ((hero, foe), landed) = (Begin(level), false);
+        var mark = new SceneObject("Mark", EffectManager.EffectNip).AddComponent<EffectBossWarn>();
+        mark.Outlives = isThrown;
+        mark.Init(AISkillHandler.GetNode(RedCircle)!, foe, hero.Object.Position, 0.6f, lands: _ => landed = true, size: new Vector2(1));
+        FliesOff.Begin(foe, hero, Vector3.UnitX);
+        host.Run(0.7f);
+        Assert.Equal(isThrown, landed);
+    }
+
     /// <summary>A hero whom nobody can beat, and one foe who only stands there.</summary>
     private (CharacterState Hero, CharacterState Foe) Begin(LevelTrial level)
     {

@@ -12,10 +12,11 @@ internal struct Hop
     private float begun, takes, high;
 
     /// <param name="way">From where they are now to where one has seen them.</param>
-    public void Begin(Vector3 way, float now)
+    /// <param name="seconds">Until they land, if something else lands with them.</param>
+    public void Begin(Vector3 way, float now, float? seconds)
     {
         var far = way.Length();
-        (from, begun, takes, high) = (way, now, MathF.Min(Takes + Longer * far, Longest), Least + Height * far);
+        (from, begun, takes, high) = (way, now, seconds ?? MathF.Min(Takes + Longer * far, Longest), Least + Height * far);
     }
 
     /// <summary>How far from their place they are seen.</summary>

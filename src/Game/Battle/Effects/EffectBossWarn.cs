@@ -136,6 +136,9 @@ public sealed class EffectBossWarn : EffectBase
     public IReadOnlyList<CharacterState> Makers => Together ?? (attackerCs == null ? [] : maker ??= [attackerCs]);
     private CharacterState[]? maker;
 
+    /// <summary>All whose red it is fly off or run home: no blow comes from nobody. Only what they have thrown is on its way all the same.</summary>
+    private bool HasNobodyLeft => (!Outlives || Flies > 0) && Makers.Count > 0 && Makers.All(static one => one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true });
+
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;
 
@@ -436,7 +439,7 @@ public sealed class EffectBossWarn : EffectBase
     {
         if (mCurPrefab == null)
             return;
-        if (!attackerCs.IsStanding() && !Outlives)
+        if (!attackerCs.IsStanding() && !Outlives || HasNobodyLeft)
             TakeAway();
         else
             Place();

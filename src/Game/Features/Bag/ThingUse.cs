@@ -21,6 +21,6 @@ internal static class ThingUse
         ItemType.ExpProp => "BrothIsFor",
         ItemType.SweptVolume => "SweepIsFor",
         ItemType.JewelBox => "ChestIsFor",
-        _ => thing.Id is BellTicket or GreatBellTicket ? "TicketIsFor" : null,
+        _ => thing.Id == BellTicket ? "TicketIsFor" : thing.Id == GreatBellTicket ? "GreatTicketIsFor" : null,
     };
 }

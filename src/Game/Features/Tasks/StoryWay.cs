@@ -214,7 +214,7 @@ internal static class StoryWay
                 return true;
         }
 
-        if (isFight && HeadBubble.IsHeard && Time.RealSeconds < heardUntil)
+        if (isFight && !HasAgreed && HeadBubble.IsHeard && Time.RealSeconds < heardUntil)
             return true; // the card would lie over what somebody is saying
 
         if (Time.RealSeconds < goesOnAt)

@@ -21,8 +21,8 @@ internal enum Revenge
 // One blow has answered them, and they want to get even. Whoever steps off the red has them stick in the ground, where a blow sends them off.
 internal abstract partial class CrowdAct
 {
-    /// <summary>They come up to here, and after a moment the first of them leaps.</summary>
-    private const float EvenRing = 2.5f, EvenWait = 1.1f;
+    /// <summary>They come up to here, and after a moment the first of them leaps. They stand beyond the hero, in an arc, so far from each other: one sees all their faces, and nobody waits behind one's back.</summary>
+    private const float EvenRing = 2.5f, EvenWait = 1.1f, EvenArc = 210, EvenApart = 45;
 
     /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
     private const float LeapAims = RedFor, LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
@@ -108,10 +108,10 @@ internal abstract partial class CrowdAct
             return;
         }
 
-        var (here, n) = (Around(hero), 0);
+        var (here, n, apart) = (Around(hero), 0, Math.Min(EvenApart, EvenArc / crowd.Count));
         foreach (var one in crowd)
         {
-            n++;
+            var turn = (n++ - (crowd.Count - 1) / 2f) * apart;
             if (Time.Seconds < leapt.GetValueOrDefault(one) || one.IsOpen)
             {
                 if (stuck.Contains(one))
@@ -121,7 +121,7 @@ internal abstract partial class CrowdAct
 
             if (stuck.Remove(one))
                 one.Lean(Vector3.UnitZ, 0);
-            Station(one, here + Around(n * MathF.Tau / crowd.Count) * EvenRing);
+            Station(one, here + Vector3.Transform(ThirdCamera.Into, Maths.Turn(turn, Vector3.UnitY)) * EvenRing);
             one.pm?.RotateTo(here);
         }
 

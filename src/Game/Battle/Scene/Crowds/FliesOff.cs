@@ -51,7 +51,6 @@ public sealed class FliesOff : Component
         (made.high, made.begins, made.since, made.seconds) = (high * (knack.High + Raised), begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
         if (Navigation.IsBeyond(made.to))
             made.to.Y -= FieldSight.Below;
-        ThirdCamera.Follow(place, made.to, made.high, made.since + made.seconds - Time.Seconds);
         Lofted.SetOutOfReach(unit, true);
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         unit.GetComponent<Tumble>().Alive()?.Enabled = false;

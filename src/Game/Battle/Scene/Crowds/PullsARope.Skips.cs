@@ -3,11 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out. Who steps aside was only lucky, so they swing it faster; the second time it takes them along into the sea.
+// Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out. Who steps aside was only lucky, so they swing it faster; the second time it takes them along into the sea. After each time they are out of breath: who strikes one of them then is done with them, too.
 internal sealed partial class PullsARope
 {
-    /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down.</summary>
-    private const float SkipsFrom = 2.4f, GetThere = 1.1f, SwingSeconds = 1.4f;
+    /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down. Then they stand there for so long.</summary>
+    private const float SkipsFrom = 2.4f, GetThere = 1.1f, SwingSeconds = 1.4f, Pants = 1.1f;
 
     /// <summary>It goes round so often, so wide. All the ground below it is red: who only runs on at one of them is still in it.</summary>
     private const float Rounds = 2, Bows = 1.7f, SkipWide = 0.75f, RedFrom = SkipsFrom + 0.4f;
@@ -57,7 +57,7 @@ internal sealed partial class PullsARope
         }
 
         var (one, other) = (Crowd[0], Crowd[1]);
-        if (!IsSwinging)
+        if (!IsSwinging && Time.Seconds > swingsUntil + Pants)
             StandAround(one, other, hero.Object.Position);
         one.pm?.RotateTo(other.Object.Position);
         other.pm?.RotateTo(one.Object.Position);
@@ -84,13 +84,13 @@ internal sealed partial class PullsARope
     private void Swing(CharacterState one, CharacterState other, CharacterState hero)
     {
         swings++;
-        (swingsUntil, swingsAt) = (Time.Seconds + SwingSeconds, Time.Seconds + SwingSeconds + GetThere);
+        (swingsUntil, swingsAt) = (Time.Seconds + SwingSeconds, Time.Seconds + SwingSeconds + Pants + GetThere);
         FightSounds.Tell("haul", one);
         AimAt(hero, one, hero.Object.Position - skipWay * RedFrom, SwingSeconds, isMet =>
         {
             var isLucky = !isMet && missed++ < Lucky;
             foreach (var friend in Crowd)
-                friend.Invincible = isLucky;
+                friend.Invincible = false;
             if (isMet || isLucky)
                 Say(one, isMet ? "SkipOut" : "SkipFaster", 1.4f);
             else

@@ -19,7 +19,7 @@ internal sealed class RunsAhead : Component
     private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
     private const int Pieces = 4;
 
-    /// <summary>Who has been given far too much of it lies under the heap for so long, and so wide it is.</summary>
+    /// <summary>Who has been given far too much of it lies under the heap until nobody has struck it for so long, and so wide it is.</summary>
     private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.8f, Heap = 0.55f, OnBack = 0.25f;
 
     /// <summary>So many blows free him of it.</summary>
@@ -91,7 +91,7 @@ internal sealed class RunsAhead : Component
         FightSounds.Tell("bump", CharacterManager.Steered);
         FightWords.Say(Object, TI18N.GetLang("Halfway_107Belt"), LiesFor);
         heap = pile.Count;
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), LiesFor, () => this.Alive() is { buriedAt: > 0 }, progress: () => ((heap - pile.Count) * Blows / Math.Max(1, heap), Blows)));
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), float.MaxValue, () => this.Alive() is { buriedAt: > 0 }, progress: () => ((heap - pile.Count) * Blows / Math.Max(1, heap), Blows)));
     }
 
     /// <summary>Up he gets, and all of it flies.</summary>
@@ -145,7 +145,7 @@ internal sealed class RunsAhead : Component
                 ThirdCamera.Shake(1);
             }
 
-            if (Time.Seconds > buriedAt + LiesFor || pile.Count == 0 && Time.Seconds > struckAt + FallsFor)
+            if (Time.Seconds > Math.Max(buriedAt, struckAt) + LiesFor || pile.Count == 0 && Time.Seconds > struckAt + FallsFor)
                 GetUp();
             return;
         }

@@ -16,10 +16,10 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>Who hasn't pushed the last has only some of them fall, and they get up again.</summary>
     private const float Costs = 0.4f;
 
-    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, SingsEvery = 3.2f;
+    private const float Tall = 1.5f, Front = 1.5f, HerosRoom = 0.85f, AtTheEnd = 2, SingsEvery = 3.2f;
 
     /// <summary>They form up so fast, for so long, so far from the hero; then one sees for so long where they will march, and off they go.</summary>
-    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f;
+    private const float FormPace = 7, FormSeconds = 0.9f, Off = 3, AimSeconds = 1.3f, Pace = 8, Wide = 0.75f, Long = 9, Plunge = 0.5f, Stops = 0.5f, Reluctant = 0.7f;
 
     /// <summary>So far past whoever has stepped aside one still sees them: there they jump, wherever the ground ends.</summary>
     private const float Past = 0.7f;
@@ -34,7 +34,7 @@ internal sealed class StandsInARow : CrowdAct
     private readonly Dictionary<CharacterState, Vector3> stood = [], pushed = [];
     private SceneObject goal = null!;
     private Vector3 way, head, centre, aimedAt;
-    private float formsUntil, marchesAt, ringAt, next = Next;
+    private float formsUntil, marchesAt, ringAt, next = Next, apart = Gap;
     private bool hasMet, isRing;
 
     /// <summary>Whom a blow has met before one had seen the ring: she goes first.</summary>
@@ -108,6 +108,8 @@ internal sealed class StandsInARow : CrowdAct
             return;
         }
 
+        if (BattleUtil.ReachPos(hero, Crowd[0], AtTheEnd))
+            one = Crowd[0]; // whoever stands there pushes the last, whomever else the blade has met
         var (row, to) = (Crowd.ToList(), way);
         if (one != Crowd[0] && Vector3.Dot(BattleUtil.Flat(one.Object.Position - hero.Object.Position), way) < 0)
         {
@@ -156,6 +158,18 @@ internal sealed class StandsInARow : CrowdAct
         Form(hero);
     }
 
+    private static IEnumerable<Vector3> Ways(Vector3 first) => Turns.Select(turn => Vector3.Transform(first, Maths.Turn(turn, Vector3.UnitY)));
+
+    /// <summary>There they would stand between the hero and whoever looks on.</summary>
+    private static bool IsBefore(Vector3 to) => Vector3.Dot(to, ThirdCamera.Into) < -0.4f;
+
+    /// <summary>So much of the row has room there.</summary>
+    private float Free(Vector3 here, Vector3 to)
+    {
+        var all = Off + (Crowd.Count - 1) * Gap;
+        return Navigation.Ray(here, here + to * all, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, here) : all;
+    }
+
     private Vector3 InRing(int n) => centre + Around(n * MathF.Tau / Crowd.Count) * (RingGap / 2 / MathF.Sin(MathF.PI / Crowd.Count));
 
     /// <summary>To the next one in the ring.</summary>
@@ -165,9 +179,9 @@ internal sealed class StandsInARow : CrowdAct
     private bool FormRing(CharacterState hero)
     {
         var (here, ahead, far) = (hero.Object.Position, Way(hero.Object.Position, Middle, Ahead), BeforeRing + RingGap / 2 / MathF.Sin(MathF.PI / Crowd.Count));
-        foreach (var turn in Turns)
+        foreach (var to in Ways(ahead).OrderBy(IsBefore))
         {
-            centre = here + Vector3.Transform(ahead, Maths.Turn(turn, Vector3.UnitY)) * far;
+            centre = here + to * far;
             if (!Enumerable.Range(0, Crowd.Count).All(n => HasRoom(InRing(n))))
                 continue;
             (isRing, ringAt) = (true, Time.Seconds + RingReads);
@@ -213,7 +227,8 @@ internal sealed class StandsInARow : CrowdAct
     private void Form(CharacterState hero)
     {
         var (here, ahead) = (hero.Object.Position, Way(Middle, hero.Object.Position, Ahead));
-        way = Turns.Select(turn => Vector3.Transform(ahead, Maths.Turn(turn, Vector3.UnitY))).FirstOrDefault(way => HasRoom(here - way * Off) && HasRoom(here - way * (Off + (Crowd.Count - 1) * Gap)), ahead);
+        var from = Ways(-ahead).MaxBy(to => Free(here, to) * (IsBefore(to) ? Reluctant : 1));
+        (way, apart) = (-from, Math.Clamp((Free(here, from) - Off) / Math.Max(Crowd.Count - 1, 1), Gap / 2, Gap));
         head = Navigation.Nearest(here - way * Off, out var ground, 1) ? ground : Middle;
         (formsUntil, marchesAt, hasMet) = (Time.Seconds + FormSeconds, float.MaxValue, false);
     }
@@ -239,7 +254,7 @@ internal sealed class StandsInARow : CrowdAct
             one.pm?.RotateTo(before + way);
             if (Time.Seconds < marchesAt)
             {
-                Put(one, Maths.MoveTowards(before, head - way * (n++ * Gap), FormPace * Time.Delta));
+                Put(one, Maths.MoveTowards(before, head - way * (n++ * apart), FormPace * Time.Delta));
                 continue;
             }
 
@@ -260,12 +275,7 @@ internal sealed class StandsInARow : CrowdAct
             (way, aimedAt) = (Way(head, hero.Object.Position, way), hero.Object.Position);
             marchesAt = Time.Seconds + AimSeconds;
             Say(Crowd[0], "StraightOn", AimSeconds);
-            AimAt(hero, Crowd[0], head, AimSeconds, isMet =>
-            {
-                hasMet = isMet;
-                if (!isMet)
-                    ThirdCamera.Follow(aimedAt, aimedAt + way * (Past + Off), 0, AimSeconds); // the picture is there as they are
-            }, new Vector2(Wide, Long), Maths.Bearing(way));
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, Long), Maths.Bearing(way));
         }
     }
 

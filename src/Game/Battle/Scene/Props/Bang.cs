@@ -13,7 +13,7 @@ internal static class Bang
     private const float HeldSeconds = 0.13f, Held = 0.02f, SlowSeconds = 0.12f, Slow = 0.35f;
 
     private const string Burst = "Effect/Prefabs/Item/bang";
-    private const float BurstSeconds = 1;
+    private const float BurstSeconds = 1, Ahead = 1.6f;
 
     private const float FlatSeconds = 0.16f;
 
@@ -34,7 +34,7 @@ internal static class Bang
     /// <param name="burst">What is seen there: in water it splashes.</param>
     public static void At(Vector3 place, int strength, string burst = Burst)
     {
-        EffectPool.Instance.ShowAtOnce(burst, place, BurstSeconds);
+        EffectPool.Instance.ShowAtOnce(burst, burst == Burst ? BeforeBodies(place) : place, BurstSeconds); // water is where it is
         ThirdCamera.Shake(strength);
         Bystanders.Feel(place);
         foreach (var friend in SceneBaseManager.instance.Alive()?.players ?? [])
@@ -47,6 +47,9 @@ internal static class Bang
 
         HoldFrame();
     }
+
+    /// <summary>The same place in the picture, but before those who meet there: their bodies would hide the flash between them.</summary>
+    private static Vector3 BeforeBodies(Vector3 place) => Camera.Main is { } camera ? Maths.MoveTowards(place, camera.Object.Position, Ahead) : place;
 
     /// <summary>Something heavy comes down on somebody's head: it presses them flat, and they spring up again.</summary>
     public static void Flatten(CharacterState who)

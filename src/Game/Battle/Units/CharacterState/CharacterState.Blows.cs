@@ -441,13 +441,9 @@ public sealed partial class CharacterState
             }
 
             CallLater(() => ActEnd(how, lands - wait), wait);
-            if (isOwn && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
-            {
-                // The last of a wave: one sees one's best blow land. Where a camp is held the next ones are on their way.
-                ThirdCamera.Follow(Object.Position, Object.Position + way, 0, lands);
-                if (attacker == CharacterManager.Steered && !GameLibrary.CheckSceneType(SceneType.TD))
-                    CallLater(static () => Bang.HoldFrame(LastOfWave), wait);
-            }
+            // The last of a wave: one sees one's best blow land. Where a camp is held the next ones are on their way.
+            if (isOwn && attacker == CharacterManager.Steered && !GameLibrary.CheckSceneType(SceneType.TD) && SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != this && other.IsStanding()) == false)
+                CallLater(static () => Bang.HoldFrame(LastOfWave), wait);
         }
 
         CallLater(isOver ? Splash : Thud, lands);

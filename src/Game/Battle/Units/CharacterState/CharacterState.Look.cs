@@ -34,10 +34,11 @@ public sealed partial class CharacterState
     }
 
     /// <summary>They have just been put elsewhere: one sees them leap there.</summary>
-    internal void HopFrom(Vector3 from)
+    /// <param name="seconds">Until they land, if something else lands with them: a wound comes when and where one sees it.</param>
+    internal void HopFrom(Vector3 from, float? seconds = null)
     {
         foreach (var skin in skins)
-            skin.Alive()?.Hop(from);
+            skin.Alive()?.Hop(from, seconds);
     }
 
     /// <summary>What arms, legs and face do, over whatever the body is at. Without a name they come back to it.</summary>

@@ -11,10 +11,10 @@ public sealed partial class ThirdCamera
     private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.2f, Smallest = 0.185f, Least = 0.15f, ForOthers = 1.08f;
+    private const float HerosHeight = 0.8f, Largest = 0.2f, Smallest = 0.185f, Least = 0.17f, ForOthers = 1.08f;
 
-    /// <summary>So many paces around the hero are always in the picture, to both sides and into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
-    private const float RoomAside = 1.4f, RoomDeep = 0.8f, BesideGuest = 0.5f;
+    /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
+    private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f, BesideGuest = 0.5f;
 
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
@@ -24,9 +24,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost, or what there is to go for.</summary>
     private const float LeastBeforeGuest = 0.115f;
-
-    /// <summary>The same where somebody flies off: one sees them come down.</summary>
-    private const float LeastBeforeFlight = 0.13f;
 
     /// <summary>The same where one has to keep an eye on something.</summary>
     private const float LeastToWatch = 0.095f;
@@ -55,10 +52,10 @@ public sealed partial class ThirdCamera
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
 
-    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, who flies off, and what else happens. Towards the first of them who has no room one looks all the same; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, and what else happens. Towards the first of them who has no room one looks all the same; `Others` only join in.</summary>
     private enum Part
     {
-        Watched, Head, Guest, Goal, Flight, Deed, Others,
+        Watched, Head, Guest, Goal, Deed, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -66,9 +63,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>The corners of all who are in the picture.</summary>
     private readonly List<Vector3> corners = [];
-
-    /// <summary>Who flies where, how high, and until when one looks there.</summary>
-    private readonly List<(Vector3 From, Vector3 To, float High, float Until)> flights = [];
 
     private Pace herosPace, guestsPace;
     private float guestsHead;
@@ -85,12 +79,6 @@ public sealed partial class ThirdCamera
     private float usualLens, lensPace;
 
     private float HalfHeight => MathF.Tan((m_Camera.Alive()?.FieldOfView ?? 40) * Maths.Radians / 2);
-
-    /// <summary>Somebody is sent off: one sees them fly and come down. By then the picture is on its way back to the hero, and to where they go next.</summary>
-    internal static void Follow(Vector3 from, Vector3 to, float high, float seconds) => instance.Alive()?.flights.Add((from, to, high, Time.Seconds + seconds));
-
-    /// <summary>Where those come down whom one follows.</summary>
-    public static IEnumerable<Vector3> Landings => instance.Alive()?.flights.Select(static one => one.To) ?? [];
 
     /// <summary>The next picture is another one, and best from its first moment on.</summary>
     public void SeeAnew()
@@ -117,7 +105,8 @@ public sealed partial class ThirdCamera
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
         var up = (_angle + above) * Maths.Radians;
         var (place, far) = Rest(player, Compose(player, up), up);
-        Go(place, far - _distanceToPlayer, above, SpringSeconds);
+        Tighten(place);
+        Go(place, far - _distanceToPlayer, above, springSeconds);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
@@ -136,17 +125,17 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SpringSeconds + SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (springSeconds + SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
         var around = SeenGuest == null ? 1 : BesideGuest;
         Add(hero - into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
-        Add(hero + into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
+        Add(hero + into * (SeenGuest == null ? RoomAhead : RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
         herosCorners = musts = corners.Count;
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers)
-                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : part == Part.Flight ? LeastBeforeFlight : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(1) || part == Part.Others || isFull)
                 continue;
             isFull = true;
@@ -232,13 +221,6 @@ public sealed partial class ThirdCamera
                 Want(Part.Deed, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
             else if (isOne || foe == hero.attackTarget || !IsOnOpenMap && BattleUtil.ReachPos(foot, player.Position, FoesNear))
                 Want(isOne || foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Deed : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
-        }
-
-        flights.RemoveAll(static one => Time.Seconds > one.Until);
-        foreach (var (from, to, high, _) in flights)
-        {
-            Want(Part.Flight, (from + to) / 2, 0, high + HerosHeight);
-            Want(Part.Flight, to, HerosHeight / 2, HerosHeight);
         }
 
         if (isThere)

@@ -6,11 +6,14 @@ namespace Harbour.Game;
 // The hero stays where one's eye has left them. The picture only moves as far as it must for all who have room to be in it, and first of all the hero with the room around them; it steps back at once, comes nearer again slowly, and settles around all of them unseen. While the hero is on red ground it only moves for what the moment is about.
 public sealed partial class ThirdCamera
 {
-    /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it, and nobody flies, for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
+    /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
     private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.8f, TooWide = 1.15f;
 
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
     private const float Settles = 2;
+
+    /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind, and the further it is behind the stiffer is its spring, up to so many times. One sees what one walks to, not where one came from.</summary>
+    private const float WithEachPace = 0.8f, Stiffest = 2;
 
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
@@ -20,6 +23,16 @@ public sealed partial class ThirdCamera
 
     /// <summary>So many of the corners, the first ones, belong to what the moment is about, and of these the first to the hero.</summary>
     private int musts, herosCorners;
+
+    /// <summary>So long the spring takes just now.</summary>
+    private float springSeconds = SpringSeconds;
+
+    private void Tighten(Vector3 place)
+    {
+        var pace = herosPace.Way.Length();
+        var behind = SeenGuest == null && pace > 1 ? Vector3.Dot(place - room, herosPace.Way) / pace : 0;
+        springSeconds = Maths.MoveTowards(springSeconds, SpringSeconds / Math.Clamp(behind, 1, Stiffest), Time.Delta);
+    }
 
     /// <summary>Where one looks, seen from the hero, and from how far away.</summary>
     /// <param name="best">From where one would look if there had been no picture before this one.</param>
@@ -34,7 +47,7 @@ public sealed partial class ThirdCamera
             eye = last - player.Position + Vector3.UnitY * _heightOfSet - ahead * (held / half);
             var (now, least) = (Vector3.Dot(hero - eye, ahead), Math.Max(1, Vector3.Dot(hero - best, ahead)));
             var far = Math.Max(Math.Min(now, Math.Max(wide / half, least * TooWide)), least / 2); // whoever leaps may be beside the eye for a moment
-            if (least * Roomy > far || flights.Count > 0)
+            if (least * Roomy > far)
                 neededAt = Time.Seconds;
             var wanted = Math.Clamp(least, isDodging || Time.Seconds < neededAt + StaysWide ? far : far * (1 - Nears * Time.Delta), far * (1 + StepsBack * Time.Delta));
             eye += ahead * (now - wanted);
@@ -42,14 +55,23 @@ public sealed partial class ThirdCamera
 
         wide = Vector3.Dot(hero - eye, ahead) * half;
 
-        if (!isDodging && best - eye is var off)
-            eye += (off - ahead * Vector3.Dot(off, ahead)) * (1 - MathF.Exp(-Time.Delta / Settles));
+        if (!isDodging)
+        {
+            var off = Seen(best - eye);
+            eye += off * (1 - MathF.Exp(-Time.Delta / Settles));
+            if (SeenGuest == null && Seen(herosPace.Way) is var way && way.Length() is > 0 and var pace)
+                eye += way / pace * (Math.Max(0, Vector3.Dot(off, way / pace)) * (1 - MathF.Exp(-Time.Delta * pace * WithEachPace)));
+        }
+
         Shift(isDodging ? corners[..musts] : corners);
         Shift(corners[..herosCorners]);
         var away = (eye.Y - _heightOfSet) / sin;
         var place = (eye + ahead * away) with { Y = 0 };
         resting = (player.Position + place, away * half);
         return (place, away);
+
+        // Across the picture, as one sees it.
+        Vector3 Seen(Vector3 way) => way - ahead * Vector3.Dot(way, ahead);
 
         // No further than it takes to see all of these within so much of what is free.
         void Shift(List<Vector3> seen)

@@ -33,6 +33,9 @@ public interface IDeed
     /// <summary>It asks to leave red ground: without any it isn't said, and only who has left some unhurt has done it.</summary>
     bool NeedsRed => false;
 
+    /// <summary>It is what all of a guest's game is about: it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
+    bool IsGame => false;
+
     /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
     string? CallsOut => null;
 
@@ -126,8 +129,12 @@ public sealed class DeedLine : Component
 
     /// <summary>
     /// On red ground there is one voice. An order that is done there comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
+    /// Only the rule of a guest's game stays where it is.
     /// </summary>
-    private static bool Speaks(IDeed next) => !IsUrgent || next is { IsAboutRed: true, NeedsRed: false };
+    private static bool Speaks(IDeed next) => !IsUrgent || next.IsGame || next is { IsAboutRed: true, NeedsRed: false };
+
+    /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
+    public static bool IsRule => Current is { shown.IsGame: true };
 
     /// <summary>An order leads to a place where one is safe: the ground shows no other.</summary>
     internal static bool LeadsOffRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false } && CharacterManager.Steered is { } hero

@@ -4,7 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Who knows what to do, or is at it, is left alone; words are for whoever gets nowhere. What passes, hurts or can be lost is told as soon as it can be done, and where the picture waits (<see cref="IDeed.IsPatient"/>) one may try first.
-/// Once read they go as soon as the player gets on with it, and are back after a press in vain, a hit, or a while without a step.
+/// Once read they go as soon as the player has done a part of it, and are back after a press in vain, a hit, or a while without a step. Who is only on their way there needs them most as they arrive.
 /// </summary>
 internal sealed class FindsOut
 {
@@ -62,10 +62,7 @@ internal sealed class FindsOut
         }
 
         if (CharacterManager.Steered is { } hero && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && BattleUtil.Flat(goal.Position - hero.Object.Position).Length() is var left && left < far - AStep)
-        {
-            far = left;
-            GetOn();
-        }
+            (far, from, IsStuck) = (left, Time.Seconds, false);
 
         var isKnown = known.Contains(words);
         IsStuck |= isKnown && Time.Seconds >= from + Hesitates;

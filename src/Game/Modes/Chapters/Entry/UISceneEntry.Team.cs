@@ -316,6 +316,6 @@ public sealed partial class UISceneEntry
             return;
         LaGrowth.Text = told;
         LaWaits.Object.Active = told.Length == 0;
-        CallLater(OnBattleBtnClick, told.Length == 0 || StoryWay.IsHurried ? 0 : UntilToldOfGrowth);
+        CallLater(OnBattleBtnClick, told.Length == 0 ? 0 : UntilToldOfGrowth);
     }
 }

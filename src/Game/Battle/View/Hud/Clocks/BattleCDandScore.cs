@@ -10,8 +10,8 @@ public sealed class BattleCDandScore : Component
     /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is, or a guest is there. From then on it stays.</summary>
     private const int LastSeconds = 60;
 
-    /// <summary>What a hit costs flies from the hero into the clock, which leaps, once one has read how much it has hurt.</summary>
-    private const float Flies = 0.6f, Leaps = 1.25f, LeapSeconds = 0.25f;
+    /// <summary>What a hit costs stands so far beside the clock, so that one sees what it is about, and goes into it, which leaps, once one has read how much it has hurt.</summary>
+    private const float Beside = 130, Flies = 1.2f, Leaps = 1.25f, LeapSeconds = 0.25f;
 
     public static BattleCDandScore? instance;
 
@@ -77,10 +77,9 @@ public sealed class BattleCDandScore : Component
     {
         if (Lost.Alive() is not { } label)
             return 0;
-        if (now > hits && !label.Object.Active && !HUDAndHPBarManager.IsHeroStruck && CharacterManager.Steered is { } hero && Camera.Main is { } camera)
+        if (now > hits && !label.Object.Active && !HUDAndHPBarManager.IsHeroStruck)
         {
-            var head = camera.ToScreen(hero.Object.Position + new Vector3(0, ThirdCamera.HeightOf(hero.Object), 0));
-            from = ScreenSpace.ToWorld(new Vector2(head.X, head.Y));
+            from = ScreenSpace.ToWorld(ScreenSpace.FromWorld(Object.Position) - new Vector2(Beside, 0));
             hitAt = Time.Seconds;
             label.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ClockLoses"), (now - hits) * SceneBaseManager.SecondsPerHit);
             label.Object.Active = true;
@@ -90,7 +89,7 @@ public sealed class BattleCDandScore : Component
         if (!label.Object.Active)
             return (now - hits) * SceneBaseManager.SecondsPerHit;
         var way = Math.Clamp((Time.Seconds - hitAt) / Flies, 0, 1);
-        label.Object.Position = Vector3.Lerp(from, Object.Position, way * way) with { Z = label.Object.Position.Z };
+        label.Object.Position = Vector3.Lerp(from, Object.Position, MathF.Pow(way, 6)) with { Z = label.Object.Position.Z };
         if (way < 1)
             return (now - hits) * SceneBaseManager.SecondsPerHit;
         hits = now;

@@ -207,7 +207,7 @@ public sealed partial class HUDText : Component
             HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
             HUDType.PhysicImmune => (TI18N.GetLang(110105), Ivory, Blue, fontsize_Mianyi),
             HUDType.SuckBlood => (number, Of(136, 255, 68), Of(4, 69, 26), fontsize_Xixue),
-            HUDType.Knock => (TI18N.GetLang("Clonk"), Of(206, 220, 236), Of(38, 50, 70), fontsize_Herodamage),
+            HUDType.Knock => (Clonk, Of(206, 220, 236), Of(38, 50, 70), fontsize_Herodamage),
             HUDType.TooSoon or HUDType.TooLate or HUDType.TooFar => (TI18N.GetLang(kind.ToString()), Ivory, Blue, fontsize_Herodamage),
             HUDType.Absorb => (TI18N.GetLang(110040), Ivory, Moss, fontsize_Xishou),
             _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
@@ -222,6 +222,9 @@ public sealed partial class HUDText : Component
         else
             (label.GradientTop, label.GradientBottom) = (Of(255, 253, 249), Of(229, 210, 172));
     }
+
+    /// <summary>Wool doesn't ring.</summary>
+    private string Clonk => TI18N.GetLang("Clonk_" + Unit.Alive()?.GetComponent<CharacterState>()?.GetMobaName()) is { Length: > 0 } own ? own : TI18N.GetLang("Clonk");
 
     private static void Gild(Label label) =>
         (label.HasGradient, label.OutlineColour, label.Colour, label.GradientTop, label.GradientBottom) = (true, Of(103, 44, 0), Ivory, Of(255, 250, 116), Of(255, 172, 25));

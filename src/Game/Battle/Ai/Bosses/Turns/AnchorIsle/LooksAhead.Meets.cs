@@ -17,10 +17,10 @@ internal sealed partial class LooksAhead
     private const float ComesFrom = 1.5f;
 
     /// <summary>They run so long, are there as their lane comes down, and stop so far from each other; that costs her so much of all health, and so long neither gives way.</summary>
-    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.45f, Costs = 0.2f, StuckSeconds = 6.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
+    private const float RunSeconds = 0.4f, Lands = 0.05f, Nose = 0.7f, Costs = 0.2f, StuckSeconds = 6.5f, Answers = 1.5f, Shoves = 0.05f, ShovePace = 9, Room = 1;
 
     /// <summary>What happens to those who don't give way: they are thrown back so far, and lie there for so long, whoever strikes them: the line in the corner promises it.</summary>
-    private const float ThrownBack = 1.15f, OnTheirBacks = 3;
+    private const float ThrownBack = 1.5f, OnTheirBacks = 3;
 
     private SceneObject? rival;
     private Vector3 rivalFrom, rivalTo, spot;

@@ -33,7 +33,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     private const float InArms = 0.45f, Hugs = 0.6f, LetsGo = 1.4f, HugSeconds = 1.1f;
 
     /// <summary>From so near he leaps at them, from a little further at who stands still. The ground where they stood is red for so long, so wide, and stays where it is; he is in the air for the last of it, and then gets up.</summary>
-    private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 1.1f, Wide = 1.1f, InAir = 0.3f, GetsUp = 0.4f;
+    private const float LeapsFrom = 0.8f, AtIdle = 0.5f, LeapSeconds = 1.1f, Wide = 1.1f, InAir = 0.45f, GetsUp = 0.4f;
 
     /// <summary>Whoever runs towards him for so long, faster than so many degrees a second, has him turn round after a moment: he is there to run after them. His own ideas he keeps to for longer.</summary>
     private const float Against = 0.35f, Runs = 15, TurnsRound = 0.5f, Insists = 1.2f;
@@ -227,7 +227,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         if (Time.Seconds > throwsAt)
             Throw(hero);
         if (Time.Seconds > leapsAt)
-            Leap();
+            Leap(hero);
         against = ran < -Runs * Time.Delta && Time.Seconds > insistsUntil ? against + Time.Delta : 0;
         if (Time.Seconds < stopsUntil)
         {
@@ -298,13 +298,14 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         });
     }
 
-    /// <summary>One sees him come.</summary>
-    private void Leap()
+    /// <summary>One sees him come, and come down as it hurts: his thread gives for that, and he has an arm free for whoever is there.</summary>
+    private void Leap(CharacterState hero)
     {
-        var (from, off) = (Guest.Object.Position, BattleUtil.Flat(leapsTo - Middle));
-        (leapsAt, angle, far) = (float.MaxValue, Maths.Bearing(off), Math.Clamp(off.Length(), AtPost + 0.3f, Length));
+        var side = BattleUtil.Flat(hero.Object.Position - leapsTo);
+        var (from, off) = (Guest.Object.Position, BattleUtil.Flat(leapsTo - (side.Length() > 0.1f ? Vector3.Normalize(side) : On) * InArms - Middle));
+        (leapsAt, angle, far) = (float.MaxValue, Maths.Bearing(off), Math.Max(off.Length(), AtPost + 0.3f));
         Guest.Object.Position = At(angle, far);
-        Guest.HopFrom(from);
+        Guest.HopFrom(from, red!.Lands - Time.Seconds);
     }
 
     private void EndLeap()
@@ -318,19 +319,17 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         stopsUntil = Time.Seconds + HugSeconds;
         Slip(hero);
         wound = coils.Count * 180;
-        var on = Vector3.Normalize(BattleUtil.Flat(At(angle + way * 40, Length) - leapsTo));
-        var side = BattleUtil.Flat(hero.Object.Position - leapsTo); // they stay where they were met: one sees them on the red as it costs them
-        var his = BattleUtil.Flat(leapsTo - (side.Length() > 0.1f ? Vector3.Normalize(side) : on) * InArms - Middle);
-        (angle, far) = (Maths.Bearing(his), Math.Clamp(his.Length(), AtPost + 0.3f, Length));
-        Guest.Object.Position = At(angle, far);
         Pose("victory");
         Say("KnotHugs", WordsSeconds);
         Mind.CallLater(() =>
         {
             if (!IsOver && !IsTied && !hero.isDie && Between(hero.Object.Position, Guest.Object.Position) < LetsGo)
-                hero.pm!.FastMove(on * LetsGo, false);
+                hero.pm!.FastMove(On * LetsGo, false);
         }, Hugs);
     }
+
+    /// <summary>Further round the post.</summary>
+    private Vector3 On => Vector3.Normalize(BattleUtil.Flat(At(angle + way * 40, Length) - leapsTo));
 
     /// <summary>One sees what trips him.</summary>
     private void Kick(CharacterState hero)

@@ -28,6 +28,9 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>For so long no blow gets it out of him again: one has to see it on him first.</summary>
     private const float Keeps = 2.4f;
 
+    /// <summary>So long the line still speaks of buttons as the last of them flies home: that is its tick.</summary>
+    private const float FliesHome = 0.3f;
+
     /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what. His bar holds on longer, and on his feet he hides behind it: so little a blow does there.</summary>
     private const int HoldsOn = 3;
     private const float BetweenBlows = 0.35f, BarHoldsOn = 6, BehindHisBar = 0.1f, BarRocks = 0.12f, RockSeconds = 0.3f;
@@ -67,8 +70,8 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil;
-    private int worn, shaken, carried, taken, grounded, swoops, bolts;
+    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil, returnedAt = float.MinValue;
+    private int worn, most, shaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1, barShaken;
     private bool isAiming, hasRoom, isAground, hasMissed, wantsBar, hasBar, fliesBack;
 
@@ -81,12 +84,12 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override float Waits => 90;
 
     protected override string? Tip =>
-        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? Since < gloatsUntil ? "" : "TurnBehindHisBar" : worn == 0 ? "" : null;
+        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? Since < gloatsUntil ? "" : "TurnBehindHisBar" : worn == 0 && Since > returnedAt + FliesHome ? "" : null;
 
     public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
-    /// <summary>How loose it is what he has on.</summary>
-    public override (float Done, int All) Progress => Guest.IsOpen ? default : hasBar ? (Math.Min(1, barShaken / BarHoldsOn), 1) : worn > 0 && Tip == null ? (Math.Min(1, shaken / (float)HoldsOn), 1) : default;
+    /// <summary>How loose it is what he has on: all of it only as the last button leaves him.</summary>
+    public override (float Done, int All) Progress => Guest.IsOpen ? default : hasBar ? (Math.Min(1, barShaken / BarHoldsOn), 1) : Tip == null && most > 0 ? (1 - (worn - Math.Min(shaken, HoldsOn - 1) / (float)HoldsOn) / most, 1) : default;
 
     public override string HitIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
 
@@ -373,6 +376,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         if (FightTouch._instance.Alive()?.Take(() => On(right, up)) != true)
             return false;
         (worn, shaken, keepsUntil) = (worn + 1, 0, Since + Keeps);
+        most = worn;
         return true;
     }
 
@@ -385,7 +389,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private void Return()
     {
-        (worn, shaken) = (worn - 1, 0);
+        (worn, shaken, returnedAt) = (worn - 1, 0, Since);
         FightTouch._instance.Alive()?.GiveBack();
     }
 
