@@ -34,7 +34,7 @@ internal static class Bang
     /// <param name="burst">What is seen there: in water it splashes.</param>
     public static void At(Vector3 place, int strength, string burst = Burst)
     {
-        EffectPool.Instance.ShowAtOnce(burst, BeforeBodies(place), BurstSeconds);
+        EffectPool.Instance.ShowAtOnce(burst, burst == Burst ? BeforeBodies(place) : place, BurstSeconds); // water is where it is
         ThirdCamera.Shake(strength);
         Bystanders.Feel(place);
         foreach (var friend in SceneBaseManager.instance.Alive()?.players ?? [])

@@ -57,10 +57,14 @@ public partial class SceneBaseManager
     /// <summary>What they strike there, if it isn't he himself.</summary>
     internal static Vector3? GuestsThingFor(CharacterState hero) => hero == CharacterManager.Steered ? GuestsTurn?.BlowsAt(hero) : null;
 
-    /// <summary>He stands within reach of a blow that begins now, where one sees him, and it does nothing.</summary>
+    /// <summary>He stands within reach of a blow that begins now, and it does nothing.</summary>
     internal static CharacterState? GuestStruckInVain(CharacterState hero) =>
+        GuestBeyondBlows(hero) is { } guest && BattleUtil.ReachPos(hero, guest, hero.AttackRange + GameLibrary.GetExtendDis(guest)) ? guest : null;
+
+    /// <summary>He stands where one sees him, and no blow does anything to him now, from wherever it comes.</summary>
+    internal static CharacterState? GuestBeyondBlows(CharacterState hero) =>
         GuestsTurn is { IsGuess: false } turn && turn.IsInVain(hero) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !IsCarried(guest.Object)
-        && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } && BattleUtil.ReachPos(hero, guest, hero.AttackRange + GameLibrary.GetExtendDis(guest)) ? guest : null;
+        && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } ? guest : null;
 
     /// <summary>The same for skills.</summary>
     internal static bool GuestTakesSkills => GuestsTurn is { TakesSkills: true };

@@ -60,11 +60,12 @@ public sealed partial class FightTouch
         hasBegun = true;
     }
 
-    /// <summary>One sees whether a blow does anything now: it doesn't while a guest waits for his marks to come down. Where the line asks to strike, at once or at the right moment, the button never is grey: "NOW!" is called out.</summary>
+    /// <summary>One sees whether a blow does anything now: it doesn't while a guest waits for his marks to come down, however near one is: a button that changes with each step says nothing. Where the line asks to strike, at once or at the right moment, the button never is grey: "NOW!" is called out.</summary>
     private void ShowWhatCounts()
     {
         const float settles = 0.15f;
-        var isInVain = SceneBaseManager.instance.Alive()?.Sight is not { AsksForBlows: true } && CharacterManager.Steered is { } hero && (SceneBaseManager.GuestStruckInVain(hero) != null || hero.attackTarget.Alive() is { isDie: false, IsOnGuard: true });
+        var isInVain = SceneBaseManager.instance.Alive()?.Sight is not { AsksForBlows: true } && CharacterManager.Steered is { } hero
+            && (hero.attackTarget.Alive() is { isDie: false } target ? target.IsOnGuard || target == SceneBaseManager.GuestBeyondBlows(hero) : SceneBaseManager.GuestBeyondBlows(hero) != null);
         inVainSince = isInVain ? MathF.Min(inVainSince, Time.Seconds) : float.MaxValue;
         attack.Alive()?.Counts = Time.Seconds < inVainSince + settles;
     }

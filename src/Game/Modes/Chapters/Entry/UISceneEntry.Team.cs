@@ -324,6 +324,12 @@ public sealed partial class UISceneEntry
         if (instance.Alive() != this)
             return;
         ShowTeam();
+        if (TeamPower <= before)
+        {
+            CallLater(OnBattleBtnClick, 0);
+            return;
+        }
+
         LaWaits.Object.Active = false;
         AudioController.Instance.PlayUISound("level-up", false, true);
         Run(LaGrowth, before, (long)TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));

@@ -13,7 +13,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
     private const string Ant = "porter_ant", Kicks = "kicks";
 
     /// <summary>They run so fast, all of them and the last one; after a blow faster, for a moment. They keep to the far side of the floor.</summary>
-    private const float Fast = 1.8f, Slow = 0.5f, Bolts = 1.6f, Round = 1.4f, FarSide = 0.7f, Opposite = 130, Turns = 4;
+    private const float Fast = 1.4f, Slow = 0.5f, Bolts = 1.6f, Round = 1.4f, FarSide = 0.7f, Opposite = 130, Turns = 4;
 
     /// <summary>So long after a blow the next one counts; the last ant holds out longer.</summary>
     private const float BetweenBlows = 1, LastHolds = 1.9f;
