@@ -175,8 +175,15 @@ internal abstract partial class CrowdAct : Trick, IDeed
             {
                 if (attacker == CharacterManager.Steered && !(Insists && (IsOldPress || TakesFeet)))
                     busyAt = Time.Seconds;
-                if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
+                if (IsOver || !IsSeen || attacker != CharacterManager.Steered)
                     return;
+                if (IsDecided)
+                {
+                    if (!AreBack)
+                        Withstand(one, attacker);
+                    return;
+                }
+
                 if (IsOldPress && one.LastBlow is not { site: > 0 })
                     return;
                 if (AreBack && HaveHadTheirGo(attacker))
