@@ -270,7 +270,7 @@ public sealed partial class CharacterState
         : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
 
     /// <summary>It is up to something, and can lose no more until that is over.</summary>
-    private bool IsKept => Keeps > 0 && currentHp <= (int)(Keeps * maxHp);
+    internal bool IsKept => Keeps > 0 && currentHp <= (int)(Keeps * maxHp);
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
     /// <param name="isOfGame">It isn't the blow itself that costs a guest so much, but his own game: it may be ahead of the weapon.</param>
