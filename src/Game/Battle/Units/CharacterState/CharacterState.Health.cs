@@ -159,9 +159,10 @@ public sealed partial class CharacterState
     internal bool MayRest => inBattleTimer <= 0 || HasBreather || IsAlone;
 
     /// <summary>Whoever steers has nobody near who could disturb them: they needn't wait until the last blow is forgotten.</summary>
-    private bool IsAlone => StoryRules.IsStory && this == CharacterManager.Steered && SceneBaseManager.instance.Alive() is { isFinish: false } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, this, Near));
+    private bool IsAlone => StoryRules.IsStory && this == CharacterManager.Steered && SceneBaseManager.instance.Alive() is { isFinish: false } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, this, foe.inBattleTimer > 0 ? Near : Waiting));
 
-    private const float Near = 9;
+    /// <summary>Whoever hasn't fought yet, and waits for them further on, disturbs nobody.</summary>
+    private const float Near = 9, Waiting = 5;
 
     /// <summary>The same for the player's button, which has to be ready.</summary>
     public bool canRestore() => CanAIRestore() && !(state == Modestatus.Player && FightTouch._instance.Alive() is { skillRestore.isCD: true });
