@@ -229,9 +229,9 @@ public sealed partial class Bodies : Component
         return body.Foot + ahead * Math.Clamp(Vector3.Dot(place - body.Foot, ahead), Math.Min(back, front), Math.Max(back, front));
     }
 
-    /// <summary>Where somebody hides nobody, and nobody hides them.</summary>
-    private Vector3 SeenAt(ModelRenderer unit, SceneObject who) =>
-        Outside(unit, OnGround(OutOfTheWay(unit, OffRed(unit, BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))))), who.Position));
+    /// <summary>Where somebody hides nobody, and nobody hides them. Friends who hold a chain stay in their row, whatever is red there or comes.</summary>
+    private Vector3 SeenAt(ModelRenderer unit, SceneObject who) => friends.IndexOf(unit) > 0 && SceneBaseManager.PulledBy(who) != null ? who.Position
+        : Outside(unit, OnGround(OutOfTheWay(unit, OffRed(unit, BesideCart(unit, Apart(unit, InPicture(unit, NextToHero(unit, BesideBoss(unit, BesideFoe(unit, OffHero(unit, who))))))))), who.Position));
 
     private void Place(SceneObject who)
     {
