@@ -24,7 +24,7 @@ public sealed class WaitingTests : IDisposable
     private static CharacterState Hero => CharacterManager.playerCS!;
 
     [Fact]
-    public void Healing_waits_until_nobody_has_struck_the_hero_for_a_while_and_a_second_press_takes_it_back()
+    public void Healing_is_refused_until_nobody_has_struck_the_hero_for_a_while()
     {
         using var level = Begin();
         Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 6)); // whoever has nobody near heals at once
@@ -32,13 +32,11 @@ public sealed class WaitingTests : IDisposable
         Hero.inBattleTimer = 2;
         var button = Controls.skillRestore!;
         Touch(button);
-        Assert.True(button.Waits!.Active && !button.isCD);
-        Touch(button);
-        Assert.False(button.Waits.Active);
-        Touch(button);
-        host.Run(1);
+        Assert.False(button.Waits!.Active || button.isCD);
+        host.Run(2.5f);
         Assert.False(button.isCD);
-        host.Run(1.5f);
+        Touch(button);
+        host.Run(0.5f);
         Assert.True(button.isCD && !button.Waits.Active);
         Assert.True(Hero.currentHp > Hero.maxHp * 0.55f);
     }
@@ -46,11 +44,11 @@ public sealed class WaitingTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_skill_pressed_during_a_stun_is_cast_after_it(bool byTouch)
+    public void A_skill_pressed_as_a_stun_ends_is_cast_after_it(bool byTouch)
     {
         using var level = Begin();
         SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 1, Hero, null, null, 1, true);
-        host.Run(0.2f);
+        host.Run(0.8f);
         var button = Controls.skill2!;
         if (byTouch)
             Touch(button);
