@@ -32,8 +32,7 @@ internal sealed class AtOnceCount
         var passed = Math.Clamp(Time.RealSeconds - lookedAt, 0, 0.1f);
         lookedAt = Time.RealSeconds;
         now.Clear();
-        foreach (var line in World.FindComponents<DeedLine>().Where(static line => IsSeen(line.plate)))
-            Add(line.words.Object.Active ? "order" : "steps", true);
+        Add("order", World.FindComponents<DeedLine>().Any(static line => IsSeen(line.plate)));
         Add("call", World.FindComponents<MomentCall>().Any(static call => IsSeen(call.plate)));
         Add("hint", World.FindComponents<FightWords>().Any(static line => IsSeen(line.plate)));
         Add("star news", World.FindComponents<StarNews>().Any(static news => IsSeen(news.plate)));

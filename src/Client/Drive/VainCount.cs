@@ -4,55 +4,63 @@ using Harbour.Game;
 
 namespace Harbour.Client;
 
-/// <summary>When a guest's bar stood still although the player went on striking him: the one thing that nobody forgives a fight.</summary>
+/// <summary>When the player went on striking and nobody lost anything by it, nor left: the one thing that nobody forgives a fight.</summary>
 internal sealed class VainCount
 {
-    /// <summary>So many blows for at least so many seconds, of which less than this share of his health came.</summary>
+    /// <summary>So many blows for at least so many seconds, of which less than this share of anybody's health came.</summary>
     private const int Blows = 3;
-    private const float Long = 2, Moves = 0.003f, Pause = 1.5f;
+    private const float Long = 2, Moves = 0.003f, Pause = 1.5f, Together = 0.1f;
 
-    private readonly List<(float From, float Long, int At)> stretches = [];
-    private CharacterState? guest;
-    private float from, last, share;
-    private int blows;
+    private readonly List<string> stretches = [];
+    private readonly Dictionary<CharacterState, float> shares = [];
+    private float from, last, all;
+    private int blows, skills;
+    private string? at;
 
-    public void Look(CharacterState now)
+    /// <summary>Once a frame.</summary>
+    public void Look(SceneBaseManager scene)
     {
-        if (guest != now)
+        foreach (var foe in scene.enemy.Where(static foe => foe != null && foe.state is Modestatus.Monster or Modestatus.Boss))
         {
-            now.OnBeAttack += Note;
-            (guest, share, blows) = (now, now.hpPercent, 0);
+            var now = foe.isDie || foe.GetComponent<FliesOff>() is { Enabled: true } ? 0 : foe.hpPercent;
+            if (shares.TryAdd(foe, now))
+                foe.OnBeAttack += by => Note(scene, foe, by);
+            if (shares[foe] - now >= Moves)
+                End();
+            if (shares[foe] - now >= Moves || now > shares[foe])
+                shares[foe] = now;
         }
-
-        if (share - now.hpPercent < Moves)
-            return;
-        End();
-        (share, blows) = (now.hpPercent, 0);
     }
 
     /// <param name="start">When the fight began.</param>
     public string Tell(float start)
     {
         End();
-        return stretches.Count == 0 ? "no blow at him was in vain"
-            : "struck in vain for " + string.Join(", ", stretches.Select(time => string.Create(CultureInfo.InvariantCulture, $"{time.Long:0.0} s from {time.From - start:0} s on (at {time.At} %)")));
+        return stretches.Count == 0 ? "no blow was in vain" : string.Create(CultureInfo.InvariantCulture, $"struck in vain for {all:0} s: {string.Join(", ", stretches)} (the fight began at {start:0})");
     }
 
     private void End()
     {
         if (blows >= Blows && last - from >= Long)
-            stretches.Add((from, last - from, (int)(100 * share)));
-        blows = 0;
+        {
+            all += last - from;
+            stretches.Add(string.Create(CultureInfo.InvariantCulture, $"{last - from:0.0} s from {from:0} on at {at}{(skills > 0 ? $" with {skills} skills" : "")}"));
+        }
+
+        (blows, skills) = (0, 0);
     }
 
-    private void Note(CharacterState by)
+    private void Note(SceneBaseManager scene, CharacterState foe, CharacterState by)
     {
         if (by != CharacterManager.Steered)
             return;
         if (Time.Seconds > last + Pause)
             End(); // they had something else to do
+        if (blows > 0 && Time.Seconds < last + Together)
+            return;
         if (blows++ == 0)
-            from = Time.Seconds;
+            (from, at) = (Time.Seconds, foe.GetComponent<Boss_AI>() is { } mind ? string.Create(CultureInfo.InvariantCulture, $"{mind.Does} ({foe.hpPercent:P0})") : scene.CrowdDoes ?? "foes");
+        skills += by.mCurSkillStatus >= SkillStatus.skill1 ? 1 : 0;
         last = Time.Seconds;
     }
 }

@@ -66,8 +66,7 @@ internal sealed class WaveCount
         if (isMarking && !isGuestMarking)
             markedAt.Add((int)(100 * guest!.hpPercent));
         isGuestMarking = isMarking;
-        if (guest != null)
-            vain.Look(guest);
+        vain.Look(scene);
         if (guest != null)
             NotePlaces(scene, hero, guest, isMarking);
         var windsUp = guest != null && guest.IsWindingUp;
@@ -133,7 +132,7 @@ internal sealed class WaveCount
     /// <summary>When there was nobody to see, and nothing to do.</summary>
     public string Road(float start) => road.Tell(start);
 
-    /// <summary>When a guest's bar stood still under the player's blows.</summary>
+    /// <summary>When nobody lost anything by the player's blows.</summary>
     public string Vain(float start) => vain.Tell(start);
 
     /// <summary>What has been counted since the last wave ended.</summary>

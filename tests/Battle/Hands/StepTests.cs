@@ -87,7 +87,7 @@ public sealed class StepTests : IDisposable
         DeedLine.Begin(asked);
         host.Run(0.8f);
         var line = World.FindComponents<DeedLine>().Single();
-        Assert.Equal((true, ""), (line.plate.Object.Active, line.words.Text)); // red ground speaks for itself
+        Assert.Equal((true, 0), (line.plate.Object.Active, line.plate.Alpha)); // red ground speaks for itself
         if (steps)
             hands.Press(Key.A);
         host.Run(0.6f);
@@ -106,7 +106,7 @@ public sealed class StepTests : IDisposable
 
         public bool NeedsRed => true;
 
-        public (float Done, int All) Progress => (0, 2);
+        public (float Done, int All) Progress => (1, 2);
     }
 
     private static CharacterState Hero => CharacterManager.playerCS!;

@@ -175,9 +175,33 @@ public sealed class EntranceTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Steps_are_never_counted_without_saying_what_for()
+    {
+        host.Run(2);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.HandleDieLogic(null, false);
+        host.Run(1.5f);
+        var line = World.FindComponents<DeedLine>().Single();
+        var errand = new Errand("Fill the pool") { IsPatient = true, Done = 0 };
+        DeedLine.Begin(errand);
+        host.Run(1);
+        Assert.Equal(0, line.plate.Alpha); // they may find out
+        errand.Done = 1;
+        for (var n = 0; n < 4; n++)
+        {
+            host.Run(1);
+            Assert.Equal((1, "Fill the pool"), (line.plate.Alpha, line.words.Text));
+        }
+
+        DeedLine.End(errand, isDone: true);
+    }
+
     private sealed class Errand(string asks) : IDeed
     {
         public string Asks => asks;
+
+        public bool IsPatient { get; init; }
 
         public int Done { get; set; } = 1;
 

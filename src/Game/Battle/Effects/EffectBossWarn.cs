@@ -164,7 +164,7 @@ public sealed class EffectBossWarn : EffectBase
     public static bool Awaits(CharacterState hero) => IsMarkedFor(hero, hero.Object.Position, isSeen: true);
 
     /// <summary>Nobody aims at whoever steers so near to where an order sends them.</summary>
-    private const float Breath = 1.2f, Wanted = 1.5f;
+    private const float Breath = 1.2f, Wanted = 1.5f, Stays = 6;
     private static float busyAt = float.MinValue;
 
     /// <summary>Whoever steers has stood on free ground, and on their feet, for a moment: time for a blow or two. Before that nobody aims at them again.</summary>
@@ -177,14 +177,14 @@ public sealed class EffectBossWarn : EffectBase
         }
     }
 
-    /// <summary>The same, and they aren't where they are wanted, nor have to keep an eye on something else.</summary>
+    /// <summary>The same, and they aren't where they are wanted, nor have to keep an eye on something else. Whoever only stands there has no peace by it for long.</summary>
     internal static bool MayAim => HasBreath && !IsWantedElsewhere && !SceneBaseManager.GuestsWatched.Any();
 
     /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
     internal static bool IsFreeToAim => !IsWantedElsewhere && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
 
     private static bool IsWantedElsewhere => (StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
-        && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
+        && Time.Seconds < CharacterManager.SteppedAt + Stays && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
 
     /// <summary>For so long nobody aims at whoever steers.</summary>
     internal static void GiveTime(float seconds) => busyAt = MathF.Max(busyAt, Time.Seconds + seconds - Breath);
@@ -221,7 +221,7 @@ public sealed class EffectBossWarn : EffectBase
     public bool Covers(Vector3 place, float margin = 0) => Lies(place, margin) && Spares?.Invoke(place) != true;
 
     /// <summary>It comes down on this hero. Whoever the player steers is spared once they have set a foot outside: nobody sees which pace of them the rules go by.</summary>
-    public bool Meets(CharacterState hero) => Covers(hero.Object.Position, StoryRules.MarksAreLeftOnFoot && hero == CharacterManager.Steered ? -Foot : 0);
+    public bool Meets(CharacterState hero) => Covers(hero.Object.Position, hero == CharacterManager.Steered ? -Foot : 0);
 
     /// <summary>It is golden: here one is safe.</summary>
     public void Gild()

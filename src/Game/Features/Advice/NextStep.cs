@@ -106,19 +106,18 @@ internal static class NextStep
     };
 
     /// <summary>The whole team grows where the player stands, step by step, as long as there is something for it. False when there is nothing.</summary>
-    /// <param name="tell">Hears in the end how much stronger the team has become.</param>
-    public static bool TakeAll(Action<FightGain> tell)
+    /// <param name="done">The heroes are as strong as they have become.</param>
+    public static bool TakeAll(Action done)
     {
         if (FindAtOnce().Hero == null || Game.Instance.Alive() is not { } game)
             return false;
-        game.StartRoutine(Take(tell));
+        game.StartRoutine(Take(done));
         return true;
     }
 
     /// <summary>Kind by kind, as <see cref="TeamGrowth"/> reckons it: who has a higher level can strengthen more.</summary>
-    private static IEnumerator Take(Action<FightGain> tell)
+    private static IEnumerator Take(Action done)
     {
-        var team = GearFinds.Team.Select(static hero => hero.Apart()).ToArray();
         var vain = new HashSet<(Kind, long)>(); // a step that brings nothing keeps nobody from the others
         for (var steps = MostAtOnce; steps > 0 && Next() is (var kind, { } hero); steps--)
         {
@@ -134,13 +133,13 @@ internal static class NextStep
         }
 
         // After levels and grades the server only tells on request what heroes can do now.
-        foreach (var hero in team)
+        foreach (var hero in Team.ToArray())
         {
             MessageController.Instance.Send(MessageID.common_query_hero_attrib_req, new JsonMap { ["arg1"] = hero.id }, C2SMessageType.Active);
             yield return Wait.RealSeconds(Beat);
         }
 
-        tell(FightGain.OfTeam(team.Select(static hero => (hero, Player.GetHeroDataByID(hero.id)!.finalAttrs))));
+        done();
 
         (Kind Kind, HeroData? Hero) Next() => AtOnce.SelectMany(kind => Team.Where(hero => !vain.Contains((kind, hero.id)) && CanDo(kind, hero)).Select(hero => (kind, (HeroData?)hero))).FirstOrDefault();
     }

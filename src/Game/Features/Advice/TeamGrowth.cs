@@ -25,11 +25,6 @@ internal sealed class TeamGrowth
     /// <summary>One would notice it in the fight.</summary>
     public bool IsFelt => gain.IsFelt;
 
-    /// <summary>What has come of it, in the numbers that were reckoned unless it is something else.</summary>
-    public string Tell(FightGain gained) => (gained.IsLike(gain) ? gain : gained).TellBoth() is { Length: > 0 } told ? $"[7BE07A]{With("TeamGrown", told)}[-]" : "";
-
-    private static string With(string text, object part) => string.Format(TI18N.GetLang(text), part);
-
     /// <summary>Returns the level that the hero comes to.</summary>
     private int Feed(HeroData hero, float[] after)
     {

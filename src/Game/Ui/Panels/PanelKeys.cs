@@ -48,13 +48,14 @@ public sealed class PanelKeys : Component
     {
         if (WayBack() is { } button)
             Touch(button);
-        else if (!TouchBeside(Around))
+        else if (!TouchBeside(Around, orPage: true))
             TouchBeside(Anywhere);
     }
 
-    private static bool TouchBeside(string name)
+    /// <param name="orPage">A page that goes by a touch anywhere counts, too.</param>
+    private static bool TouchBeside(string name, bool orPage = false)
     {
-        if (TouchRouter.Find(Vector2.One) is not { } beside || !beside.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))
+        if (TouchRouter.Find(Vector2.One) is not { } beside || !beside.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase) && !(orPage && beside.GetComponent<GUIBase>() != null))
             return false;
         if (TouchRouter.IsSpared(beside))
             return true;

@@ -90,7 +90,8 @@ public partial class Boss_AI
         TryAgain();
         if (IsAway)
             return;
-        if (NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
+        // What he calls out belongs to what comes next, not to the blow that he is at.
+        if (!IsSwinging && NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
         {
             if (GathersFor(next))
                 return;

@@ -50,7 +50,8 @@ public partial class Boss_AI
         var room = MathF.Max(ahead, left * Creeps);
         var weight = (blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1) * CharacterState.Vigour;
         var isNew = Time.Seconds >= bittenAt + BetweenBites;
-        var least = isNew ? weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
+        var force = SceneBaseManager.instance.Alive()?.OwnForce ?? 1; // heavy hands have no share that is theirs in any case
+        var least = isNew ? force * weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
         bittenAt = isNew ? Time.Seconds : bittenAt;
         var bite = MathF.Max(MathF.Min(MathF.Min(wanted / all, weight * AtOneBlow), room * (opensTo > 0 ? Math.Min(1, OfOpen * weight) : 1)), least);
         if (thisCs.Keeps > 0 && (IsDancing || opensTo <= 0)) // who lies open gets up once he has had enough

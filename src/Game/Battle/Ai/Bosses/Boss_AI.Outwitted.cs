@@ -170,9 +170,6 @@ public partial class Boss_AI
     /// <summary>The share of his health at which comes what follows his next act.</summary>
     private float AfterNext => acts.Where(act => IsMeant(act) && act.below < NextAct!.below).Select(static act => act.below / 100f).DefaultIfEmpty(LastBreath).First();
 
-    /// <summary>His trick has ended one way or the other, and what comes of it follows at once: nobody has to strike him in between.</summary>
-    internal void GoStraightOn() => (TimesOutwitted, isNextDue) = (TimesOutwitted + 1, true);
-
     /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
     /// <param name="sharesUp">All that he still has to show is to be seen: until his next trick no blow takes more than a part of what lies before it.</param>
     /// <param name="keeps">What he does before that trick is to be seen, too, as soon as he is up: for it he keeps this share of his health.</param>

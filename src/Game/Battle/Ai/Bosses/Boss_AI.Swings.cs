@@ -13,6 +13,9 @@ public partial class Boss_AI
     /// <summary>So long the ground is red before it, and so far around the hero.</summary>
     private const float SwingShown = 1.1f, SwingWide = 1;
 
+    /// <summary>Their bodies keep him so far from where he would reach them: from there he strikes, too, or he would stand there for ever.</summary>
+    private const float Short = 0.1f;
+
     /// <summary>It takes a moment until the movement begins.</summary>
     private const float Sets = 0.14f;
 
@@ -56,7 +59,7 @@ public partial class Boss_AI
             return true;
         }
 
-        if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero)))
+        if (!BattleUtil.ReachPos(thisCs, hero, thisCs.AttackRange + GameLibrary.GetExtendDis(hero) + Short))
             return false;
         aiSkillHandler.Stand(false);
         if (IsSwinging || Time.Seconds < swingsAgainAt || IsMarking || !EffectBossWarn.MayAim || !aiSkillHandler.CanAttack())

@@ -44,6 +44,8 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     protected override int Least => Row;
 
+    protected override int LeastGetEven => Row;
+
     /// <summary>One sees each under it.</summary>
     public override int AtMost => 2 * Row;
 

@@ -36,6 +36,12 @@ internal abstract partial class CrowdAct
     /// <summary>A heap is so wide, and so is the red where it comes down; one has longer to leave that.</summary>
     private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.6f;
 
+    /// <summary>They don't get up before one has seen what has become of them all.</summary>
+    private const float SeenFor = 1.8f;
+
+    /// <summary>So many have to be left for it, however hard one strikes.</summary>
+    protected virtual int LeastGetEven => GetsEven == Revenge.None ? int.MaxValue : 3;
+
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
     private const int TakesAlongInHeap = 2;
@@ -67,6 +73,13 @@ internal abstract partial class CrowdAct
     /// <summary>They don't leave it at that.</summary>
     public Revenge GetsEven { get; init; }
 
+    /// <summary>Whoever strikes one who can't be met yet has the next of them set off at once.</summary>
+    private void Provoke()
+    {
+        if (GetsEven != Revenge.Charges || charger.Alive() is { } next && posts.TryGetValue(next, out var post) && BattleUtil.ReachPos(next.Object.Position, post.Position, AtPlace))
+            leapsAt = MathF.Min(leapsAt, Time.Seconds);
+    }
+
     private void BeginToGetEven(CharacterState hero)
     {
         ComeBack();
@@ -75,7 +88,11 @@ internal abstract partial class CrowdAct
             Dismiss(other, hero);
 
         foreach (var one in crowd)
+        {
             one.Keeps = EvenKeeps;
+            one.GetComponent<Toppled>().Alive()?.GetUp();
+        }
+
         if (Nearest(crowd) is { } first && FirstTimes.IsNew($"{nameof(GetsEven)} {GameLibrary.dungeonId}"))
             FightWords.Say(first.Object, TI18N.GetLang("GetsEven_" + first.GetMobaName()), 1.8f);
     }
@@ -143,7 +160,8 @@ internal abstract partial class CrowdAct
         one.CallLater(() =>
         {
             Free(one);
-            GoesHome.Begin(one, hero);
+            if (one.GetComponent<FliesOff>() == null)
+                GoesHome.Begin(one, hero);
         }, says);
     }
 
@@ -169,9 +187,9 @@ internal abstract partial class CrowdAct
     /// <summary>First one sees what they do.</summary>
     private void SendOffForGood(CharacterState one, CharacterState hero)
     {
-        if (Time.Seconds < backAt + EvenWait + LeapAims)
-            return;
         var isStuck = stuck.Contains(one);
+        if (!isStuck && Time.Seconds < backAt + EvenWait + LeapAims)
+            return;
         var isBlow = hero.mCurSkillStatus < SkillStatus.skill1;
         if (isBlow && !IsNewBlow())
             return;

@@ -32,13 +32,35 @@ internal abstract partial class CrowdAct
 
     private bool HaveHadTheirGo(CharacterState hero) => haveAimed || !Insists || crowd.Count > 0 && hero.CharData?.lvl >= crowd[0].CharData?.lvl + FarAhead;
 
-    /// <summary>One sees that it was felt.</summary>
+    /// <summary>
+    /// The joke is theirs, or they are back for more, and the player strikes on: whoever has nothing left to lose flies off with that blow. The last of them can't be met yet, and so they don't wait any longer.
+    /// </summary>
     private void Withstand(CharacterState one, CharacterState hero)
     {
+        if (HasNothingLeft(one) && crowd.Count > LeastGetEven && crowd.Contains(one))
+        {
+            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
+            return;
+        }
+
+        if (!AreBack)
+        {
+            if (GetsEven != Revenge.None && crowd.TrueForAll(static other => other.Keeps <= DazeKeeps))
+                lasts = MathF.Min(lasts, MathF.Max(Gone, SeenFor));
+            return;
+        }
+
+        Provoke();
         one.Stumble(BattleUtil.Flat(one.Object.Position - hero.Object.Position));
         if (IsNewBlow())
             DeedLine.Remind();
     }
+
+    /// <summary>It has been made a fool of, and all blows ring.</summary>
+    private static bool HasNothingLeft(CharacterState one) => one.Keeps <= DazeKeeps && one.IsKept;
+
+    /// <summary>While they dance nobody else can be sent off.</summary>
+    internal bool HasDancedOut => ComesBack && crowd.Count > 0 && crowd.Count <= LeastGetEven && crowd.TrueForAll(HasNothingLeft);
 
     private void Urge(CharacterState hero)
     {

@@ -76,6 +76,8 @@ internal abstract partial class CrowdAct
     /// <summary>It stands there and fights nobody, until it is let go.</summary>
     protected void Station(CharacterState one, Vector3 place)
     {
+        if (one.GetComponent<FliesOff>() != null)
+            return;
         if (!posts.TryGetValue(one, out var post))
             posts[one] = post = new SceneObject("Post", SceneBaseManager.instance!.Object);
         post.Position = Navigation.Nearest(place, out var ground, 1) ? ground : one.Object.Position;
@@ -110,7 +112,8 @@ internal abstract partial class CrowdAct
     protected void Put(CharacterState one, Vector3 place)
     {
         Station(one, place);
-        one.Object.Position = posts[one].Position;
+        if (posts.TryGetValue(one, out var post))
+            one.Object.Position = post.Position;
     }
 
     /// <summary>Where whoever steers would stand to strike somebody.</summary>

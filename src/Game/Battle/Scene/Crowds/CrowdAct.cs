@@ -106,8 +106,8 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
-    /// <summary>Until it is done they go on; once they are back they come for whoever it was.</summary>
-    public bool IsPatient => Insists && !AreBack;
+    /// <summary>Until it is done they go on; once they are back they come for whoever it was. A blow is what everybody tries: where that does nothing one is told at once.</summary>
+    public bool IsPatient => Insists && !AreBack && !TakesFeet;
 
     bool IDeed.IsSigned => Now == "StrikeTheStuck";
 
@@ -175,8 +175,15 @@ internal abstract partial class CrowdAct : Trick, IDeed
             {
                 if (attacker == CharacterManager.Steered && !(Insists && (IsOldPress || TakesFeet)))
                     busyAt = Time.Seconds;
-                if (IsOver || !IsSeen || IsDecided || attacker != CharacterManager.Steered)
+                if (IsOver || !IsSeen || attacker != CharacterManager.Steered)
                     return;
+                if (IsDecided)
+                {
+                    if (!AreBack)
+                        Withstand(one, attacker);
+                    return;
+                }
+
                 if (IsOldPress && one.LastBlow is not { site: > 0 })
                     return;
                 if (AreBack && HaveHadTheirGo(attacker))

@@ -54,6 +54,7 @@ public sealed class FliesOff : Component
         Lofted.SetOutOfReach(unit, true);
         unit.GetComponent<Monster_AI>()?.StartEscape(unit.Object);
         unit.GetComponent<Tumble>().Alive()?.Enabled = false;
+        unit.GetComponent<Toppled>().Alive()?.Enabled = false;
         if (unit.pm is { nav: { } feet })
             feet.Enabled = false;
         FightSounds.Tell("spring", unit);

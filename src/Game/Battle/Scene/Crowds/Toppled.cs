@@ -24,6 +24,9 @@ internal sealed class Toppled : Component
         (made.unit, made.way, made.lies, made.lands, made.high, made.since, made.Enabled) = (unit, way, lies * Knack.Of(unit).Rests, lands, high, Time.Seconds, true);
     }
 
+    /// <summary>They have lain there for long enough.</summary>
+    public void GetUp() => lies = Math.Min(lies, Time.Seconds - since);
+
     protected override void OnFrame()
     {
         var gone = Time.Seconds - since;

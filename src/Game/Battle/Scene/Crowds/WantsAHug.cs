@@ -147,6 +147,8 @@ internal sealed class WantsAHug : CrowdAct
         spark.LocalScale = new Vector3(Spark + burnt * Grows + 0.1f * flicker);
         spark.Position = lit.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(lit.Object) + 0.15f);
         lit.Dye(Hot, 0.55f + 0.2f * flicker);
+        foreach (var skin in lit.GetSkins())
+            skin.Alive()?.Stone = 0; // one still sees which one is lit, whatever has met them all
     }
 
     private void GoOff(CharacterState hero)

@@ -22,7 +22,7 @@ internal sealed class Plaything : Component
     private const int Nudges = 3, NudgesOfHeld = 6;
     private const float Nudged = 35;
 
-    private const float RingSize = 1.5f, DareSize = 2;
+    private const float RingSize = 1.5f, WantedSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
 
     /// <summary>It answers at once: it swells by so much for a moment, and hums for as long as it calls. So long they need to get there.</summary>
@@ -43,7 +43,7 @@ internal sealed class Plaything : Component
 
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
-    private bool isDare, wasAsked;
+    private bool isWanted, wasAsked;
     private float readyAt, runsUntil, nudgedAt;
     private int nudges;
     private Rolling? rolling;
@@ -99,10 +99,10 @@ internal sealed class Plaything : Component
         wasAsked |= !row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object;
         body.Active = wasAsked && (rolling != null || !UIFubenTaskDialogue.IsOpen);
         ring.Active = IsReady && body.Active && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
-        if (ring.Active && SceneBaseManager.instance.Alive()?.Dare == Object != isDare)
+        if (ring.Active && SceneBaseManager.instance.Alive()?.Errand == Object != isWanted)
         {
-            isDare = !isDare;
-            (ring.GetComponent<ModelRenderer>()!.Model, ring.LocalScale) = (Resources.Load<Model>("models/" + (isDare ? "ring_gold" : "ring_help")), new Vector3(isDare ? DareSize : RingSize));
+            isWanted = !isWanted;
+            (ring.GetComponent<ModelRenderer>()!.Model, ring.LocalScale) = (Resources.Load<Model>("models/" + (isWanted ? Signs.Thing : "ring_help")), new Vector3(isWanted ? WantedSize : RingSize));
         }
 
         if (row is { deed: PlaythingDeed.Calls, wide: > 0 })

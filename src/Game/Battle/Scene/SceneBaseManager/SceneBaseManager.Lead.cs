@@ -52,7 +52,7 @@ public partial class SceneBaseManager
     internal bool HasHeavyHands => OwnForce < 1;
 
     /// <summary>What the steered hero's blows count.</summary>
-    protected float OwnForce => isLed || !StoryRules.MustLead ? 1 : HeavyForce;
+    internal float OwnForce => isLed || !StoryRules.MustLead ? 1 : HeavyForce;
 
     /// <summary>A held blow isn't all that is asked for now: ground is red at their feet, they are wanted somewhere, have to walk on, or learn a skill. Nor is it while one sees what has come of a crowd's joke.</summary>
     public bool AsksForMore => Sight is { IsAnsweredNow: true } || StoryRules.MustLead && !IsBeforeFoes || Errand != null && ToStrike == null || IsAskedToWalk || CharacterManager.Taught != 0

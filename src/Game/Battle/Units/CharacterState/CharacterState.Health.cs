@@ -159,9 +159,10 @@ public sealed partial class CharacterState
     internal bool MayRest => inBattleTimer <= 0 || HasBreather || IsAlone;
 
     /// <summary>Whoever steers has nobody near who could disturb them: they needn't wait until the last blow is forgotten.</summary>
-    private bool IsAlone => StoryRules.IsStory && this == CharacterManager.Steered && SceneBaseManager.instance.Alive() is { isFinish: false } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, this, Near));
+    private bool IsAlone => StoryRules.IsStory && this == CharacterManager.Steered && SceneBaseManager.instance.Alive() is { isFinish: false } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, this, foe.inBattleTimer > 0 ? Near : Waiting));
 
-    private const float Near = 9;
+    /// <summary>Whoever hasn't fought yet, and waits for them further on, disturbs nobody.</summary>
+    private const float Near = 9, Waiting = 5;
 
     /// <summary>The same for the player's button, which has to be ready.</summary>
     public bool canRestore() => CanAIRestore() && !(state == Modestatus.Player && FightTouch._instance.Alive() is { skillRestore.isCD: true });
@@ -269,7 +270,7 @@ public sealed partial class CharacterState
         : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
 
     /// <summary>It is up to something, and can lose no more until that is over.</summary>
-    private bool IsKept => Keeps > 0 && currentHp <= (int)(Keeps * maxHp);
+    internal bool IsKept => Keeps > 0 && currentHp <= (int)(Keeps * maxHp);
 
     /// <summary>Lets the number rise, and returns what it says.</summary>
     /// <param name="isOfGame">It isn't the blow itself that costs a guest so much, but his own game: it may be ahead of the weapon.</param>

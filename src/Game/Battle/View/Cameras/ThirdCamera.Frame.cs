@@ -234,11 +234,11 @@ public sealed partial class ThirdCamera
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
             var ahead = guestsPace.Way * SpringSeconds;
-            if (turn?.GoesRound is { } round)
+            if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
             {
-                // The hero stays in the middle, wherever he is.
-                Want(Part.Guest, player.Position - IntoPicture * round, round + half, 0);
-                Want(Part.Guest, player.Position + IntoPicture * round, round + half, height * 0.8f); // he lies in the air
+                // Its middle stays where it is, wherever he is.
+                Want(Part.Guest, middle - IntoPicture * way, way + half, 0);
+                Want(Part.Guest, middle + IntoPicture * way, way + half, height * 0.8f); // he lies in the air
                 Company();
                 return;
             }

@@ -15,6 +15,9 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind, and the further it is behind the stiffer is its spring, up to so many times. One sees what one walks to, not where one came from.</summary>
     private const float WithEachPace = 0.8f, Stiffest = 2;
 
+    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back.</summary>
+    private const float Calm = 1.2f;
+
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
 
@@ -63,7 +66,10 @@ public sealed partial class ThirdCamera
                 eye += way / pace * (Math.Max(0, Vector3.Dot(off, way / pace)) * (1 - MathF.Exp(-Time.Delta * pace * WithEachPace)));
         }
 
+        var before = eye;
         Shift(isDodging ? corners[..musts] : corners);
+        if (Seen(eye - before) is var aside && aside.Length() > (Calm + herosPace.Way.Length()) * Time.Delta)
+            eye = before + Vector3.Normalize(aside) * ((Calm + herosPace.Way.Length()) * Time.Delta);
         Shift(corners[..herosCorners]);
         var away = (eye.Y - _heightOfSet) / sin;
         var place = (eye + ahead * away) with { Y = 0 };

@@ -57,7 +57,7 @@ public sealed class DeedLine : Component
     /// <summary>What has to wait for a moment goes, but not before one sees what has come of it.</summary>
     private const float Answers = 1;
 
-    private const float TickSeconds = 1.2f, PopSeconds = 0.25f, Reads = 1.6f;
+    private const float TickSeconds = 1.2f, PopSeconds = 0.25f;
 
     /// <summary>From the corner to a guest's bar.</summary>
     private const float Widest = 388;
@@ -107,7 +107,7 @@ public sealed class DeedLine : Component
     /// <summary>What stands there asks for just that, whatever there is to do by now.</summary>
     private bool isAboutLeaving;
 
-    /// <summary>The player may still find out: its words aren't there yet, only how far they are.</summary>
+    /// <summary>The player may still find out, or has read it: nothing of it is seen.</summary>
     private bool isQuiet;
 
     /// <summary>New words leap to the eye as soon as one sees them.</summary>
@@ -169,7 +169,7 @@ public sealed class DeedLine : Component
     internal static bool HasToWait => Current is { shown: { Works: false } };
 
     /// <summary>Nobody has been told yet, or still reads it: no arrow shows them, either.</summary>
-    public static bool LetsTry => Current is { shown: not null } line && (line.isQuiet || Time.Seconds < line.saidAt + Reads);
+    public static bool LetsTry => Current is { shown: not null } line && (line.isQuiet || Time.Seconds < line.saidAt + FindsOut.Reads);
 
     /// <summary>So low it reaches down: what else there is to read in this corner stands below it.</summary>
     internal static float Foot => Current is { plate: { Object.Active: true, Alpha: > 0 } plate } line ? line.corner.Y - plate.Height : float.MaxValue;
@@ -295,12 +295,12 @@ public sealed class DeedLine : Component
         var isNew = next != shown || next.Asks != text || of != all;
         if (isNew)
             Show(next, of);
-        finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst);
+        finds.Look(next, isSore: red.IsSore, isUrgent: next == alarm || next.ComesFirst, isSeen: plate.Alpha > Read);
         var isTold = !next.IsSigned && finds.IsTold;
         if (isQuiet == isTold)
         {
             (isQuiet, saidAt) = (!isTold, Time.Seconds);
-            isNew |= isTold || of > 0; // words alone fade
+            isNew |= isTold; // what has been read fades
         }
 
         if (isNew)
@@ -311,9 +311,8 @@ public sealed class DeedLine : Component
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        var isSaid = !isQuiet || filled > 0 || bar.Object.Active && done > 0;
-        var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + Reads && PlateRoom.HidesGuest(plate);
-        plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, isSaid && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
+        var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + FindsOut.Reads && PlateRoom.HidesGuest(plate);
+        plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, !isQuiet && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
         if (!pops || plate.Alpha == 0)
             return;
         pops = false;
@@ -360,13 +359,13 @@ public sealed class DeedLine : Component
         sign.Object.Active = false;
         var hasBar = all == 1 || all > MostPips;
         var row = all == 0 ? 0 : RowHigh;
-        words.Object.Active = pops = !isQuiet;
+        pops = !isQuiet;
         FightWords.Write(words, isQuiet ? "" : text!, Widest - 2 * Border - SignRoom); // a tick has room, too
         var wide = Math.Max(words.PrintedSize.X, hasBar ? BarRoom : all * PipRoom);
-        Resize(wide + 2 * Border, isQuiet ? High : Math.Max(High, words.Height + 2 * Edge) + row);
+        Resize(wide + 2 * Border, Math.Max(High, words.Height + 2 * Edge) + row);
         words.Object.LocalPosition = new Vector3(0, (plate.Height + row) / 2 - plate.Height, 0);
         sign.Object.LocalPosition = new Vector3((Border + SignRoom - plate.Width) / 2, -plate.Height / 2, 0);
-        var low = isQuiet ? -plate.Height / 2 : (RowHigh + Edge) / 2 - plate.Height;
+        var low = (RowHigh + Edge) / 2 - plate.Height;
         bar.Object.Active = hasBar;
         bar.Object.LocalPosition = new Vector3(0, low, 0);
         var n = 0;
@@ -427,7 +426,7 @@ public sealed class DeedLine : Component
             steppedAt = Time.Seconds;
         }
 
-        if (isQuiet && all == 0)
+        if (isQuiet)
         {
             Clear(); // whoever was done before there were words needs none any more
             return;

@@ -5,6 +5,7 @@ namespace Harbour.Game;
 /// <summary>
 /// Who knows what to do, or is at it, is left alone; words are for whoever gets nowhere. What passes, hurts or can be lost is told as soon as it can be done, and where the picture waits (<see cref="IDeed.IsPatient"/>) one may try first.
 /// Once read they go as soon as the player has done a part of it, and are back after a press in vain, a hit, or a while without a step. Who is only on their way there needs them most as they arrive.
+/// Where steps are counted the count never stands there without its words: whoever has done the first one by chance is told what that was, and both stay until it is done.
 /// </summary>
 internal sealed class FindsOut
 {
@@ -12,7 +13,7 @@ internal sealed class FindsOut
     private const float Tries = 4, Hesitates = 5;
 
     /// <summary>What stands there is left there until it has been read.</summary>
-    private const float Reads = 2;
+    internal const float Reads = 2;
 
     /// <summary>Whoever has come so much nearer to it is on their way.</summary>
     private const float AStep = 0.5f;
@@ -47,7 +48,8 @@ internal sealed class FindsOut
 
     /// <param name="isSore">They have just been hit: first they see that, and then they are told.</param>
     /// <param name="isUrgent">Nobody knows that already.</param>
-    public void Look(IDeed deed, bool isSore, bool isUrgent)
+    /// <param name="isSeen">What stands there can be read just now.</param>
+    public void Look(IDeed deed, bool isSore, bool isUrgent, bool isSeen)
     {
         if (isSore)
         {
@@ -64,11 +66,13 @@ internal sealed class FindsOut
         if (CharacterManager.Steered is { } hero && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && BattleUtil.Flat(goal.Position - hero.Object.Position).Length() is var left && left < far - AStep)
             (far, from, IsStuck) = (left, Time.Seconds, false);
 
-        var isKnown = known.Contains(words);
+        var (isKnown, (done, all)) = (known.Contains(words), deed.Progress);
         IsStuck |= isKnown && Time.Seconds >= from + Hesitates;
+        if (IsTold && !isSeen)
+            toldAt += Time.Delta;
         if (IsTold)
-            IsTold = !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
-        else if (!deed.NeedsRed && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
-            (IsTold, toldAt) = (isUrgent || IsStuck || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : 0), Time.Seconds);
+            IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
+        else if ((!deed.NeedsRed || done > 0) && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
+            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : 0), Time.Seconds);
     }
 }

@@ -30,12 +30,10 @@ public partial class UITheBattle
         ShowMore();
     }
 
-    /// <summary>The player has decided, and is on their way: the way back isn't offered any more.</summary>
-    internal void GoesOn() => againBtn.Object.Active = head.Find("Missed/Again")!.Active = false;
-
     private void ShowMore()
     {
-        if (!ShowChapterReward())
+        // Who fights again at once doesn't wait for what else there is.
+        if (!isLeaveBtnClick && !ShowChapterReward())
             ShowLevelUp();
     }
 

@@ -45,7 +45,9 @@ public sealed partial class UITheBattle : GUIBase
     internal bool IsWon => isWin;
 
     /// <summary>What comes below the stars makes room for what a missed one asks for.</summary>
-    internal float RoomOfMissed => head.Find("Missed")!.Active ? MissedHeight : 0;
+    internal float RoomOfMissed => LacksStar ? MissedHeight : 0;
+
+    internal bool LacksStar => head.Find("Missed")!.Active;
 
     private Sprite[] EmptyStars => [star1_0, star1_1, star1_2];
 

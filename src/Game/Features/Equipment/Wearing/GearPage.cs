@@ -73,10 +73,10 @@ public abstract class GearPage : GUIBase
         isEnough = true;
     };
 
-    /// <summary>One looks at who wears it, until a press.</summary>
-    protected IEnumerator Look(float seconds)
+    /// <summary>One looks at who wears it, until a press. Who is in a hurry has only <paramref name="least"/> of it.</summary>
+    protected IEnumerator Look(float seconds, float least = 0)
     {
-        for (var passed = 0f; passed < seconds && !isEnough && !StoryWay.IsHurried; passed += Time.RealDelta)
+        for (var passed = 0f; passed < (StoryWay.IsHurried ? least : seconds) && !isEnough; passed += Time.RealDelta)
             yield return null;
     }
 

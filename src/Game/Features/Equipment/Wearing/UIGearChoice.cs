@@ -14,6 +14,9 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
+    /// <summary>While a star is missing one may want to fight for it at once: that is offered for so long, also to who has been in a hurry.</summary>
+    private const float Deciding = 4, DecidingFast = 2;
+
     /// <summary>So much larger is the picture of the piece that is tried on.</summary>
     private const float Tried = 1.18f;
 
@@ -29,6 +32,9 @@ public sealed class UIGearChoice : GearPage
 
     /// <summary>Takes the chosen piece. It isn't there before one is chosen: who presses on and on would take what they never read.</summary>
     public GUISingleButton takeBtn;
+
+    /// <summary>It goes on by itself, too. This is for who has decided.</summary>
+    public GUISingleButton goOnBtn;
 
     private List<GearOption> options = [];
     private GearChoiceRow? taken, chosen, tried;
@@ -77,7 +83,8 @@ public sealed class UIGearChoice : GearPage
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        takeBtn.Object.LocalPosition += slide.LocalPosition;
+        foreach (var button in new[] { takeBtn, goOnBtn })
+            button.Object.LocalPosition += slide.LocalPosition;
         if (GearChoice.LevelOf(tray) is { } level)
             TellOfStar(level);
         options = GearChoice.Look(tray);
@@ -175,7 +182,6 @@ public sealed class UIGearChoice : GearPage
         if (taken != null || chosen == null)
             return;
         taken = chosen;
-        UITheBattle.instance.Alive()?.GoesOn();
         NotePress();
         ClientSendDataMgr.GetSingle().GetItemSend().SendUseItem(tray, "", 1, taken.Option.Piece.Id);
     }
@@ -204,7 +210,10 @@ public sealed class UIGearChoice : GearPage
                 row.Fade();
         }
 
-        yield return Look(Admiring);
+        var lacksStar = UITheBattle.instance.Alive() is { LacksStar: true };
+        goOnBtn.Object.Active = lacksStar;
+        goOnBtn.onClick = mask.onClick;
+        yield return lacksStar ? Look(Deciding, DecidingFast) : Look(Admiring);
         Leave();
     }
 }

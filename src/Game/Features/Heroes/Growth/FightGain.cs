@@ -8,12 +8,9 @@ namespace Harbour.Game;
 public readonly record struct FightGain(int Harder, int Longer)
 {
     /// <summary>Who hits or lasts so many percent more notices it.</summary>
-    private const int Felt = 3, ByFriends = 5;
+    private const int Felt = 3;
 
     public bool IsFelt => Math.Max(Harder, Longer) >= Felt;
-
-    /// <summary>What lies between the two is what friends have of each other's growth: only the server reckons that.</summary>
-    public bool IsLike(FightGain other) => Math.Max(Math.Abs(Harder - other.Harder), Math.Abs(Longer - other.Longer)) <= ByFriends;
 
     /// <summary>What a hero gains by something that changes their attributes.</summary>
     /// <param name="hero">Somebody who is on the List.</param>

@@ -52,7 +52,7 @@ public sealed partial class UISceneEntry
                 break;
             // Somebody has grown while the dialog lay below their page.
             case MessageID.common_upgrade_hero_level_ret or MessageID.common_upgrade_hero_star_ret or MessageID.common_break_through_hero_ret
-                or MessageID.common_player_hero_fight_capacity_ret when HasBegun:
+                or MessageID.common_player_hero_fight_capacity_ret when HasBegun && !isGrowing:
                 ShowTeam();
                 break;
             case MessageID.common_buy_someone_ret:

@@ -53,7 +53,13 @@ public sealed partial class UISceneEntry
     /// <summary>Once is enough: what is still to be had then brings nothing.</summary>
     private bool isGrowing, hasGrown;
 
-    private const float UntilToldOfGrowth = 1, LongestGrowth = 6;
+    private const float UntilGrown = 1.2f, LongestGrowth = 6;
+
+    /// <summary>While the team's power runs up, levels are so much larger.</summary>
+    private const float LargeLevel = 2.2f, LevelSeconds = 0.75f;
+
+    /// <summary>The levels with which the heroes came here, by their place.</summary>
+    private int[] levelsBefore = [];
 
     /// <summary>Levels in which heroes can be called: three fight, three wait.</summary>
     private static readonly int[] KindsForSix = [1, 3, 4, 5, 6, 8, 9, 10, 11, 12];
@@ -285,20 +291,21 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>There is something with which the team would fight better, and one would notice it.</summary>
-    private TeamGrowth? Growth => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth() is { IsFelt: true } growth ? growth : null;
+    private bool CanGrow => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth().IsFelt;
 
-    /// <summary>In the first evenings nothing is to be chosen there: whoever sets off grows first, reads what has come of it, and goes.</summary>
+    private float TeamPower => Team.Where(IsThere).Sum(static hero => Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
+
+    /// <summary>In the first evenings nothing is to be chosen there: whoever sets off grows first, sees what has come of it, and goes.</summary>
     private bool GrowFirst()
     {
         if (isGrowing)
             return true;
-        if (Growth is not { } growth || !NextStep.TakeAll(gain => OnGrown(growth.Tell(gain))))
+        var power = (long)TeamPower;
+        if (!CanGrow || !NextStep.TakeAll(() => OnGrown(power)))
             return false;
-        (isGrowing, hasGrown) = (true, true);
+        (isGrowing, hasGrown, levelsBefore) = (true, true, [.. itemHeroPlay.Select(static place => place.heroData?.lvl ?? 0)]);
         ShowWaysOn(false);
         CallLater(GiveUpGrowing, LongestGrowth);
-        foreach (var place in itemHeroPlay)
-            StepIn(place.Object, 0, Swells);
         return true;
     }
 
@@ -306,16 +313,44 @@ public sealed partial class UISceneEntry
     private void GiveUpGrowing()
     {
         isGrowing = false;
+        ShowTeam();
         ShowWaysOn(true);
     }
 
-    private void OnGrown(string told)
+    /// <summary>Levels and power run up to what they are now, where one looks anyway.</summary>
+    private void OnGrown(long before)
     {
         isGrowing = false;
         if (instance.Alive() != this)
             return;
-        LaGrowth.Text = told;
-        LaWaits.Object.Active = told.Length == 0;
-        CallLater(OnBattleBtnClick, told.Length == 0 ? 0 : UntilToldOfGrowth);
+        ShowTeam();
+        if (TeamPower <= before)
+        {
+            CallLater(OnBattleBtnClick, 0);
+            return;
+        }
+
+        LaWaits.Object.Active = false;
+        AudioController.Instance.PlayUISound("level-up", false, true);
+        Run(LaGrowth, before, (long)TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));
+        StepIn(LaGrowth.Object, 0, StepsUp);
+        foreach (var (place, level) in itemHeroPlay.Zip(levelsBefore))
+        {
+            if (place.heroData is not { } hero)
+                continue;
+            StepIn(place.Object, 0, Swells);
+            if (hero.lvl == level)
+                continue;
+            Run(place.lvlLabel, level, hero.lvl);
+            StepIn(place.lvlLabel.Object, LevelSeconds, LargeLevel);
+        }
+
+        CallLater(OnBattleBtnClick, UntilGrown);
+
+        static void Run(Label label, long from, long to, Func<long, string>? text = null)
+        {
+            CountUp.Show(label, from, isCounting: false, text);
+            CountUp.Show(label, to, isCounting: true, text);
+        }
     }
 }

@@ -186,7 +186,7 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (IsPlain && !said.Object.Parent!.Active)
             Raise(RoomOfStars, gridHeroPlay.Object, BtnLineup.Object, LaGrowth.Object);
-        if (isTold && !HasMoreToTell && Growth != null)
+        if ((isBegun || isTold && !HasMoreToTell) && CanGrow)
             GrowAndGo();
         else if (isTold && !HasMoreToTell)
             GoStraightIn();

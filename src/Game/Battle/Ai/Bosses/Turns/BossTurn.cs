@@ -164,6 +164,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>How far from the player's hero he goes round them, if he does: the picture stays with them, not with him.</summary>
     public virtual float? GoesRound => null;
 
+    /// <summary>Around what he flies, how far from it, if he does: all of his way is in the picture, which stands still, and he comes and goes.</summary>
+    public virtual (Vector3 Middle, float Far)? Circles => null;
+
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 

@@ -121,7 +121,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     {
         if (IsHeard)
         {
-            if (Time.Seconds < until && !(Time.Seconds > since + Least && Dancer is { HasDancedOut: true }) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
+            if (Time.Seconds < until && !(Time.Seconds > since + Least && (Dancer is { HasDancedOut: true } || battle.Sight is { HasDancedOut: true })) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
                 LetDance();
             else
                 End();

@@ -37,7 +37,10 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float ComesRound = 0.3f;
 
     /// <summary>What a bang costs him, of all health. Nobody waits for it longer than this: then a friend goes there and strikes, and that earns nothing.</summary>
-    private const float Costs = 0.15f, Patience = 13, Walks = 5, AtPlace = 0.9f;
+    private const float Costs = 0.12f, Patience = 13, Walks = 5, AtPlace = 0.9f;
+
+    /// <summary>After the last one he is good for nothing for so long, and the player's own blows bring him down to this share of his health.</summary>
+    private const float Dazed = 4, LeftByThem = 0.4f;
 
     /// <summary>What he shakes off his wings comes so soon, and so often.</summary>
     private const float FirstDust = 2.5f, DustEvery = 4.5f;
@@ -65,7 +68,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override float Waits => Bangs * (Patience + Walks + 3);
 
-    protected override bool IsDone => bangs == Bangs;
+    protected override bool IsDone => bangs == Bangs && Time.Seconds > bangedAt + SticksFor + BackSeconds;
 
     public override bool IsAnswered => IsDone && !isHelped;
 
@@ -78,6 +81,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     public override bool IsFelt => true;
 
     public override bool ShowsFace => IsSitting;
+
+    public override (Vector3, float)? Circles => (Middle, Far);
 
     /// <summary>The lamp is what one strikes: it stays in the picture, up to its light.</summary>
     public override IEnumerable<SceneObject> Company => [top];
@@ -119,7 +124,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         {
             hero.Object.FaceTo(Middle); // it is the lamp that they strike
             if (!Reaches(hero))
-                hero.pm!.FastMove(BattleUtil.Flat(Middle - hero.Object.Position) / far * (Comes * Time.Delta), false);
+                hero.pm!.Glide(BattleUtil.Flat(Middle - hero.Object.Position) / far * (Comes * Time.Delta));
         }
 
         if (IsSitting && Time.Seconds > satSince + Sits)
@@ -169,7 +174,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         top.Destroy();
         Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, 2, Middle));
         if (IsDone)
-            Mind.GoStraightOn();
+            Mind.LieLow("kicks", Dazed, Vector3.UnitZ, 0.5f, sharesUp: true, LeftByThem);
     }
 
     /// <summary>What everybody looks after there.</summary>
@@ -259,7 +264,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
         Rolling.Dust(to);
         FightSounds.Tell("bump", Guest);
-        Mind.Speak(words[0], WordsSeconds);
+        if (bangs == 0)
+            Mind.Speak(words[0], WordsSeconds);
     }
 
     private void Bump()
@@ -275,6 +281,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Break(Wreck.Splat, SticksFor);
         if (bangs < Bangs)
             Mind.Speak(words[bangs + 1], WordsSeconds);
+        else
+            DeedLine.End(this, !isHelped);
     }
 
     /// <summary>Back over the head of whoever has called him, onto his own; then he sees where the light has gone.</summary>

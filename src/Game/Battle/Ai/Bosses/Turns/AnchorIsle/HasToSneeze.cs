@@ -29,13 +29,13 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private const float Hangs = 1.6f, Corner = 1.35f, CornerAhead = 35, CornerPace = 3;
 
     /// <summary>What it costs him, of all health, and so much if nobody has hidden. Friends in its way pay that, and it leaves them so much.</summary>
-    private const float Costs = 0.14f, CostsInOpen = 0.05f, Hurts = 0.16f, Leaves = 0.2f;
+    private const float Costs = 0.14f, CostsInOpen = 0.035f, Hurts = 0.16f, Leaves = 0.2f;
 
     /// <summary>Whoever plays pays that, more each time; from the second time on he draws breath so much longer for them.</summary>
     private const float HurtsFirst = 0.3f, Dearer = 0.5f, Patient = 1.2f;
 
     /// <summary>He goes up towards whoever looks on, so that he is seen larger and larger, and comes down on his head.</summary>
-    private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f, OnHisHeadInOpen = 2.2f;
+    private const float Sky = 2.3f, Towards = 1.2f, FlightSeconds = 1.5f, Turns = 3.5f, OnHisHead = 4.5f, OnHisHeadInOpen = 1.6f;
 
     /// <summary>How fast he comes to look, as a share of a hero's pace, and from when on.</summary>
     private const float Curious = 0.42f, LooksAfter = 1.2f;

@@ -49,6 +49,9 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     public override bool Carries(SceneObject who) => held != null && (who == Guest.Object || who == held.Object);
 
+    /// <summary>Whoever hangs there looks at the player, wherever they fly.</summary>
+    public override Vector3? PulledBy(SceneObject who) => held != null && who == held.Object ? ThirdCamera.instance.Alive()?.Object.Position : null;
+
     public override float? HeroesPace => held != null ? Flies : null;
 
     protected override string? Tip => "TurnFliesToTheSun";
@@ -183,11 +186,14 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[0], WordsSeconds);
     }
 
-    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whichever of the two has reached it.</summary>
+    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whatever between that and his tip one sees before the sun has reached it.</summary>
     private float FromSun(Vector3 below)
     {
-        var up = Math.Clamp(Vector3.Dot(BattleUtil.Flat(sun.Position - below), IntoPicture), 0, Lifts);
-        return Between(below + IntoPicture * up, sun.Position);
+        var tip = Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object);
+        var eye = ThirdCamera.instance.Alive()?.Object.Position ?? tip;
+        var way = eye.Y <= tip.Y ? default : BattleUtil.Flat(eye + (tip - eye) * ((eye.Y - below.Y) / (eye.Y - tip.Y)) - below);
+        var share = way == default ? 0 : Math.Clamp(Vector3.Dot(BattleUtil.Flat(sun.Position - below), way) / way.LengthSquared(), 0, 1);
+        return Between(below + way * share, sun.Position);
     }
 
     /// <summary>Both go where the hero wants to, one below the other.</summary>
@@ -198,7 +204,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         high = Maths.MoveTowards(high, hands, Rises * Time.Delta);
         Place(hero.Object.Position);
         foreach (var skin in hero.GetSkins())
-            skin.Alive()?.Roll(hero.Object.Forward, Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
+            skin.Alive()?.Roll(Maths.RightOf(IntoPicture), Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
         Repeat(hero.Object, Hangs);
         if (FromSun(hero.Object.Position) > InSun)
             return;
