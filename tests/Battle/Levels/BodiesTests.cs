@@ -106,6 +106,28 @@ public sealed class BodiesTests
         Assert.Equal(1, scene.playerDeadNum);
     }
 
+    /// <summary>Who digs under the hero's feet is as large as before: pushed aside, the hero would be seen beside the red ground on which they stand.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_whoever_is_seen_pushes_somebody_aside(bool isHidden)
+    {
+        using var host = TestGame.Start(new HostOptions { Seed = 1 }, EngineRoom.ForUnits);
+        using var trial = new LevelTrial(host, 201, "yx_010");
+        trial.Scene.RunTime();
+        CharacterManager.GetOrCreate().SwitchAutoMode(true);
+        var (hero, foe) = (trial.Scene.player!, (CharacterState?)null);
+        Assert.True(host.RunUntil(() => (foe = trial.Scene.enemy.Find(static one => one.state == Modestatus.Monster)) != null, 30));
+        foe!.Object.LocalScale *= 3;
+        foe.Invisible = isHidden;
+        host.RunUntil(() =>
+        {
+            foe.Object.Position = hero.Object.Position;
+            return false;
+        }, 1);
+        Assert.Equal(isHidden, hero.GetComponent<ModelRenderer>()!.Aside.Length() < 0.1f);
+    }
+
     [Theory]
     [InlineData(110)]
     [InlineData(1210)]

@@ -109,10 +109,10 @@ public sealed partial class Bodies
         return true;
     }
 
-    /// <summary>Whoever only looks on is seen beside red ground, not in it: they leap off as it appears. For the rules they stand where they stood.</summary>
+    /// <summary>Whoever only looks on is seen beside red ground, not in it: they leap off as it appears. For the rules they stand where they stood. Whoever holds a chain stays on it.</summary>
     private Vector3 OffRed(ModelRenderer unit, Vector3 place)
     {
-        if (friends.IndexOf(unit) <= 0 || !IsRed(place) || unit.GetComponent<CharacterState>() is not { mCurSkillStatus: < SkillStatus.attack1 or > SkillStatus.skill4 })
+        if (friends.IndexOf(unit) <= 0 || !IsRed(place) || SceneBaseManager.PulledBy(unit.Object) != null || unit.GetComponent<CharacterState>() is not { mCurSkillStatus: < SkillStatus.attack1 or > SkillStatus.skill4 })
             return place;
         for (var far = OffRedBy; far <= MostOffRed; far += OffRedBy)
         {

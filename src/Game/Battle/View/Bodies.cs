@@ -84,13 +84,13 @@ public sealed partial class Bodies : Component
     protected override void OnLateFrame()
     {
         EndFlight();
-        large.RemoveAll(static body => body == null || !body.Object.ActiveInTree);
+        large.RemoveAll(static body => body == null || !body.Object.ActiveInTree || body.GetComponent<CharacterState>() is { Invisible: true }); // who hides under somebody's feet pushes nobody aside
         if (Time.Seconds > settledAt)
             settle = null;
         settle?.Invoke();
         for (var i = 0; i < units.Count; i++)
         {
-            if (IsFree(units[i]) && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || BattleUtil.IsCart(body.Object)) && !large.Contains(body))
+            if (IsFree(units[i]) && !units[i].Invisible && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || BattleUtil.IsCart(body.Object)) && !large.Contains(body))
                 large.Add(body);
         }
 

@@ -98,9 +98,7 @@ internal sealed class TurningLamp : Component
         const float body = 0.85f, pace = 5;
         if (CharacterManager.Steered is not { pm: { } motion } hero || BattleUtil.Flat(hero.Object.Position - Object.Position) is var way && way.Length() is >= body or < 0.01f)
             return;
-        var step = Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta);
-        if (!CharacterManager.IsHeldAtRim(hero, step))
-            motion.FastMove(step, false);
+        motion.Glide(Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta));
     }
 
     private void HoldThem()

@@ -122,8 +122,8 @@ public partial class PlayerMotion : PlayerAnimator
             return;
         var far = ((Object.Position - boss.Object.Position) with { Y = 0 }).Length();
         var step = -camera.IntoPicture * (pace * Time.Delta);
-        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object) && !CharacterManager.IsHeldAtRim(cs, step))
-            FastMove(step, false);
+        if (far < Girth(boss) && !SceneBaseManager.IsCarried(Object))
+            Glide(step);
     }
 
     public void Approaching(Vector3 targetPos, float stopDistance)
@@ -197,7 +197,12 @@ public partial class PlayerMotion : PlayerAnimator
         if (off.Length() is not (> 0.01f and var far) || far >= wide)
             return;
         var (away, side) = (off / far, Maths.RightOf(off / far));
-        var step = (away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far);
+        Glide((away + (Vector3.Dot(Object.Forward, side) < -clearly ? -side : side)) * (wide - far));
+    }
+
+    /// <summary>A step that nobody has walked: a blow takes them to whom they strike, or something pushes them aside. For whoever steers it ends at the rim of marked ground.</summary>
+    public void Glide(Vector3 step)
+    {
         if (!CharacterManager.IsHeldAtRim(cs, step))
             FastMove(step, false);
     }

@@ -124,7 +124,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         {
             hero.Object.FaceTo(Middle); // it is the lamp that they strike
             if (!Reaches(hero))
-                hero.pm!.FastMove(BattleUtil.Flat(Middle - hero.Object.Position) / far * (Comes * Time.Delta), false);
+                hero.pm!.Glide(BattleUtil.Flat(Middle - hero.Object.Position) / far * (Comes * Time.Delta));
         }
 
         if (IsSitting && Time.Seconds > satSince + Sits)

@@ -126,7 +126,7 @@ internal sealed partial class LooksAhead
     {
         var way = BattleUtil.Flat(hero.Object.Position - place);
         if (way.Length() is > 0.01f and var far && far < room)
-            hero.pm!.FastMove(way / far * (room - far), false);
+            hero.pm!.Glide(way / far * (room - far));
     }
 
     private void Walk(float gone)

@@ -146,7 +146,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
         {
             hero.Object.FaceTo(Guest.Object.Position);
-            hero.pm!.FastMove(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta), false);
+            hero.pm!.Glide(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta));
         }
 
         if (does == Does.Falls)

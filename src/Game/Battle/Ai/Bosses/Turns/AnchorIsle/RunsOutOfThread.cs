@@ -446,7 +446,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             return;
         if (!Reaches(hero))
         {
-            hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) * (Comes * Time.Delta), false);
+            hero.pm!.Glide(Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) * (Comes * Time.Delta));
             misses = 0;
             return;
         }

@@ -193,8 +193,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
         var (off, half) = (BattleUtil.Flat(hero.Object.Position - row), Apart * hats.Count / 2);
         var (deep, along) = (Vector3.Dot(off, IntoPicture), Vector3.Dot(off, Maths.RightOf(IntoPicture)));
         var step = IntoPicture * (Math.Min(Passes + HatRoom - Math.Abs(deep), Leaves * Time.Delta) * (deep > 0 ? 1 : -1));
-        if (Math.Abs(deep) < Passes + HatRoom && Math.Abs(along) < half && !CharacterManager.IsHeldAtRim(hero, step))
-            legs.FastMove(step, false);
+        if (Math.Abs(deep) < Passes + HatRoom && Math.Abs(along) < half)
+            legs.Glide(step);
     }
 
     /// <summary>One passes before the other, in an arc.</summary>
