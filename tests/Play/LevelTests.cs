@@ -1,5 +1,6 @@
 using Harbour.Engine;
 using Harbour.Game;
+using Harbour.Server;
 using Microsoft.Data.Sqlite;
 using Oremond;
 
@@ -188,6 +189,27 @@ public sealed class LevelTests : Journey
         }
 
         float Place() => page.chancesMark.LocalPosition.X;
+    }
+
+    /// <summary>Nobody who plays a level once more is stronger there without having seen why.</summary>
+    [Fact]
+    public void Who_goes_in_again_grows_first_and_sees_it()
+    {
+        const int enough = 500, bowls = 20;
+        BeginAfter(static turn =>
+        {
+            turn.Ledger.Give(Thing.AccountExperience, enough);
+            turn.Ledger.Give(Thing.SmallBroth, bowls);
+        });
+        var (level, hero) = (QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!, Global.miniFightTeam[0]!.id);
+        var before = Player.GetHeroDataByID(hero)!.lvl;
+        Global.IsCloseBranchGuide = false; // as for everybody who plays
+        Control.ShowGUI(UIPanelID.SceneEntry, [level, OpenSourceType.Dungeons, true, true, false]);
+        Assert.True(Host.RunUntil(static () => UISceneEntry.Instance is { LaGrowth.Text.Length: > 0 }, 10));
+        Host.Run(1);
+        Assert.True(Player.GetHeroDataByID(hero)!.lvl > before);
+        Assert.Equal($"{Player.GetHeroDataByID(hero)!.lvl}", UISceneEntry.Instance!.itemHeroPlay[0].lvlLabel.Text);
+        Assert.True(Host.RunUntil(() => World.Current.SceneName == level.MapName, 40));
     }
 
     /// <summary>Taps through the chapter map and the level's dialog, and waits until its clock runs.</summary>

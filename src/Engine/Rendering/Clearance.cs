@@ -63,8 +63,8 @@ internal sealed class Clearance
     /// <summary>A bush is so wide at least and at most, and no higher: whoever stands in one has it to themselves.</summary>
     private const float LeastBush = 0.4f, MostBush = 2, HighestBush = 1.3f;
 
-    /// <summary>What is as large as a ship stands beside a fight, not before it, as long as it covers nothing between these columns. Once it has to go it goes slowly, and stays away.</summary>
-    private const float Large = 6, LargeFadeSeconds = 0.6f, LargeAwaySeconds = 4;
+    /// <summary>What is as large as a house stands beside a fight, not before it, as long as it covers nothing between these columns. Once it has to go it goes slowly, and stays away.</summary>
+    private const float Large = 3, LargeFadeSeconds = 0.6f, LargeAwaySeconds = 4;
     private const int FirstOfMiddle = 2, LastOfMiddle = Columns - 3;
 
     private readonly List<Faded> faded = [];

@@ -121,7 +121,7 @@ public sealed class AimTests : IDisposable
     {
         if (isAnew)
         {
-            Fight.Put(Hero, home + new Vector3(0, 0, 20));
+            Fight.Put(Hero, home + new Vector3(0, 0, 6));
             host.Run(0.1f);
         }
 

@@ -35,18 +35,24 @@ public sealed class HeroWayTests : IDisposable
     }
 
     [Fact]
-    public void Siskin_springs_away_from_who_stands_beside_her_and_strikes_harder_from_afar()
+    public void Siskin_kicks_off_who_stands_beside_her_without_leaving_her_place_and_strikes_harder_from_afar()
     {
         using var level = Begin("yx_015");
         var foes = Surround(level, 0.7f);
-        var (start, far) = (Hero.Object.Position, 0f);
+        var (start, far, room) = (Hero.Object.Position, 0f, 0f);
         hands.Press(Key.Space);
-        host.RunUntil(() => (far = Vector3.Distance(Hero.Object.Position, start)) > 1, 4);
+        for (var end = Time.Seconds + 4; Time.Seconds < end; host.Frame())
+        {
+            far = Math.Max(far, Vector3.Distance(Hero.Object.Position, start));
+            room = Math.Max(room, foes.Max(static foe => Vector3.Distance(foe.Object.Position, Hero.Object.Position)));
+        }
+
         hands.Release(Key.Space);
-        Assert.True(far > 1, $"{far} paces");
+        Assert.True(far < 0.5f, $"{far} paces");
+        Assert.True(room > 1.2f, $"{room} paces");
 
         var blow = AISkillHandler.GetNode(Hero.CharData!.attrNode!.skill_id![0])!;
-        var back = Vector3.Normalize(start - Hero.Object.Position);
+        var back = Hero.Object.Forward;
         Fight.Put(foes[0], Hero.Object.Position + back * 0.6f);
         Fight.Put(foes[1], Hero.Object.Position + back * 2.4f);
         Assert.True(level.Scene.WorthOf(foes[0], Hero, blow) < 1);

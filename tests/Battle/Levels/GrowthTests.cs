@@ -9,6 +9,8 @@ namespace Harbour.Battle.Tests;
 /// <summary>What a player has chosen to wear, and skills that have grown, do something in their hands and nothing on auto.</summary>
 public sealed class GrowthTests : IDisposable
 {
+    private const long KettleHat = 101022280;
+
     private readonly InputDevice hands = new();
     private readonly Host host;
 
@@ -44,6 +46,23 @@ public sealed class GrowthTests : IDisposable
         Controls.skill1!.StartCd();
         host.Tap(hands, Key.D4);
         Assert.True(host.RunUntil(() => Controls.skill4!.isCD && !Controls.skill1.isCD, 2));
+    }
+
+    [Fact]
+    public void In_a_fight_the_players_hero_has_the_newest_on_and_friends_only_what_they_try()
+    {
+        using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum, yx_009 Alarm");
+        Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
+        host.Run(0.5f);
+        var friend = level.Scene.players.First(static hero => hero != Hero);
+        Assert.Equal(["drummer-gloves"], WornOn(Hero));
+        Assert.Empty(WornOn(friend));
+        friend.Object.GetComponent<WornGear>()!.Try(new ItemData(KettleHat));
+        Assert.Equal(["kettle-hat"], WornOn(friend));
+        friend.Object.GetComponent<WornGear>()!.Try(null);
+        Assert.Equal(["alarm-clock-hat"], WornOn(friend));
+
+        static IEnumerable<string> WornOn(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!.Worn.Select(static thing => Model.Things[thing]);
     }
 
     /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>

@@ -221,7 +221,7 @@ public sealed class EffectBossWarn : EffectBase
     public bool Covers(Vector3 place, float margin = 0) => Lies(place, margin) && Spares?.Invoke(place) != true;
 
     /// <summary>It comes down on this hero. Whoever the player steers is spared once they have set a foot outside: nobody sees which pace of them the rules go by.</summary>
-    public bool Meets(CharacterState hero) => Covers(hero.Object.Position, StoryRules.MarksAreLeftOnFoot && hero == CharacterManager.Steered ? -Foot : 0);
+    public bool Meets(CharacterState hero) => Covers(hero.Object.Position, hero == CharacterManager.Steered ? -Foot : 0);
 
     /// <summary>It is golden: here one is safe.</summary>
     public void Gild()

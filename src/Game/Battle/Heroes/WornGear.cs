@@ -3,7 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: boots and gloves, which are in nobody's way, and two things beside them, in a fight one, the largest. With more on nobody would read from so far away.
+/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: boots and gloves, which are in nobody's way, and two things beside them.
+/// In a fight one looks from so far away that one knows them by their own hair and coat: there only the player's hero, whose gear does something (<see cref="GearDeeds"/>), has one thing on, the newest.
 /// What they try on is seen in any case.
 /// </summary>
 public sealed class WornGear : Component
@@ -24,8 +25,14 @@ public sealed class WornGear : Component
     /// <summary>What they wear at each place; empty as long as nobody has looked.</summary>
     private long[] worn = [];
 
+    /// <summary>How much of it is seen.</summary>
+    private int most;
+
     /// <summary>What they try on.</summary>
     private ItemData? tried;
+
+    /// <summary>Whoever has tried something on after a fight goes on showing what they wear.</summary>
+    private bool hasTried;
 
     /// <summary>The unit is this hero.</summary>
     /// <param name="changed">Hears of each new look.</param>
@@ -33,7 +40,7 @@ public sealed class WornGear : Component
     public static void Show(SceneObject unit, HeroData hero, Action? changed = null, bool isOwn = false)
     {
         var shown = unit.GetOrAddComponent<WornGear>();
-        (shown.hero, shown.worn, shown.tried, shown.changed, shown.isOwn) = (hero, [], null, changed, isOwn);
+        (shown.hero, shown.worn, shown.tried, shown.hasTried, shown.changed, shown.isOwn) = (hero, [], null, false, changed, isOwn);
         shown.bodies = [.. unit.GetComponentsBelow<ModelRenderer>()];
         shown.Look();
     }
@@ -42,6 +49,7 @@ public sealed class WornGear : Component
     public void Try(ItemData? thing)
     {
         tried = thing;
+        hasTried |= thing != null;
         Look();
     }
 
@@ -55,14 +63,16 @@ public sealed class WornGear : Component
     }
 
     /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Things"/>.</summary>
-    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero), null);
+    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero), null, MostOn(CharacterManager.playerCS.Alive()?.CharData?.id == hero.id));
 
-    private static (int Weapon, int[] Worn) LooksOf(long[] worn, string? tried)
+    private static int MostOn(bool isDressed) => SceneBaseManager.instance == null ? Places : isDressed ? 1 : 0;
+
+    private static (int Weapon, int[] Worn) LooksOf(long[] worn, string? tried, int most)
     {
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        var things = items.Select(static item => item?.IconName).OfType<string>().Where(Model.Things.Contains)
+        var things = items.OfType<ItemData>().Where(static item => Model.Things.Contains(item.IconName)).OrderByDescending(item => item.IconName == tried ? int.MaxValue : item.Node.props_lv).Take(most).Select(static item => item.IconName)
             .OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).ToLookup(static thing => thing.EndsWith("boots") || thing.EndsWith("gloves"));
-        return (LookOf(items[WeaponPlace - 1]), [.. things[false].Take(SceneBaseManager.instance == null ? 2 : 1).Concat(things[true]).Select(static thing => Array.IndexOf(Model.Things, thing))]);
+        return (LookOf(items[WeaponPlace - 1]), [.. things[false].Take(2).Concat(things[true]).Select(static thing => Array.IndexOf(Model.Things, thing))]);
     }
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>
@@ -81,10 +91,11 @@ public sealed class WornGear : Component
         var now = WornBy(isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
         if (tried != null)
             now[tried.Node.place - 1] = tried.Id;
-        if (now.AsSpan().SequenceEqual(worn))
+        var room = MostOn(hasTried || Object == CharacterManager.player);
+        if (room == most && now.AsSpan().SequenceEqual(worn))
             return;
-        worn = now;
-        Dress(LooksOf(worn, tried?.IconName));
+        (worn, most) = (now, room);
+        Dress(LooksOf(worn, tried?.IconName, most));
         changed?.Invoke();
     }
 

@@ -76,7 +76,8 @@ public sealed partial class Bodies
         var right = Maths.RightOf(into);
         foreach (var unit in units)
         {
-            if (unit == null || unit.state != Modestatus.Monster || unit.GetComponent<ModelRenderer>() is not { Enabled: true } body)
+            if (unit == null || unit.state != Modestatus.Monster || unit.GetComponent<ModelRenderer>() is not { Enabled: true } body
+                || SceneBaseManager.IsCarried(unit.Object)) // they stay in what carries them, wherever it goes
                 continue;
             var (foot, tall) = ((body.Foot + body.Thrown) with { Y = ground }, ThirdCamera.HeightOf(unit.Object));
             var up = body.Foot.Y - ground + body.High + Math.Max(body.Thrown.Y, 0);

@@ -68,7 +68,7 @@ public partial class SceneNewbieGuide
         {
             (isDown, thrown) = (true, null);
             ground.Destroy(1);
-            if (hero.isDie || !mark.Covers(hero.Object.Position))
+            if (hero.isDie || !mark.Meets(hero))
             {
                 Tossed.Begin(hat, () => place, HatHigh, HatGoes, lands: () => SendBack(hat, thief));
                 return;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Siskin wants room: her arrows are strong from afar and weak at arm's length. The last of a row makes room: it throws back whoever is far off, and whoever is after her at arm's length is
-/// kicked off as she springs away, where the player steers or where it is free. So is whoever she lands on with her great skill. She never leaves a place that somebody asks for.
+/// Siskin wants room: her arrows are strong from afar and weak at arm's length. The last of a row makes room: it throws back whoever is far off, and whoever is after her at arm's length.
+/// Where the player steers she springs away as she does so; whoever steers nowhere finds her where they have put her. Off whom she lands on with her great skill she always springs. She never leaves a place that somebody asks for.
 /// </summary>
 internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 {
@@ -56,13 +56,19 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
     }
 
     /// <summary>
-    /// Kicks off from whoever is beside her, to where most room is: rather to the side or over them than out of the picture, but never past somebody large, who would hide her.
+    /// Kicks off whoever is beside her, and springs where the player steers, or after a skill to where most room is: rather to the side or over them than out of the picture, but never past somebody large, who would hide her.
     /// </summary>
     private void SpringFrom(CharacterState[] near, bool isSkill = false)
     {
         if (SceneBaseManager.WantsHeroThere)
             return;
         var steered = TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Run) ? BattleUtil.Flat(TouchHandler.GetInstance().mOffset) : default;
+        if (steered == default && !isSkill)
+        {
+            KickOff(near);
+            return;
+        }
+
         var foes = BattleUtil.FoesNear(Here, 2 * Leap).Select(static foe => foe.Object.Position).ToArray();
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? default;
         var (target, large) = ((Hero.attackTarget.Alive() ?? near[0]).Object.Position, Array.Find(near, static foe => BattleUtil.IsBoss(foe.CharData)));
@@ -84,16 +90,21 @@ internal sealed class InAndOut(CharacterState hero) : HeroWay(hero)
 
         if (best.Way == default)
             return;
+        Carried.Begin(Hero, best.Way, LeapSeconds, High);
+        KickOff(near);
+
+        float HiddenBy(Vector3 way) => large == null ? -Vector3.Dot(way, into) : Vector3.Dot(Here + way - large.Object.Position, into);
+    }
+
+    private void KickOff(CharacterState[] near)
+    {
         Show("Ways/spring", (Here + near[0].Object.Position) / 2, PuffSeconds);
         FightSounds.Tell("spring", Hero);
-        Carried.Begin(Hero, best.Way, LeapSeconds, High);
         foreach (var foe in near)
         {
             foe.GetComponent<ModelRenderer>().Alive()?.Act("stagger", isQuick: true); // one sees whom she has kicked
             Push(foe);
         }
-
-        float HiddenBy(Vector3 way) => large == null ? -Vector3.Dot(way, into) : Vector3.Dot(Here + way - large.Object.Position, into);
     }
 
     private void Push(CharacterState foe)

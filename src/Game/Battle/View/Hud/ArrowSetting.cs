@@ -23,7 +23,7 @@ public sealed class ArrowSetting : Component
 
     private readonly NavigationPath path = new();
     private float ahead = Ahead;
-    private float? bearing;
+    private float? bearing, side;
     private Vector3 size = Vector3.One;
 
     /// <summary>What one sees; active while there is somewhere to go.</summary>
@@ -44,7 +44,7 @@ public sealed class ArrowSetting : Component
         if (arrow == null || !arrow.Active)
             return;
         arrow.Active = false;
-        bearing = null;
+        bearing = side = null;
         if (CharacterManager.player.Alive() is { } hero)
             SceneBaseManager.TurnDirectionArrow(hero, null);
     }
@@ -76,14 +76,13 @@ public sealed class ArrowSetting : Component
         }
 
         var way = WayTo(goal.Position, hero.Position) with { Y = 0 };
+        var forward = way;
         if (way != Vector3.Zero)
         {
-            var wanted = Maths.Bearing(way);
-            bearing = bearing is { } now ? now + Math.Clamp(Maths.DeltaAngle(now, wanted), -Turns * Time.Delta, Turns * Time.Delta) : wanted;
-            way = Maths.Towards(bearing.Value, way.Length());
+            way = Maths.Towards(Turned(ref bearing, Maths.Bearing(way)), way.Length());
+            forward = Maths.Towards(Turned(ref side, Maths.Bearing(way) + AsideOfGuest(way, hero.Position)), 1);
         }
 
-        var forward = way == Vector3.Zero ? way : Vector3.Normalize(way);
         var free = Ahead;
         while (free < Furthest && IsCovered(hero.Position + forward * free, hero))
             free += Step;
@@ -91,26 +90,36 @@ public sealed class ArrowSetting : Component
             free -= Step / 2;
         ahead = Maths.MoveTowards(ahead, free, Pace * Time.Delta);
         shown.Position = hero.Position + forward * ahead + new Vector3(0, Height, 0);
-        shown.LookAt(shown.Position + way);
+        // Wherever it lies, it points at what it means.
+        if (way != Vector3.Zero)
+            shown.LookAt((hero.Position + Vector3.Normalize(way) * MathF.Max(way.Length(), 2 * Furthest)) with { Y = shown.Position.Y });
         SceneBaseManager.TurnDirectionArrow(hero, way);
     }
 
-    /// <summary>Where a gap or a guest lies between them it leads round that.</summary>
+    private static float Turned(ref float? now, float wanted)
+    {
+        now = now is { } last ? last + Math.Clamp(Maths.DeltaAngle(last, wanted), -Turns * Time.Delta, Turns * Time.Delta) : wanted;
+        return now.Value;
+    }
+
+    /// <summary>Where a guest stands on the way it lies at his side, so far off the way in degrees.</summary>
+    private static float AsideOfGuest(Vector3 way, Vector3 from)
+    {
+        const float room = 2, most = 40;
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest || SceneBaseManager.IsCarried(guest.Object))
+            return 0;
+        var (to, ahead) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(way));
+        var (along, aside) = (Vector3.Dot(to, ahead), Vector3.Dot(to, Maths.RightOf(ahead)));
+        if (along <= 0 || along > way.Length() - room / 2 || MathF.Abs(aside) > room) // what is right at him is where he is
+            return 0;
+        var round = Maths.Bearing(to - Maths.RightOf(ahead) * (aside < 0 ? -room : room));
+        return Math.Clamp(Maths.DeltaAngle(Maths.Bearing(way), round), -most, most);
+    }
+
+    /// <summary>Where a gap lies between them it leads round that.</summary>
     private Vector3 WayTo(Vector3 goal, Vector3 from)
     {
-        const float sees = 5, room = 2, underHim = 1, mostAside = 40;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } guest && !SceneBaseManager.IsCarried(guest.Object) && !BattleUtil.ReachPos(guest.Object.Position, goal, underHim) && BattleUtil.Flat(goal - from) is var whole && whole.Length() > 1)
-        {
-            var (to, way) = (BattleUtil.Flat(guest.Object.Position - from), Vector3.Normalize(whole));
-            var (along, aside) = (Vector3.Dot(to, way), Vector3.Dot(to, Maths.RightOf(way)));
-            if (along > 0 && along < whole.Length() - room / 2 && MathF.Abs(aside) < room) // what is right at him is where he is
-            {
-                // Right beside him that would be another way altogether: one trusts one's eyes, and runs to what one sees.
-                var (there, round) = (Maths.Bearing(way), Maths.Bearing(BattleUtil.Flat(guest.Object.Position - Maths.RightOf(way) * (aside < 0 ? -room : room) - from)));
-                goal = from + Maths.Towards(there + Math.Clamp(Maths.DeltaAngle(there, round), -mostAside, mostAside), whole.Length());
-            }
-        }
-
+        const float sees = 5;
         var straight = goal - from;
         var ahead = from + straight * Math.Min(1, sees / Math.Max(sees, straight.Length()));
         if (!Navigation.Ray(from, ahead, out _, Navigation.WalkMask) || !Navigation.FindPath(from, goal, Navigation.WalkMask, path))

@@ -186,14 +186,14 @@ public sealed class UIUpgrade : GUIBase
         CallLater(() => Notices.Of(m_Mask).Click = OnClick, UntilSeen);
     }
 
-    /// <summary>What a new level brings: the skill that the hero learns in the next fight, else what has opened, else how far they can grow now.</summary>
+    /// <summary>What a new level brings: the skill that the hero learns in the next level, else what has opened, else how far they can grow now.</summary>
     internal static (string Icon, string Name, string Words)? News(Sprite icon, string level, bool isAfterFight)
     {
         var words = ShowUpgradeEffectPanel.Instance.Tell();
         if (isAfterFight && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
         {
             icon.Atlas = ResourceManager.Instance.GetUIAtlas(skill.skill_atlas);
-            return (skill.skill_icon ?? "", skill.skill_name ?? "", TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"));
+            return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), LevelNumbers.Of(NextLevel.Row!.SceneId)));
         }
 
         if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || HeroUpgrade.IsAtTop(lead))

@@ -293,14 +293,14 @@ public sealed partial class UISceneEntry
     /// <summary>There is something with which the team would fight better, and one would notice it.</summary>
     private bool CanGrow => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth().IsFelt;
 
-    private float TeamPower => Team.Where(IsThere).Sum(static hero => Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
+    private long TeamPower => (long)Team.Where(IsThere).Sum(static hero => Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
 
     /// <summary>In the first evenings nothing is to be chosen there: whoever sets off grows first, sees what has come of it, and goes.</summary>
     private bool GrowFirst()
     {
         if (isGrowing)
             return true;
-        var power = (long)TeamPower;
+        var power = TeamPower;
         if (!CanGrow || !NextStep.TakeAll(() => OnGrown(power)))
             return false;
         (isGrowing, hasGrown, levelsBefore) = (true, true, [.. itemHeroPlay.Select(static place => place.heroData?.lvl ?? 0)]);
@@ -332,7 +332,7 @@ public sealed partial class UISceneEntry
 
         LaWaits.Object.Active = false;
         AudioController.Instance.PlayUISound("level-up", false, true);
-        Run(LaGrowth, before, (long)TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));
+        Run(LaGrowth, before, TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));
         StepIn(LaGrowth.Object, 0, StepsUp);
         foreach (var (place, level) in itemHeroPlay.Zip(levelsBefore))
         {
