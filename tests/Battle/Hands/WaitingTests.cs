@@ -27,9 +27,10 @@ public sealed class WaitingTests : IDisposable
     public void Healing_is_refused_until_nobody_has_struck_the_hero_for_a_while()
     {
         using var level = Begin();
-        Fight.Put(level.Scene.enemy[0], Hero.Object.Position + new Vector3(0, 0, 6)); // whoever has nobody near heals at once
+        var foe = level.Scene.enemy[0];
+        Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 6)); // whoever has nobody near who fights heals at once
         Hero.currentHp = Hero.maxHp / 2;
-        Hero.inBattleTimer = 2;
+        Hero.inBattleTimer = foe.inBattleTimer = 2;
         var button = Controls.skillRestore!;
         Touch(button);
         Assert.False(button.Waits!.Active || button.isCD);

@@ -18,7 +18,7 @@ public sealed class RimTests : IDisposable
 
     public void Dispose() => host.Dispose();
 
-    /// <summary>Through a guest's own game: whoever sets one foot off each red is never hit, and is called off it for longer than it can hit them.</summary>
+    /// <summary>Until a guest's own game has ended: whoever sets one foot off each red is never hit, and is called off it for longer than it can hit them.</summary>
     [Theory]
     [InlineData(103)]
     [InlineData(107)]
@@ -43,10 +43,10 @@ public sealed class RimTests : IDisposable
         fight.GiveMind(guest);
         host.Run(1);
         guest.SetCurrentHp((int)(guest.maxHp * 0.6f));
-        var (mind, steps, hits) = (guest.GetComponent<Boss_AI>()!, 0, new List<string>());
-        Assert.True(host.RunUntil(() => mind.IsAway, 30));
-        for (var end = Time.Seconds + 25; mind.IsAway && Time.Seconds < end;)
+        var (mind, steps, hits, hasBegun) = (guest.GetComponent<Boss_AI>()!, 0, new List<string>(), false);
+        for (var end = Time.Seconds + 40; (!hasBegun || mind.IsAway) && Time.Seconds < end;)
         {
+            hasBegun |= mind.IsAway;
             guest.OnBeAttack?.Invoke(hero);
             if (EffectBossWarn.Exposes(hero) && AtRim(hero) is { } rim)
             {
@@ -57,13 +57,13 @@ public sealed class RimTests : IDisposable
 
             host.Frame();
             if (hero.currentHp < hero.maxHp)
-                hits.Add($"{mind.Does} at {Time.Seconds - end + 25:0.0} s");
+                hits.Add($"{mind.Does} at {Time.Seconds - end + 40:0.0} s");
             hero.currentHp = hero.maxHp;
         }
 
         GameLibrary.dungeonId = before;
         Assert.Empty(hits);
-        Assert.True(steps > 0);
+        Assert.True(hasBegun && steps > 0);
     }
 
     /// <summary>The nearest place with one foot off it.</summary>
