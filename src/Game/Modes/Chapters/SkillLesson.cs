@@ -72,9 +72,14 @@ public sealed class SkillLesson : Component
         End();
     }
 
+    private static int SiteOf(int lesson) => lesson > BattleKind.Gather ? lesson - BattleKind.Gather : lesson;
+
+    /// <summary>Whoever presses its button now has it: it isn't meant for a guest who can't be struck just then.</summary>
+    private static bool Works(int lesson) => FightTouch._instance.Alive()?.GetSkillBtn(SiteOf(lesson)).Alive()?.skillNode is not { } skill || !CharacterManager.GetOrCreate().HasToWait(skill);
+
     private void Look()
     {
-        if (GameLibrary.isBossChuChang && (taught != 0 || last != 0 && Time.Seconds - usedAt < JustNow))
+        if ((GameLibrary.isBossChuChang || taught != 0 && !Works(taught)) && (taught != 0 || last != 0 && Time.Seconds - usedAt < JustNow))
         {
             isCutOff = true;
             End();
@@ -84,14 +89,14 @@ public sealed class SkillLesson : Component
             || CharacterManager.playerCS.Alive() is not { isDie: false } hero || FightTouch._instance.Alive() is not { } controls
             || FightWords.Standing is not null)
             return;
-        if (isCutOff && lastButton.Alive() is { } before)
+        if (isCutOff && lastButton.Alive() is { } before && Works(last))
         {
             isCutOff = false;
             Tell(controls, last, before); // a guest has come in between
             return;
         }
 
-        if (!lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave)
+        if (!lessons.TryPeek(out var next) || battle.indexSpawn < next.Wave || !Works(next.What))
             return;
         var reach = CharacterManager.IsSteered && hero.IsShooter ? ShootersReach : InReach;
         seen += battle.enemy.Exists(foe => foe.IsStanding() && Vector3.Distance(foe.Object.Position, hero.Object.Position) < reach) ? LookPeriod : 0;
@@ -112,7 +117,7 @@ public sealed class SkillLesson : Component
         (taught, last, lastButton) = (lesson, lesson, button);
         var text = lesson switch
         {
-            > BattleKind.Gather and var grown => string.Format(TI18N.GetLang($"GrownSkill{grown - BattleKind.Gather}"), controls.GetSkillBtn(grown - BattleKind.Gather)?.skillNode?.skill_name),
+            > BattleKind.Gather and var grown => string.Format(TI18N.GetLang($"GrownSkill{SiteOf(grown)}"), controls.GetSkillBtn(SiteOf(grown))?.skillNode?.skill_name),
             _ => controls.GetSkillBtn(lesson)?.skillNode is { } skill ? TellSkill(skill) : "",
         };
         words = FightWords.Ask(text, ReadSeconds);
@@ -126,7 +131,7 @@ public sealed class SkillLesson : Component
 
     private void Used(TOUCH_KEY key)
     {
-        if (taught != 0 && key == FightTouch.GetSkillStatusByIndex(taught > BattleKind.Gather ? taught - BattleKind.Gather : taught))
+        if (taught != 0 && key == FightTouch.GetSkillStatusByIndex(SiteOf(taught)))
         {
             usedAt = Time.Seconds;
             End();

@@ -41,9 +41,6 @@ public sealed partial class SceneTowerDefence
 
     private const string Smoke = "Effect/Prefabs/Item/smoulder";
 
-    /// <summary>What is left of it stands at its foot, so far before it: whatever is held over it hides nothing there.</summary>
-    private const float BarBefore = 1.15f;
-
     /// <summary>Whoever comes is seen at once, so far from it, from ahead nearer, so that whoever meets them still sees the fire, and says what they want a moment later; the last guest stays near it.</summary>
     private const float ComesFrom = 6.4f, ComesFromAhead = 4.8f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
 
@@ -247,13 +244,8 @@ public sealed partial class SceneTowerDefence
             };
         }
 
-        if (lamp != null)
-        {
-            Camp.hpBar.Alive()?.Object.Destroy(); // one runs round it all the time, and would wear its bar; the corner tells it, too
-            Camp.hpBar = null;
-        }
-        else if (Camp.Object.Find("HP Point") is { } bar)
-            bar.Position = fire - Vector3.UnitZ * BarBefore;
+        Camp.hpBar.Alive()?.Object.Destroy(); // the corner tells it: a bar here looks like somebody's whom one doesn't see
+        Camp.hpBar = null;
         ThirdCamera.instance.Alive()?.SeeAnew();
         campers = Campers.Gather(Camp.Object, fireside.People);
         alarm.Answered += _ => campers.Alive()?.Cheer();

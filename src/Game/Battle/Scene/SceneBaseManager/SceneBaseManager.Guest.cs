@@ -46,6 +46,9 @@ public partial class SceneBaseManager
     /// <summary>What one has to keep one's eyes on meanwhile.</summary>
     internal static IEnumerable<SceneObject> GuestsWatched => GuestsTurn?.Watched ?? [];
 
+    /// <summary>Whoever moves or strikes now has it go wrong: nothing asks them to.</summary>
+    internal static bool GuestIsWatching => GuestsTurn is { IsWatching: true };
+
     internal static bool GuestLetsGuess => GuestsTurn is { IsGuess: true };
 
     /// <summary>At what somebody pulls just now: whichever way they go, they look there.</summary>

@@ -185,8 +185,8 @@ public sealed class ArrowSetting : Component
 
         if (SceneBaseManager.instance.Alive() is not { } scene || Camera.Main == null)
             return;
-        if (DeedLine.IsUrgent && !DeedLine.LeadsOffRed || DeedLine.HasToWait)
-            HideArrow(); // the ground shows the way off it, or what is asked for has to wait itself
+        if (SceneBaseManager.GuestIsWatching || DeedLine.IsUrgent && !DeedLine.LeadsOffRed || DeedLine.HasToWait)
+            HideArrow(); // one has to stand still, the ground shows the way off it, or what is asked for has to wait itself
         else if (HomeBell.IsDance && !DeedLine.AsksForHelp)
             ShowNextFight(scene, hero); // those who dance are to be struck, and nothing else is asked for
         else if (LostCart(scene) is { } cart)

@@ -71,7 +71,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private bool IsBehindHer => phase == Phase.Writes && !IsRock && frightenedAt == 0 && !isThrown && !IsInCorner && Time.Seconds >= Math.Max(turnedAway, slidesUntil)
         && CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Behind);
 
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : phase == Phase.Writes && Time.Seconds >= turnedAway ? "TurnCreepUp" : looks == 0 ? "" : "TurnStandStill";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : !IsWatching ? "TurnCreepUp" : looks == 0 ? "" : "TurnStandStill";
 
     public override SceneObject? StrikesAt => IsBehindHer ? Guest.Object : null;
 
@@ -88,7 +88,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override float? HeroesPace => IsRock || frightenedAt > 0 || isThrown ? null : Tiptoe;
 
-    public override bool IsWatching => !IsRock && !isThrown && (phase != Phase.Writes || IsInCorner || Time.Seconds < slidesUntil || frightenedAt > 0 && !Guest.IsOpen);
+    public override bool IsWatching => !IsRock && !isThrown && (phase != Phase.Writes || IsInCorner || Time.Seconds < Math.Max(turnedAway, slidesUntil) || frightenedAt > 0 && !Guest.IsOpen);
 
     public override bool IsCreptUpOn => HeroesPace != null && !IsWatching;
 
