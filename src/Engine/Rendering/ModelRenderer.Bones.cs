@@ -22,11 +22,25 @@ public sealed partial class ModelRenderer
         return bones[(int)bone] * Object.Matrix;
     }
 
+    /// <summary>One has seen it. Between the pictures of a film nobody draws it: whoever asks where it is seen then brings it up to this frame, else words and the camera would follow where it was a picture ago.</summary>
+    private bool IsShown
+    {
+        get
+        {
+            const float aFrame = 1.5f; // what the last frame has drawn is new enough
+            if (item is null || shownAt == float.NegativeInfinity)
+                return false;
+            if (Time.Seconds - solidAt > aFrame * Time.Delta)
+                Update();
+            return true;
+        }
+    }
+
     /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
-    internal Matrix4x4 SeenAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * TurnedPlace;
+    internal Matrix4x4 SeenAt(Bone bone) => IsShown ? shown[(int)bone] * TurnedPlace : PlaceOf(bone);
 
     /// <summary>Where a bone was last seen, drawn aside, thrown back by blows and all: for what lies on the body.</summary>
-    public Matrix4x4 DrawnAt(Bone bone) => item is null || shownAt == float.NegativeInfinity ? PlaceOf(bone) : shown[(int)bone] * drawn;
+    public Matrix4x4 DrawnAt(Bone bone) => IsShown ? shown[(int)bone] * drawn : PlaceOf(bone);
 
     /// <summary>So much higher than it stands its body was last seen: it flies, or has been flung up. What a step or a breath lifts doesn't count.</summary>
     public float Hovers
@@ -54,7 +68,7 @@ public sealed partial class ModelRenderer
     }
 
     /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
-    internal Vector3? SeenHead => item is null || shownAt == float.NegativeInfinity ? null : Vector3.Transform(shown[(int)Bone.Head].Translation, drawn);
+    internal Vector3? SeenHead => IsShown ? Vector3.Transform(shown[(int)Bone.Head].Translation, drawn) : null;
 
     /// <summary>Where its eyes are seen, and which way they look, also while no picture is drawn: for who measures.</summary>
     public (Vector3 At, Vector3 Way) Eyes
@@ -207,7 +221,7 @@ public sealed partial class ModelRenderer
     private IEnumerable<(Bone Bone, Vector3 At)> Corners(Model model)
     {
         Solve(model);
-        var seen = item is null || shownAt == float.NegativeInfinity ? bones : shown; // a gesture lets them stand who lie there by the rules
+        var seen = IsShown ? shown : bones; // a gesture lets them stand who lie there by the rules
         var place = TurnedPlace;
         place.Translation += Aside;
         place = jolt.Move(place, Time.Seconds);

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: what there is to go for or to strike first of all, then the player's hero, a guest's face, buttons and friends.
-/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something.
+/// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
+/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something, and at once if that is the hero.
 /// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -25,7 +25,7 @@ public sealed class FightBubble : Component
     /// <summary>Wherever the speaker or the picture goes it is there at once. Only how they nod and stretch on their place it follows smoothly: nobody has to read what trembles.</summary>
     private const float Follows = 8;
 
-    /// <summary>For so long it may hide something until it changes over, and so much more room than its own it looks for as it comes: all are on the move.</summary>
+    /// <summary>For so long it may hide something until it changes over, and so much more room than its own it looks for: all are on the move.</summary>
     private const float Patience = 0.4f, Leeway = 24;
 
     /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
@@ -39,7 +39,7 @@ public sealed class FightBubble : Component
         [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
 
     /// <summary>What it would lie on: each is worse than all before it together.</summary>
-    private const int OnOther = 1, OnFace = 2, OnHero = 4, OnGoal = 8;
+    private const int OnOther = 1, OnFace = 2, OnGoal = 4, OnHero = 8;
 
     /// <summary>Whoever has just said something doesn't say it again, however often it happens.</summary>
     private const float Repeats = 4;
@@ -112,13 +112,13 @@ public sealed class FightBubble : Component
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
-        var hidden = isNew ? int.MaxValue : Hides(place);
+        var hidden = isNew ? int.MaxValue : Hides(place, 0);
         hidesFor = !isNew && hidden > OnOther ? hidesFor + Time.Delta : 0;
-        if (isNew || hidesFor > Patience)
+        if (isNew || hidesFor > Patience || hidden >= OnHero)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-            var best = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
-            (place, hidesFor) = (Hides(best) < hidden ? best : place, 0);
+            var best = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+            (place, hidesFor) = (Hides(best, 0) < hidden ? best : place, 0);
         }
 
         var stands = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);
@@ -133,7 +133,7 @@ public sealed class FightBubble : Component
             : new Vector3(Math.Clamp(head.X - seen.X, -reach.X, reach.X), Within - half.Y, 0);
         return true;
 
-        int Hides(int which) => LiesOn(At(which), half, isNew ? Leeway : 0, speaker, boss);
+        int Hides(int which, float gap) => LiesOn(At(which), half, gap, speaker, boss);
 
         Vector2 At(int which)
         {
