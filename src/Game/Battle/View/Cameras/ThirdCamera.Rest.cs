@@ -9,6 +9,9 @@ public sealed partial class ThirdCamera
     /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
     private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.8f, TooWide = 1.15f;
 
+    /// <summary>The same before a guest, where the eye keeps its height above the ground: the place is as large wherever the hero runs. It stays up there for longer than his game takes from one blow to the next, and comes down unseen.</summary>
+    private const float NearsGuest = 0.1f, StepsBackFromGuest = 0.6f, StaysBeforeGuest = 4;
+
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
     private const float Settles = 2;
 
@@ -43,20 +46,23 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into));
-        var (hero, eye) = (FootOf(player) - player.Position, best);
-        var isDodging = player.GetComponent<CharacterState>().Alive() is { } own && EffectBossWarn.IsMarkedFor(own, player.Position);
+        var (hero, eye, guest) = (FootOf(player) - player.Position, best, GameLibrary.bossBlood.Alive()?.Boss.Alive());
+        var isStill = guest != null && guest.GetComponent<Boss_AI>().Alive()?.Turn is { IsWatching: true }; // who mustn't move sees nothing slide
+        var isDodging = isStill || player.GetComponent<CharacterState>().Alive() is { } own && EffectBossWarn.IsMarkedFor(own, player.Position);
         if (resting is var (last, held) && Time.Frame > cutUntil && (last - player.Position).Length() < Near)
         {
             eye = last - player.Position + Vector3.UnitY * _heightOfSet - ahead * (held / half);
-            var (now, least) = (Vector3.Dot(hero - eye, ahead), Math.Max(1, Vector3.Dot(hero - best, ahead)));
-            var far = Math.Max(Math.Min(now, Math.Max(wide / half, least * TooWide)), least / 2); // whoever leaps may be beside the eye for a moment
+            var (now, least) = (Far(eye), Math.Max(1, Far(best)));
+            var far = guest != null ? now : Math.Max(Math.Min(now, Math.Max(wide / half, least * TooWide)), least / 2); // whoever leaps may be beside the eye for a moment
             if (least * Roomy > far)
                 neededAt = Time.Seconds;
-            var wanted = Math.Clamp(least, isDodging || Time.Seconds < neededAt + StaysWide ? far : far * (1 - Nears * Time.Delta), far * (1 + StepsBack * Time.Delta));
+            var (stays, nears, stepsBack) = guest != null ? (StaysBeforeGuest, NearsGuest, StepsBackFromGuest) : (StaysWide, Nears, StepsBack);
+            var wanted = isStill ? far : Math.Clamp(least, isDodging || Time.Seconds < neededAt + stays ? far : far * (1 - nears * Time.Delta), far * (1 + stepsBack * Time.Delta));
             eye += ahead * (now - wanted);
         }
 
-        wide = Vector3.Dot(hero - eye, ahead) * half;
+        var kept = Far(eye);
+        wide = kept * half;
 
         if (!isDodging)
         {
@@ -67,14 +73,20 @@ public sealed partial class ThirdCamera
         }
 
         var before = eye;
-        Shift(isDodging ? corners[..musts] : corners);
+        if (!isStill)
+            Shift(isDodging ? corners[..musts] : corners);
         if (Seen(eye - before) is var aside && aside.Length() > (Calm + herosPace.Way.Length()) * Time.Delta)
             eye = before + Vector3.Normalize(aside) * ((Calm + herosPace.Way.Length()) * Time.Delta);
         Shift(corners[..herosCorners]);
+        if (guest != null)
+            eye += ahead * (Far(eye) - kept);
         var away = (eye.Y - _heightOfSet) / sin;
         var place = (eye + ahead * away) with { Y = 0 };
         resting = (player.Position + place, away * half);
         return (place, away);
+
+        // Along one's look: to the ground before a guest, else to the hero.
+        float Far(Vector3 from) => guest != null ? (from.Y - _heightOfSet) / sin : Vector3.Dot(hero - from, ahead);
 
         // Across the picture, as one sees it.
         Vector3 Seen(Vector3 way) => way - ahead * Vector3.Dot(way, ahead);
