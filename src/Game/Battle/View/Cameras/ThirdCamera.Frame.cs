@@ -23,7 +23,7 @@ public sealed partial class ThirdCamera
     private const float Stretches = 1.25f, LowersHead = 0.3f;
 
     /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost, or what there is to go for.</summary>
-    private const float LeastBeforeGuest = 0.145f;
+    private const float LeastBeforeGuest = 0.12f;
 
     /// <summary>The same where one has to keep an eye on something.</summary>
     private const float LeastToWatch = 0.095f;
