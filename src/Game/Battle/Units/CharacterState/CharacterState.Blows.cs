@@ -319,7 +319,7 @@ public sealed partial class CharacterState
         }
 
         if (!DeedLine.Remind() && HasToBeDodged)
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }, isAboutRed: true));
     }
 
     /// <summary>Nobody is told to step aside from nothing.</summary>
