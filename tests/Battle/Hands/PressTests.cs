@@ -161,6 +161,40 @@ public sealed class PressTests : IDisposable
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 3));
     }
 
+    /// <summary>It is given back if everybody has gone meanwhile, and else it isn't.</summary>
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    [InlineData("yx_014")]
+    [InlineData("yx_003")]
+    [InlineData("yx_009")]
+    [InlineData("yx_007")]
+    public void A_skill_is_spent_on_whom_it_meets(string model)
+    {
+        const float waits = 4, leaves = 0.1f;
+        using var level = Enter(model, NobodyFlies);
+        var wrong = new List<string>();
+        foreach (var key in Commands[1..])
+        {
+            var button = Controls.GetSkillBtn(key - Key.D0)!;
+            if (!CharacterManager.IsOnlyForFoes(button.skillNode!))
+                continue;
+            foreach (var stays in new[] { true, false })
+            {
+                Begin(level, Near);
+                host.Tap(hands, key);
+                host.Run(leaves);
+                if (!stays)
+                    Fight.Put(level.Scene.enemy[0], home + new Vector3(Gone, 0, 0));
+                host.Run(waits - leaves);
+                if (button.isCD != stays)
+                    wrong.Add($"{key}: {(stays ? "met somebody, and is given back" : "met nobody, and is gone")}");
+            }
+        }
+
+        Assert.Empty(wrong);
+    }
+
     /// <summary>A tap is one blow, at whom the ring shows, however far they are: the hero runs there.</summary>
     [Theory]
     [InlineData(2)]

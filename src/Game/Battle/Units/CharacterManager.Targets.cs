@@ -70,7 +70,7 @@ public sealed partial class CharacterManager
     internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && (ShinesFor(hero, skill) ?? FoeOf(hero)) is { } target
         && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist * SureOf(hero, skill) + GameLibrary.GetExtendDis(target);
 
-    /// <summary>What shines isn't cast from its very rim, but from this part of its reach: some would just miss.</summary>
+    /// <summary>What shines, and what one runs for, isn't cast from its very rim, but from this part of its reach: some would just miss.</summary>
     private const float Sure = 0.75f;
 
     private static float SureOf(CharacterState hero, SkillNode skill) => ShinesFor(hero, skill) == null ? 1 : Sure;
@@ -148,8 +148,14 @@ public sealed partial class CharacterManager
         return IsTold && IsOnlyForFoes(skill) && Taught != skill.site && !SceneBaseManager.GuestTakesSkills && BestFor(hero, skill, skill.rangenValue.innerRadius + step) == null;
     }
 
+    /// <summary>It has gone off, whoever was there, and none of them was met: all have stepped aside, or it fell short. What carries its caster off has done so, and what comes in parts still goes on.</summary>
+    internal static bool HasMetNobody(CharacterState hero, SkillNode skill, float since) => IsTold && IsOnlyForFoes(skill) && !skill.IsWayOut && GameLibrary.GetMultiSegmentSkillId(hero, skill.site, SecondPart) == 0
+        && !SceneBaseManager.GuestTakesSkills && !hero.HasMetSince(skill.site, since);
+
+    private const int SecondPart = 2;
+
     /// <summary>It neither carries its caster anywhere nor does them good.</summary>
-    internal static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && IsAtFoes(skill);
+    public static bool IsOnlyForFoes(SkillNode skill) => IsForFoes(skill) && IsAtFoes(skill);
 
     /// <summary>Foes have to be near for it, whatever else it does for its caster.</summary>
     private static bool IsAtFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && skill.dist != 0 && !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore();
@@ -223,7 +229,7 @@ public sealed partial class CharacterManager
         Named(hero, Sight(hero)) ?? GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
-        Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) - (1 - SureOf(hero, skill)) * skill.dist;
+        Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) - (1 - (skill.site > 0 && IsTold && hero == Steered ? Sure : 1)) * skill.dist;
 
     /// <summary>Who has fallen or left the picture isn't locked any more.</summary>
     private void DropLostLock()

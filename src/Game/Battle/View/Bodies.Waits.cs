@@ -12,6 +12,9 @@ public sealed partial class Bodies
     /// <summary>The player's own hero shows something after so long on one spot, and again so much later, about; a guest sooner.</summary>
     private const float HerosPatience = 0.8f, GuestsPatience = 0.4f, Again = 1.6f;
 
+    /// <summary>After so long on one spot without a word from anybody a friend asks what they are waiting for.</summary>
+    private const float StandsAbout = 6, AskSeconds = 2.5f;
+
     private static readonly string[] TakesPart = ["point", "claps", "shout", "hurray", "point", "jig"], HeroWaits = ["wait", "wonder", "phew", "ponder"], GuestWaits = ["wave", "laugh", "exclaim", "span"];
 
     /// <summary>What a guest does while his own trick goes on by itself: it is his, and he can't leave it alone.</summary>
@@ -26,7 +29,7 @@ public sealed partial class Bodies
 
     /// <summary>Who makes a gesture while they wait. It ends as soon as they have something to do.</summary>
     private readonly List<(CharacterState Who, ModelRenderer Body, string How)> keen = [];
-    private float showsAt, heroShowsAt, guestShowsAt;
+    private float showsAt, heroShowsAt, guestShowsAt, heardAt;
     private int shows;
 
     private static CharacterState? Guest => SceneBaseManager.instance.Alive()?.bossCs.Alive() is { isDie: false, Object.ActiveInTree: true } guest ? guest : null;
@@ -59,6 +62,7 @@ public sealed partial class Bodies
         if (Time.Seconds > guestShowsAt && Guest is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { } mind && !IsInPose(guest, mind)
             && Stands(guest, GuestsPatience) && Show(guest, mind.IsAway ? GuestMinds : GuestWaits, mind.Turn?.HasAnEyeOn.Alive()?.Position))
             guestShowsAt = Time.Seconds + Again + Looks.Range(0, Soonest);
+        AskWhy();
         if (PlayAlong() || Time.Seconds < showsAt)
             return;
         for (var i = 0; i < units.Count; i++)
@@ -69,6 +73,17 @@ public sealed partial class Bodies
         }
 
         showsAt = Time.Seconds + Looks.Range(Soonest, Latest);
+    }
+
+    private void AskWhy()
+    {
+        if (FightBubble.Standing != null || SceneBaseManager.GuestIsWatching)
+            heardAt = Time.Seconds;
+        if (Time.Seconds < heardAt + StandsAbout || !StoryRules.IsStory || CharacterManager.Steered is not { isDie: false } hero || !Stands(hero, StandsAbout)
+            || units.FirstOrDefault(unit => unit != null && LooksOn(unit) && unit.GetComponent<ModelRenderer>() is { } body && friends.Contains(body)) is not { } friend)
+            return;
+        heardAt = Time.Seconds;
+        FightWords.Say(friend.Object, FirstTimes.Another(nameof(StandsAbout)), AskSeconds);
     }
 
     /// <summary>His trick says how he lies, or that one only sees his back.</summary>

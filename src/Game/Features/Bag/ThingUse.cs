@@ -20,7 +20,6 @@ internal static class ThingUse
     {
         ItemType.ExpProp => "BrothIsFor",
         ItemType.SweptVolume => "SweepIsFor",
-        ItemType.JewelBox => "ChestIsFor",
         _ => thing.Id == BellTicket ? "TicketIsFor" : thing.Id == GreatBellTicket ? "GreatTicketIsFor" : null,
     };
 }

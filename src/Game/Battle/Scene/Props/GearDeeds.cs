@@ -155,15 +155,6 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Heal(hero, Sip);
         if (++calmed % Slices == 0 && Tell(hero, GearDeed.Cake))
             Heal(hero, Drink);
-        if (Has(hero, GearDeed.Domino))
-        {
-            foreach (var next in NextTo(foe).ToArray())
-            {
-                Tell(hero, GearDeed.Domino, next);
-                Befall(next, hero, Rolling.Bowled);
-            }
-        }
-
         if (!Tell(hero, GearDeed.Drum))
             return;
         for (var site = 1; site <= GreatSkill; site++)
@@ -292,6 +283,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
         rowAt = Time.Seconds;
         if (Tell(hero, GearDeed.Feather, foe))
             hero.CallLater(static () => HUDAndHPBarManager.Proclaim(TI18N.GetLang("Ding")), Time.FixedDelta); // its number rises after this
+        foreach (var next in Has(hero, GearDeed.Domino) ? NextTo(foe).ToArray() : [])
+        {
+            Tell(hero, GearDeed.Domino, next);
+            Befall(next, hero, Rolling.Bowled);
+        }
+
         if (Has(hero, GearDeed.Bee))
             Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
     }

@@ -29,6 +29,12 @@ public sealed partial class CharacterState
     /// <summary>When something of theirs last met anybody, whether it harmed them or not.</summary>
     public float MetAt { get; private set; } = float.MinValue;
 
+    /// <summary>When each of their skills last did, by place.</summary>
+    private readonly float[] skillMetAt = new float[MostSkills];
+    private const int MostSkills = 8;
+
+    public bool HasMetSince(int site, float at) => site >= MostSkills || skillMetAt[site] >= at;
+
     /// <summary>Something has covered the fight, or everybody has only just begun to move again: nothing that couldn't be seen coming costs them anything.</summary>
     internal void SeeFirst() => seesFirstUntil = Time.Seconds + SeesFirst;
 
@@ -57,6 +63,13 @@ public sealed partial class CharacterState
     /// <summary>Towers and summoned units neither dodge nor take critical hits, nor can they be drained.</summary>
     private bool IsFlesh => state <= Modestatus.Boss;
 
+    private void NoteMet(SkillNode with)
+    {
+        MetAt = Time.Seconds;
+        if (with.site < MostSkills)
+            skillMetAt[with.site] = Time.Seconds;
+    }
+
     public static bool AttackIsCanDodge(SkillNode skill) => skill.types == PhysicalHit && skill.attack_type is 1 or 2;
 
     public static bool AttackIsCanCriticalHit(SkillNode skill) =>
@@ -71,7 +84,7 @@ public sealed partial class CharacterState
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
-        attackerCS.Alive()?.MetAt = Time.Seconds;
+        attackerCS.Alive()?.NoteMet(skillNode);
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))

@@ -72,7 +72,7 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     public SkillNode? LastBlow;
 
     /// <summary>The blow or skill that has gone off last, and when.</summary>
-    internal (SkillNode? Skill, float At) LastCast { get; set; }
+    public (SkillNode? Skill, float At) LastCast { get; internal set; }
 
     /// <summary>When it began its last blow or skill: that goes off a moment later.</summary>
     internal float BegunAt { get; set; } = float.MinValue;

@@ -145,6 +145,9 @@ public sealed partial class ThirdCamera
                 if (unit.groupIndex == own || IsLarge(unit.Object) || talkers.Count > 0)
                     Look(unit.Object);
             }
+
+            foreach (var guest in scene.GetComponent<Bodies>().Alive()?.Called ?? [])
+                Look(guest.Object);
         }
         else if (Townspeople() is { } people)
         {

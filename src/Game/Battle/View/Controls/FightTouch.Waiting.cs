@@ -137,17 +137,21 @@ public sealed partial class FightTouch
             CharacterManager.SayTooFar(hero);
     }
 
-    /// <summary>The guest flies off, or hides, before a skill for him has met anybody: it isn't spent.</summary>
+    /// <summary>A skill for foes that has met nobody isn't spent: neither one for a guest who flies off or hides before it comes down, nor one from which all have stepped aside.</summary>
     private void ReturnMissed()
     {
         const float works = 3.5f;
         var isAway = CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true };
-        if (isAway && !wasAway && CharacterManager.Steered is { } hero)
+        if (CharacterManager.Steered is { } hero)
         {
             for (var site = 1; site <= Skills; site++)
             {
-                if (SkillOf(site) is { } skill && CharacterManager.IsOnlyForFoes(skill))
-                    GetSkillBtn(site).Alive()?.GiveBack(MathF.Min(works, Time.Seconds - hero.MetAt));
+                if (SkillOf(site) is not { } skill || GetSkillBtn(site) is not { isCD: true } button || !CharacterManager.IsOnlyForFoes(skill))
+                    continue;
+                if (isAway && !wasAway)
+                    button.GiveBack(MathF.Min(works, Time.Seconds - hero.MetAt));
+                else if (button.HasJustWorked && button.UsedAt > CharacterManager.GetOrCreate().TookOverAt && CharacterManager.HasMetNobody(hero, skill, button.UsedAt))
+                    button.ComeBack();
             }
         }
 

@@ -48,8 +48,10 @@ public sealed partial class SkillBtnCD : TouchBtn
     private float cdSkill, cdSkillCfg;
     private int indexOfSkill;
     private int shownSeconds = -1;
-    private float usedAt = float.MinValue, halvedAt;
-    private float shownWait;
+    private float halvedAt, shownWait;
+
+    /// <summary>When it was last used.</summary>
+    internal float UsedAt { get; private set; } = float.MinValue;
 
     /// <summary>The skill that it casts; none for calls and healing.</summary>
     public SkillNode? skillNode { get; set; }
@@ -74,7 +76,7 @@ public sealed partial class SkillBtnCD : TouchBtn
         if (cd > 0)
             return;
         HideskillCDSprite();
-        usedAt = Time.Seconds;
+        UsedAt = Time.Seconds;
         cdConfig = cd = initTotalCD;
         ShowWait();
         SetActive(cdOverEffect, false);
@@ -94,16 +96,28 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>What was used so shortly before hadn't done its work yet: it is ready again.</summary>
     internal void GiveBack(float within)
     {
-        if (Time.Seconds - usedAt < within)
+        if (Time.Seconds - UsedAt < within)
             ResetCD(0);
+    }
+
+    /// <summary>It was used so long ago that it has met whomever it will.</summary>
+    internal bool HasJustWorked => Time.Seconds - UsedAt is > Works and < Works + 0.5f;
+
+    private const float Works = 2.5f;
+
+    /// <summary>It met nobody: it shakes its head, and is ready again.</summary>
+    internal void ComeBack()
+    {
+        ResetCD(0);
+        Refuse();
     }
 
     /// <summary>Takes off half of all that it waits for, once for each use.</summary>
     internal void Halve()
     {
-        if (halvedAt == usedAt)
+        if (halvedAt == UsedAt)
             return;
-        halvedAt = usedAt;
+        halvedAt = UsedAt;
         ResetCD(initTotalCD / 2);
     }
 

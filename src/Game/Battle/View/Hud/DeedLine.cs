@@ -30,7 +30,7 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
-    /// <summary>It asks to leave red ground: without any it isn't said, and only who has left some unhurt has done it.</summary>
+    /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
     bool NeedsRed => false;
 
     /// <summary>It is what all of a guest's game is about: it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
@@ -54,8 +54,9 @@ public interface IDeed
 public sealed class DeedLine : Component
 {
     private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
-    /// <summary>What has to wait for a moment goes, but not before one sees what has come of it.</summary>
-    private const float Answers = 1;
+
+    /// <summary>What can't be done any more goes within a blink.</summary>
+    private const float Answers = 0.3f;
 
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f;
 
@@ -77,9 +78,6 @@ public sealed class DeedLine : Component
     private const float CrossSeconds = 0.9f;
 
     internal const string Plain = "plate", Red = "plate-red";
-
-    /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
-    private const float BetweenMarks = 1.5f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
@@ -128,10 +126,10 @@ public sealed class DeedLine : Component
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. An order that is done there comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
+    /// On red ground there is one voice. An order that is about it comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
     /// Only the rule of a guest's game stays where it is.
     /// </summary>
-    private static bool Speaks(IDeed next) => !IsUrgent || next.IsGame || next is { IsAboutRed: true, NeedsRed: false };
+    private static bool Speaks(IDeed next) => !IsUrgent || next.IsGame || next.IsAboutRed && !(next.NeedsRed && RedLeft.IsTaught);
 
     /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
     public static bool IsRule => Current is { shown.IsGame: true };
@@ -198,6 +196,8 @@ public sealed class DeedLine : Component
     /// <returns>Something stands there.</returns>
     internal static bool Remind()
     {
+        if (MomentCall.Leap())
+            return true;
         if (Current is not { shown: not null } line || !line.plate.Object.Active)
             return false;
         line.finds.TryInVain();
@@ -239,11 +239,11 @@ public sealed class DeedLine : Component
             ShowEnd(Cross);
     }
 
-    /// <summary>Nobody is praised for what has hit them.</summary>
+    /// <summary>Nobody is praised for what has hit them, nor for having left red ground before they have read that they should.</summary>
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
+        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || plate.Alpha > Read && red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
@@ -265,19 +265,20 @@ public sealed class DeedLine : Component
         }
 
         var next = Next();
-        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
+        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang && !red.IsSore;
         if (isTicked && sign.SpriteName == Tick && next != alarm && next is not HomeBell)
             return;
-        if (next is { IsDone: true })
+        var isLeft = shown is { NeedsRed: true } && isAboutLeaving && !red.IsOnIt;
+        if (isLeft || next is { IsDone: true })
         {
-            if (next == shown && MayPraise(next))
+            if ((isLeft || next == shown) && MayPraise(shown!))
             {
                 shown = null;
                 ShowEnd(Tick);
                 return;
             }
 
-            next = null; // what follows from it goes by itself
+            next = isLeft ? next : null; // what follows from what is done goes by itself
         }
 
         if (next is null)
@@ -288,7 +289,7 @@ public sealed class DeedLine : Component
             return;
         }
 
-        var colour = next == alarm || next.IsAboutRed && IsOnRed() ? Red : Plain;
+        var colour = next == alarm || next.NeedsRed || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
         var (done, of) = next.Progress;
@@ -341,7 +342,7 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
-    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
+    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || red.IsOnIt);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>

@@ -41,11 +41,11 @@ public sealed class FightBubble : Component
     /// <summary>What it would lie on: each is worse than all before it together.</summary>
     private const int OnOther = 1, OnFace = 2, OnGoal = 4, OnHero = 8;
 
-    /// <summary>Whoever has just said something doesn't say it again, however often it happens.</summary>
+    /// <summary>Only a short cry comes again, and not from whoever has just uttered it.</summary>
     private const float Repeats = 4;
 
     private readonly FightLines lines = new();
-    private readonly Dictionary<(SceneObject, string), (float At, FightLine Line)> said = [];
+    private readonly Dictionary<string, (float At, FightLine Line)> said = [];
     private Vector2 fromFeet;
     private float hidesFor;
     private int place, spoken;
@@ -60,16 +60,22 @@ public sealed class FightBubble : Component
     public static (Vector2 Middle, Vector2 Size) Room => SceneUIManager.instance.Alive()?.Speech.Alive() is { plate: { Object.ActiveInTree: true } plate }
         ? (ScreenSpace.FromWorld(plate.Object.Position), new Vector2(plate.Width, plate.Height)) : default;
 
+    /// <summary>Nothing is told twice in a fight, whoever says it: what has to be called out again has several wordings, "ME next! / And ME!", one for each time, and after the last there is silence.</summary>
     internal FightLine Say(SceneObject speaker, string text, float seconds, Func<bool>? holds, bool isLoud)
     {
-        if (said.TryGetValue((speaker, text), out var last) && Time.Seconds - last.At is >= 0 and < Repeats && ThirdCamera.instance.Alive()?.Fallen == null) // last words are said whole
+        var wordings = text.Split(" / ");
+        text = Array.Find(wordings, words => !IsTold(words)) ?? wordings[^1];
+        if (said.TryGetValue(text, out var last) && IsTold(text) && !(last.Line.IsCry && (last.Line.Speaker != speaker || Time.Seconds - last.At is < 0 or >= Repeats)))
             return last.Line;
         lines.Hush(speaker);
         var urgency = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss } || speaker.Tag == CrowdAct.GuestInCrowd ? Urgency.Boss : Urgency.Speech;
         var line = lines.Add(new FightLine(urgency, text, Math.Min(seconds, Math.Max(Seconds, text.Length * SecondsALetter))) { Speaker = speaker, Holds = holds, IsLoud = isLoud });
-        said[(speaker, text)] = (Time.Seconds, line);
+        said[text] = (Time.Seconds, line);
         return line;
     }
+
+    /// <summary>It has been heard, or is about to be. Last words are said whole.</summary>
+    private bool IsTold(string text) => said.TryGetValue(text, out var last) && (last.Line.Shown > 0 || !last.Line.IsOver) && ThirdCamera.instance.Alive()?.Fallen == null;
 
     protected override void OnLateFrame()
     {

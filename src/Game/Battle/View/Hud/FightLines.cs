@@ -58,14 +58,17 @@ public sealed class FightLine(Urgency urgency, string text, float seconds)
     /// <summary>Nobody of the same rank takes its place yet.</summary>
     public bool IsNew => IsSpoken ? IsUnread : Shown < Read;
 
+    /// <summary>It is as short as a shout, and seen at a glance.</summary>
+    public bool IsCry => length <= Cry;
+
     /// <summary>The player is still reading it.</summary>
-    public bool IsUnread => length > Cry && Shown < SecondsToRead(text);
+    public bool IsUnread => !IsCry && Shown < SecondsToRead(text);
 
     /// <summary>Nobody takes its place yet, whoever they are.</summary>
     public bool IsHeardOut => Shown >= Math.Max(Shortest, Glance + GlancesLetter * length);
 
     /// <summary>It comes once the player has read what stands elsewhere.</summary>
-    public bool MayWait => length > Cry && urgency < Urgency.Now;
+    public bool MayWait => !IsCry && urgency < Urgency.Now;
 
     /// <summary>It comes back after others have had their say.</summary>
     public bool IsLasting => seconds >= GoalsPatience;
