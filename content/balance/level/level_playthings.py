@@ -8,13 +8,13 @@ HALL = 5
 # What calls and has a width runs round in a circle so large, and they after it. Where it names somebody they don't walk there: they fly, and stick.
 PLAYTHINGS = {
     101: (ROLLS, "beach_ball", "", 0.4, 0.5, (4,), "Roll the ball at them!", "把球撞向它们！", "That's not in the rules!", "规则里没这一条！"),
-    103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4,), "Run into the pinwheel: wind for umbrellas!", "撞一下大风车，给伞吹吹风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
-    105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: all the ants come!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
+    103: (SWEEPS, "pinwheel", "Effect/Prefabs/Item/gust", 0, 2.2, (4,), "Run into the pinwheel: more wind!", "撞一下大风车，给伞吹吹风！", "Wheee! I mean: help!", "呜呼——！不对，救命！"),
+    105: (CALLS, "great_cake", "", 0, 0, (4, HALL), "Touch the cake: ants love it!", "碰一下蛋糕，蚂蚁全会围过来！", "CAKE!", "蛋糕！"),
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "", "", "", ""),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley!", "撞一下茶点车！", "Is this the express?", "这是特快吗？"),
     203: (CALLS, "great_magnet", "gw_020", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
-    205: (CALLS, "school_bell", "", 0, 0, (3,), "Run into the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
-    217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the loose link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
+    205: (CALLS, "school_bell", "", 0, 0, (3,), "Ring the school bell: break time!", "撞一下校钟，下课啦！", "Break!", "下课喽！"),
+    217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
     # The Clockwood: its things play with time.
     301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Hit the clock: all foes stop!", "敲一下大钟，敌人全都停住！", "Is it still three?", "现在还是三点吗？"),
     303: (CALLS, "tea_urn", "", 0, 0, (2, 4, HALL), "They can't agree on the time. But tea is tea!", "时间它们吵不拢，茶总是要喝的！", "Tea time! At last, we agree.", "喝茶时间！总算说到一块儿了。"),

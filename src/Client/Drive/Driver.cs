@@ -37,6 +37,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
 
     /// <summary>Whether what there is to read in a fight is true.</summary>
     private SignCount? signs;
+    private HeaveCount? heaves;
 
     /// <summary>Looks for faults with each touch.</summary>
     internal Auditor? Auditor { get; init; }
@@ -223,7 +224,9 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                 toll = new TollCount();
                 break;
             case "words":
-                (words, signs) = (new WordCount(), new SignCount());
+                if (heaves is not null)
+                    Console.WriteLine(heaves);
+                (words, signs, heaves) = (new WordCount(), new SignCount(), new HeaveCount());
                 break;
             case "faces":
                 if (faces is not null)
@@ -326,6 +329,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         crowd?.Look();
         faces?.Look();
         signs?.Look();
+        heaves?.Look();
         if (picture is null || filmPeriod <= 0 || !isFilmed() || Time.RealSeconds < nextPicture)
         {
             nextFrame();

@@ -32,6 +32,7 @@ internal sealed class SignCount
     private readonly Dictionary<string, float> seconds = [];
     private readonly Dictionary<string, int> silent = [];
     private readonly AtOnceCount atOnce = new();
+    private readonly OrderCount orders = new();
     private float lookedAt, blowAt, answeredAt;
     private string? struck, text;
     private Vector3 led;
@@ -50,7 +51,11 @@ internal sealed class SignCount
         atOnce.Look(hero);
         var isOnRed = EffectBossWarn.Awaits(hero);
         foreach (var line in World.FindComponents<DeedLine>())
+        {
             Judge(line, isOnRed, scene, passed);
+            orders.Look(line.plate is { Object.ActiveInTree: true, Alpha: > Seen } && !wasTicked && line.words.Text.Length > 0 ? line.words.Text : null, hero, scene, isOnRed, passed);
+        }
+
         if (isOnRed && FightWords.Standing is { } known)
             Add("two voices", known.Text, passed);
         if (isOnRed && !DeedLine.IsRule && World.FindComponents<MomentCall>().Any(static call => call.plate.Object.ActiveInTree) && World.FindComponents<DeedLine>().FirstOrDefault(static line => line is { words.Object.ActiveInTree: true, plate.Alpha: > Seen }) is { } other)
@@ -89,11 +94,12 @@ internal sealed class SignCount
         var isTicked = isShown && line.sign is { SpriteName: "check", Object.ActiveInTree: true };
         if (!DeedLine.LetsTry && (isTicked ? due != null : (isShown ? line.words.Text : null) != due))
             Add(isTicked ? "ticked" : "late", due ?? "nothing", passed);
-        if (text != (isShown ? line.words.Text : null))
+        var words = isShown && line.words.Text.Length > 0 ? line.words.Text : null;
+        if (text != words)
         {
             if (text != null && Time.Seconds < since + Flickers && !wasTicked)
                 Add("flickers", text, Time.Seconds - since);
-            (text, since) = (isShown ? line.words.Text : null, Time.Seconds);
+            (text, since) = (words, Time.Seconds);
         }
 
         wasTicked = isTicked;
@@ -148,6 +154,6 @@ internal sealed class SignCount
         var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
             + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
                 .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));
-        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}\n{atOnce}";
+        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}\n{orders}\n{atOnce}";
     }
 }

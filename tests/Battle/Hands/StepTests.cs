@@ -82,19 +82,18 @@ public sealed class StepTests : IDisposable
     {
         using var level = Enter("yx_010");
         Begin(level);
+        FirstTimes.Learn("OffTheRed"); // who still learns that is called off it at their hero, and reads nothing in the corner
         var asked = new OffTheRed();
         Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], Hero.Object.Position, 2, size: new Vector2(1), lands: _ => Hero.currentHp -= isHit ? Hero.maxHp / 10 : 0);
         DeedLine.Begin(asked);
         host.Run(0.8f);
         var line = World.FindComponents<DeedLine>().Single();
-        Assert.Equal((true, 0), (line.plate.Object.Active, line.plate.Alpha)); // red ground speaks for itself
+        Assert.Equal((true, 1, asked.Asks), (line.plate.Object.Active, line.plate.Alpha, line.words.Text));
         if (steps)
             hands.Press(Key.A);
         host.Run(0.6f);
         hands.Release(Key.A);
         host.Run(0.8f);
-        DeedLine.End(asked, isDone: true);
-        host.Frame();
         Assert.Equal(isTicked, line.plate.Object.Active && line.sign is { SpriteName: "check", Object.Active: true });
     }
 
@@ -105,8 +104,6 @@ public sealed class StepTests : IDisposable
         public bool IsAboutRed => true;
 
         public bool NeedsRed => true;
-
-        public (float Done, int All) Progress => (1, 2);
     }
 
     private static CharacterState Hero => CharacterManager.playerCS!;

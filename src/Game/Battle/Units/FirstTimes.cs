@@ -4,7 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>What the first levels explain in the midst of a fight, each thing once: where it first happens to a player who steers.</summary>
 [PerAccount]
-internal static class FirstTimes
+public static class FirstTimes
 {
     /// <summary>After each lesson one plays for a while: what would have come then is told the next time that it happens.</summary>
     private const float Pause = 20;

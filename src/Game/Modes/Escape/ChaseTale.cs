@@ -48,8 +48,7 @@ internal sealed class ChaseTale : Component, IDeed
 
     public string? Asks => IsSliding ? null : TI18N.GetLang(kind.Asks);
 
-
-    /// <summary>Whoever has a lane to leave is told so while it is there, and not while she is far behind.</summary>
+    /// <summary>Where she runs into them by herself that is said while she is about to, and not while she is far behind.</summary>
     public bool Works => !Charges || IsAiming;
 
     /// <summary>She has locked on to one.</summary>

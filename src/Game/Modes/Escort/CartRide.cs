@@ -35,7 +35,7 @@ internal sealed class CartRide
     private const float Behind = 3.2f;
 
     /// <summary>So long after a blow one still hears what helps against it.</summary>
-    private const float Lately = 2;
+    private const float Lately = 2, AtWheels = 3, Stands = 0.7f;
 
     /// <summary>Somebody throws a ball at it so often at most, whichever crowd they belong to.</summary>
     private const float BallEvery = 1.8f;
@@ -58,7 +58,7 @@ internal sealed class CartRide
     private readonly float seat, head;
     private readonly Vector3 end;
     private Vector3 from, at, heading, leans;
-    private float since, pace, struckAt = float.MinValue, ballAt = float.MinValue;
+    private float since, pace, movedAt, struckAt = float.MinValue, ballAt = float.MinValue;
     private int gate = -1, before, met, balls;
     private bool isWatching, hasDriven, hasEnded;
 
@@ -75,7 +75,7 @@ internal sealed class CartRide
         cart.OnBeAttack += _ => Suffer();
         hop = new ShortDeed(TI18N.GetLang("HopOnTheCart"), float.MaxValue, () => rider == null && CharacterManager.IsSteered && !scene.HasGuestCome);
         drive = new ShortDeed(TI18N.GetLang("DriveTheCart"), float.MaxValue, () => rider != null && CharacterManager.IsSteered && !scene.HasGuestCome && !hasDriven);
-        keepOn = new ShortDeed(TI18N.GetLang("KeepDriving"), float.MaxValue, () => rider != null && CharacterManager.IsSteered && !scene.HasGuestCome && IsStruck);
+        keepOn = new ShortDeed(TI18N.GetLang("KeepDriving"), float.MaxValue, () => rider != null && CharacterManager.IsSteered && !scene.HasGuestCome && IsHeldUp);
         CallNext();
     }
 
@@ -91,6 +91,9 @@ internal sealed class CartRide
 
     /// <summary>They are at its wheels, and have struck them.</summary>
     private bool IsStruck => Time.Seconds < struckAt + Lately;
+
+    /// <summary>It stands, and not only because it has just met somebody, and they are still there: whoever drives on is rid of them.</summary>
+    private bool IsHeldUp => IsStruck && Time.Seconds > movedAt + Stands && scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, cart.Object.Position, AtWheels));
 
     /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
     public bool MayThrow => Time.Seconds > ballAt + BallEvery;
@@ -155,7 +158,7 @@ internal sealed class CartRide
             GetOn(hero);
         else
             DeedLine.Begin(hop);
-        if (IsStruck)
+        if (IsHeldUp)
             DeedLine.Begin(keepOn);
         foreach (var one in passed)
             one.Follow();
@@ -314,6 +317,7 @@ internal sealed class CartRide
         var step = BattleUtil.Flat(hero.Object.Position - at);
         at = hero.Object.Position;
         pace = Maths.Lerp(pace, step.Length() / Math.Max(0.001f, Time.Delta), Math.Min(1, Turns * Time.Delta));
+        movedAt = pace < Moves ? movedAt : Time.Seconds;
         var curve = step.Length() > 0.01f ? Vector3.Dot(Vector3.Normalize(step), Maths.RightOf(heading)) : 0;
         leans = Vector3.Lerp(leans, Maths.RightOf(heading) * (curve * IntoCurve) + heading * (pace * IntoWind + Sways * MathF.Sin(Time.Seconds * SwayPace) * Math.Min(1, pace)), Math.Min(1, Turns * Time.Delta));
         if (step.Length() > 0.01f)

@@ -398,7 +398,7 @@ public partial class Boss_AI
             Flung.Begin(worn, hero.Object.Position + Maths.RightOf(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ) * aside, 0);
         }, seconds);
         if (FirstTimes.IsNew(thing))
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("GuestFellMarked"), readSeconds, () => !IsAway && !thisCs.isDie, comes: static () => CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position), isAboutRed: true));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OffTheRed"), readSeconds, () => !IsAway && !thisCs.isDie, comes: static () => CharacterManager.Steered is { } hero && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position), isAboutRed: true));
     }
 
     /// <summary>What a mark costs a hero at least, as a share of all health.</summary>

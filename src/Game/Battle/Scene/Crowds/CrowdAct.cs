@@ -120,6 +120,12 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     public virtual (float Done, int All) Progress => default;
 
+    /// <summary>What comes and goes with red ground counts nothing.</summary>
+    (float Done, int All) IDeed.Progress => NeedsRed(Now) ? default : Progress;
+
+    /// <summary>A thing of the place that has been touched is at it: one has done what the line asks for, and is asked again only if it has met nobody.</summary>
+    bool IDeed.IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All || Errand.Alive()?.GetComponent<Plaything>() is { IsBusy: true };
+
     public bool HasPassed => IsOver;
 
     /// <summary>Once it is decided they have something more in mind: nobody falls before that, whatever strikes them.</summary>

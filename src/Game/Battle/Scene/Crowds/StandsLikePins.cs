@@ -54,7 +54,7 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override SceneObject? Goal => IsDown ? null : goal;
 
-    protected override string Tip => IsRolling ? "TurnStepAside" : "TurnBeforePins";
+    protected override string Tip => "TurnBeforePins";
 
     public override (float Done, int All) Progress => (pins.Count - Standing.Count(), pins.Count);
 

@@ -71,7 +71,10 @@ internal sealed class Plaything : Component
     /// <summary>Somebody who only holds the key stands at it.</summary>
     public bool IsNudged => nudges > 0;
 
-    private bool IsReady => rolling == null && Time.Seconds >= readyAt && (!row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object);
+    /// <summary>It has had its push, and nobody can give it another yet.</summary>
+    public bool IsBusy => rolling != null || Time.Seconds < readyAt;
+
+    private bool IsReady => !IsBusy && (!row.isHis || SceneBaseManager.instance.Alive()?.Dare == Object);
 
     /// <param name="row">What it is, and where.</param>
     public static Plaything Put(SceneObject parent, PlaythingNode row)

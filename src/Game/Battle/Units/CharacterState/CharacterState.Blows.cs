@@ -62,7 +62,7 @@ public sealed partial class CharacterState
     private const float Push = 0.05f, MarkPush = 0.12f;
 
     /// <summary>How much nearer the picture jumps with a hard blow and with a great skill, for a moment.</summary>
-    private const float Kick = 0.12f, GreatKick = 0.42f;
+    private const float Kick = 0.12f, GreatKick = 0.22f;
 
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
@@ -319,7 +319,7 @@ public sealed partial class CharacterState
         }
 
         if (!DeedLine.Remind() && HasToBeDodged)
-            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }));
+            DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }, isAboutRed: true));
     }
 
     /// <summary>Nobody is told to step aside from nothing.</summary>

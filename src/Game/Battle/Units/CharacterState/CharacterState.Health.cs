@@ -43,7 +43,7 @@ public sealed partial class CharacterState
             return;
         if (count > 0 && StoryRules.GuestsKeepTime && this == CharacterManager.Steered)
             count = FeltBy(count);
-        var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Braced * Paced : CurePercent));
+        var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Bracing * Paced : CurePercent));
         (var blow, arriving) = (arriving, null);
         var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;
         change = bite?.Costs ?? change;
@@ -252,7 +252,10 @@ public sealed partial class CharacterState
     internal Func<SkillNode, CharacterState?, int, (int Costs, int Says)?>? Bitten { get; set; }
 
     /// <summary>Blows do next to nothing to a guest who waits for his marks to come down, or for his next trick.</summary>
-    internal bool IsOnGuard => Braced < Guard || HoldsOut;
+    internal bool IsOnGuard => Bracing < Guard || HoldsOut;
+
+    /// <summary>Whoever dances to the player's bell has no arm free: blows count, as the line says.</summary>
+    private float Bracing => HomeBell.Leads(this) ? 1 : Braced;
 
     /// <summary>He has next to nothing left, and still something to show before he falls.</summary>
     internal bool HoldsOut { get; set; }
@@ -278,7 +281,7 @@ public sealed partial class CharacterState
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
-        if (Bitten != null && StoryRules.BitesAreSeen ? hType is HUDType.DamagePlayer or HUDType.Crit && (IsOnGuard || change == 0) : Braced < 1 && change > 0)
+        if (Bitten != null && StoryRules.BitesAreSeen ? hType is HUDType.DamagePlayer or HUDType.Crit && (IsOnGuard || change == 0) : Bracing < 1 && change > 0)
         {
             Ring(by);
             return 0;

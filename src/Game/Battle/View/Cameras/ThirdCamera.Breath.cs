@@ -3,11 +3,11 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The fourth skill of the player's own hero is what one has waited for: the picture draws breath with them, near and in a dim place, and lets go as it lands.
+// The fourth skill of the player's own hero is what one has waited for: the place draws breath with them, dims, and lets go as it lands. Before a guest the picture comes nearer, too; in a crowd or on the way one needs to see what is around.
 public sealed partial class ThirdCamera
 {
-    /// <summary>The share of the way to the fight by which the picture comes nearer, and before a boss, of whom one has to see all.</summary>
-    private const float Nearer = 0.28f, NearerBeforeBoss = 0.17f;
+    /// <summary>The share of the way to hero and guest by which the picture comes nearer: one has to see all of him.</summary>
+    private const float Nearer = 0.17f;
 
     /// <summary>What they lift has room above.</summary>
     private const float Lifted = 0.25f;
@@ -57,7 +57,7 @@ public sealed partial class ThirdCamera
         isGreat = !IsAmongPeople && !isPraising && talkers.Count == 0 && Fallen == null && player.GetComponent<CharacterState>().Alive() is { isDie: false, IsMainHero: true, IsAtGreatSkill: true };
         if (isGreat && !wasGreat)
             (letsGoAt, hasLanded, shines, greatOnes) = (Time.Seconds + Longest, false, false, greatOnes + 1);
-        var isNear = isGreat && Time.Seconds < letsGoAt;
+        var isNear = isGreat && HasBoss && Time.Seconds < letsGoAt;
         breath = Time.Frame <= cutUntil ? 0 : Maths.MoveTowards(breath, isNear ? 1 : 0, Time.Delta / (isNear ? BreathesIn : BreathesOut));
         if (isNear)
             nearest = Maths.MoveTowards(breath == 0 ? 1 : nearest, NearestForAll(player), breath == 0 ? 1 : Time.Delta / LessNearSeconds);
@@ -96,5 +96,5 @@ public sealed partial class ThirdCamera
     /// <summary>Where one looks: the hero grows where they stand.</summary>
     private Vector3 Watched(SceneObject player) => Watched(player, Breath);
 
-    private Vector3 Watched(SceneObject player, float near) => player.Position + room * (1 - near * (HasBoss ? NearerBeforeBoss : Nearer)) + new Vector3(0, _heightOfSet + Lifted * near, 0);
+    private Vector3 Watched(SceneObject player, float near) => player.Position + room * (1 - near * Nearer) + new Vector3(0, _heightOfSet + Lifted * near, 0);
 }

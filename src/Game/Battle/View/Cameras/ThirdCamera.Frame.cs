@@ -16,6 +16,9 @@ public sealed partial class ThirdCamera
     /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
     private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f, BesideGuest = 0.5f;
 
+    /// <summary>Whoever is fast has more of it behind them, by the way that they go in so many seconds: they may turn back.</summary>
+    private const float ToTurn = 0.15f;
+
     /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
     private const float ForCharge = 1.5f;
 
@@ -31,7 +34,7 @@ public sealed partial class ThirdCamera
     /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
     private const float Closely = 0.03f;
 
-    /// <summary>The spring takes so long. It goes to where the hero will be so much later than that: one sees further where the way leads than where it came from.</summary>
+    /// <summary>The spring takes so long. It goes to where the hero will be so much later than that: one sees further where the way leads than where it came from. Beside a guest it only hurries so much: he stays in the picture.</summary>
     private const float SpringSeconds = 0.5f, SeesAhead = 0.15f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
@@ -107,6 +110,7 @@ public sealed partial class ThirdCamera
         var (place, far) = Rest(player, Compose(player, up), up);
         Tighten(place);
         Go(place, far - _distanceToPlayer, above, springSeconds);
+        TakeAlong(player);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
@@ -125,10 +129,10 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (springSeconds + SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SeenGuest == null ? springSeconds + SeesAhead : SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
         var around = SeenGuest == null ? 1 : BesideGuest;
-        Add(hero - into * (RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
+        Add(hero - into * (RoomDeep * around + herosPace.Way.Length() * ToTurn), RoomAside * around, HeightOf(player) + BarHeight);
         Add(hero + into * (SeenGuest == null ? RoomAhead : RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
         var (eye, isFull) = (Eye(), false);
         herosCorners = musts = corners.Count;
@@ -280,7 +284,7 @@ public sealed partial class ThirdCamera
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>
     private struct Pace
     {
-        private const float Seconds = 0.3f, Leaps = 14;
+        private const float Seconds = 0.3f, TurnSeconds = 0.05f, Leaps = 14;
         private Vector3 at;
 
         public Vector3 Way { get; private set; }
@@ -291,7 +295,7 @@ public sealed partial class ThirdCamera
             if (Time.Delta <= 0)
                 return;
             var now = (here - at) * new Vector3(1, rises, 1) / Time.Delta;
-            Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / Seconds));
+            Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / (Vector3.Dot(now, Way) < 0 ? TurnSeconds : Seconds)));
             at = here;
         }
     }

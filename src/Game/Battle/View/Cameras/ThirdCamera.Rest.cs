@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.8f, TooWide = 1.15f;
 
     /// <summary>The same before a guest, where the eye keeps its height above the ground: the place is as large wherever the hero runs. It stays up there for longer than his game takes from one blow to the next, and comes down unseen.</summary>
-    private const float NearsGuest = 0.1f, StepsBackFromGuest = 0.6f, StaysBeforeGuest = 4;
+    private const float NearsGuest = 0.1f, StepsBackFromGuest = 1.2f, StaysBeforeGuest = 4;
 
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
     private const float Settles = 2;

@@ -319,7 +319,10 @@ public sealed partial class ThirdCamera
     /// <summary>The next picture is another one: who takes their place in it is never seen to slide there.</summary>
     internal void Cut() => cutUntil = Time.Frame + CutFrames;
 
-    internal bool IsCut => Time.Frame <= cutUntil;
+    public bool IsCut => Time.Frame <= cutUntil;
+
+    /// <summary>While the world holds its breath the picture goes on, and finds whom that is about.</summary>
+    private static float PictureDelta => Time.Delta > 0 ? MathF.Max(Time.Delta, Time.RealDelta) : 0;
 
     private void Go(Vector3 goal, float away, float above, float seconds)
     {
@@ -331,8 +334,7 @@ public sealed partial class ThirdCamera
             return;
         }
 
-        // While the world holds its breath the picture goes on, and finds whom that is about.
-        var delta = Time.Delta > 0 ? MathF.Max(Time.Delta, Time.RealDelta) : 0;
+        var delta = PictureDelta;
         if (delta > Time.Delta)
             seconds /= 2;
         room = Maths.SmoothDamp(room, goal, ref roomPace, seconds, delta);

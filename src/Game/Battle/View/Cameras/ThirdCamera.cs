@@ -93,7 +93,7 @@ public sealed partial class ThirdCamera : Component
         if (Time.Frame <= cutUntil)
             (Object.Position, currentVeloceity) = (_vTmp, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
         else
-            Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, Time.Delta);
+            Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, PictureDelta);
         LookAtPlayer(player);
     }
 
@@ -109,6 +109,6 @@ public sealed partial class ThirdCamera : Component
     {
         var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, near * (HasBoss ? NearerBeforeBoss : Nearer));
+        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, near * Nearer);
     }
 }

@@ -35,10 +35,10 @@ public sealed class AttackBtn : TouchBtn
     }
 
     /// <summary>A blow does something just now. If not it is grey, and can be pressed all the same.</summary>
-    internal bool Counts
+    public bool Counts
     {
         get;
-        set
+        internal set
         {
             if (field == value)
                 return;

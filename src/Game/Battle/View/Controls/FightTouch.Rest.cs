@@ -64,7 +64,7 @@ public sealed partial class FightTouch
     private void ShowWhatCounts()
     {
         const float settles = 0.15f;
-        var isInVain = !HomeBell.IsDance && SceneBaseManager.instance.Alive()?.Sight is not { AsksForBlows: true } && CharacterManager.Steered is { } hero
+        var isInVain = !HomeBell.IsDance && SceneBaseManager.instance.Alive()?.Sight is not { AsksForBlows: true } && !SceneBaseManager.GuestTakesBlows && CharacterManager.Steered is { } hero
             && (hero.attackTarget.Alive() is { isDie: false } target ? target.IsOnGuard || target == SceneBaseManager.GuestBeyondBlows(hero) : SceneBaseManager.GuestBeyondBlows(hero) != null);
         inVainSince = isInVain ? MathF.Min(inVainSince, Time.Seconds) : float.MaxValue;
         attack.Alive()?.Counts = Time.Seconds < inVainSince + settles;

@@ -30,7 +30,7 @@ public interface IDeed
     /// <summary>It says itself what to do about red ground, or is done there.</summary>
     bool IsAboutRed => false;
 
-    /// <summary>It asks to leave red ground: without any it isn't said, and only who has left some unhurt has done it.</summary>
+    /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
     bool NeedsRed => false;
 
     /// <summary>It is what all of a guest's game is about: it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
@@ -54,8 +54,9 @@ public interface IDeed
 public sealed class DeedLine : Component
 {
     private const float Border = 14, High = 52, Edge = 9, SignRoom = 44, PipRoom = 26, BarRoom = 150, RowHigh = 28;
-    /// <summary>What has to wait for a moment goes, but not before one sees what has come of it.</summary>
-    private const float Answers = 1;
+
+    /// <summary>What can't be done any more goes within a blink.</summary>
+    private const float Answers = 0.3f;
 
     private const float TickSeconds = 1.2f, PopSeconds = 0.25f;
 
@@ -71,15 +72,9 @@ public sealed class DeedLine : Component
     /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
     private const float PipPops = 1.3f;
 
-    private const string Tick = "check", Cross = "close";
-
-    /// <summary>Where something was begun and can't be done any more one sees that, too, for so long.</summary>
-    private const float CrossSeconds = 0.9f;
+    private const string Tick = "check";
 
     internal const string Plain = "plate", Red = "plate-red";
-
-    /// <summary>Who has just left one mark, and will have to leave the next, is told so all the while.</summary>
-    private const float BetweenMarks = 1.5f;
 
     /// <summary>Whoever has pressed something else than what stands here looks at it.</summary>
     private const float Leaps = 1.1f;
@@ -128,10 +123,10 @@ public sealed class DeedLine : Component
     internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. An order that is done there comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
+    /// On red ground there is one voice. An order that is about it comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
     /// Only the rule of a guest's game stays where it is.
     /// </summary>
-    private static bool Speaks(IDeed next) => !IsUrgent || next.IsGame || next is { IsAboutRed: true, NeedsRed: false };
+    private static bool Speaks(IDeed next) => next.IsGame || (next.NeedsRed ? !RedLeft.IsTaught : !IsUrgent || next.IsAboutRed);
 
     /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
     public static bool IsRule => Current is { shown.IsGame: true };
@@ -198,6 +193,8 @@ public sealed class DeedLine : Component
     /// <returns>Something stands there.</returns>
     internal static bool Remind()
     {
+        if (MomentCall.Leap())
+            return true;
         if (Current is not { shown: not null } line || !line.plate.Object.Active)
             return false;
         line.finds.TryInVain();
@@ -223,27 +220,19 @@ public sealed class DeedLine : Component
             return;
         line.shown = null;
         if (isDone && line.MayPraise(deed))
-            line.ShowEnd(Tick);
+            line.ShowEnd();
         else if (!isDone)
         {
             line.finds.Forget();
             line.text = null;
-            line.ShowMissed(deed);
         }
     }
 
-    /// <summary>What was half done doesn't just vanish, unless there is something else to do already.</summary>
-    private void ShowMissed(IDeed deed)
-    {
-        if (filled > 0 && filled < all && plate.Object.Active && plate.Alpha > Read && Next() is null)
-            ShowEnd(Cross);
-    }
-
-    /// <summary>Nobody is praised for what has hit them.</summary>
+    /// <summary>Nobody is praised for what has hit them, nor for having left red ground before they have read that they should.</summary>
     private bool MayPraise(IDeed deed)
     {
         red.Look();
-        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || red.IsSo(since));
+        return plate.Object.Active && !deed.IsSigned && !red.IsSore && (!isAboutLeaving || plate.Alpha > Read && red.IsSo(since));
     }
 
     protected override void OnCreated() => corner = plate.Object.LocalPosition - new Vector3(plate.Width / 2, 0, 0);
@@ -259,25 +248,23 @@ public sealed class DeedLine : Component
             HUDAndHPBarManager.ForgetPraise(warned);
         var last = shown;
         if (deeds.RemoveAll(static deed => deed.HasPassed) > 0 && last is not null && !deeds.Contains(last) && last is not HomeBell)
-        {
             shown = null;
-            ShowMissed(last);
-        }
 
         var next = Next();
-        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang;
-        if (isTicked && sign.SpriteName == Tick && next != alarm && next is not HomeBell)
+        var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang && !red.IsSore;
+        if (isTicked && next != alarm && next is not HomeBell)
             return;
-        if (next is { IsDone: true })
+        var isLeft = shown is { NeedsRed: true } && isAboutLeaving && !red.IsAtIt;
+        if (isLeft || next is { IsDone: true })
         {
-            if (next == shown && MayPraise(next))
+            if ((isLeft || next == shown) && MayPraise(shown!))
             {
                 shown = null;
-                ShowEnd(Tick);
+                ShowEnd();
                 return;
             }
 
-            next = null; // what follows from it goes by itself
+            next = isLeft ? next : null; // what follows from what is done goes by itself
         }
 
         if (next is null)
@@ -288,7 +275,7 @@ public sealed class DeedLine : Component
             return;
         }
 
-        var colour = next == alarm || next.IsAboutRed && IsOnRed() ? Red : Plain;
+        var colour = next == alarm || next.NeedsRed || next.IsAboutRed && IsOnRed() ? Red : Plain;
         if (plate is Sprite back && back.SpriteName != colour)
             back.SpriteName = colour;
         var (done, of) = next.Progress;
@@ -341,7 +328,7 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
-    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || Time.Seconds < EffectBossWarn.SeenAt + BetweenMarks);
+    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || red.IsAtIt);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
@@ -416,16 +403,12 @@ public sealed class DeedLine : Component
         filled = (int)done;
     }
 
-    /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
-    private void ShowEnd(string how)
+    /// <summary>All of it is done, and one sees that before it goes. What can't be done any more just goes.</summary>
+    private void ShowEnd()
     {
-        if (how == Tick)
-        {
-            finds.Learn();
-            Fill(all);
-            steppedAt = Time.Seconds;
-        }
-
+        finds.Learn();
+        Fill(all);
+        steppedAt = Time.Seconds;
         if (isQuiet)
         {
             Clear(); // whoever was done before there were words needs none any more
@@ -434,7 +417,7 @@ public sealed class DeedLine : Component
 
         if (plate is Sprite back)
             back.SpriteName = Plain;
-        (tickedUntil, text, plate.Alpha) = (Time.Seconds + (how == Tick ? TickSeconds : CrossSeconds), null, 1);
+        (tickedUntil, text, plate.Alpha) = (Time.Seconds + TickSeconds, null, 1);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);
@@ -444,7 +427,7 @@ public sealed class DeedLine : Component
         }
 
         sign.Object.Active = true;
-        sign.SpriteName = how;
+        sign.SpriteName = Tick;
         GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
     }
 

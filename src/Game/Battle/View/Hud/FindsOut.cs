@@ -12,6 +12,9 @@ internal sealed class FindsOut
     /// <summary>So long one may try; and so long who knows it may think of something else.</summary>
     private const float Tries = 4, Hesitates = 5;
 
+    /// <summary>Whoever is off red ground sooner has needed no words.</summary>
+    private const float Leaves = 0.3f;
+
     /// <summary>What stands there is left there until it has been read.</summary>
     internal const float Reads = 2;
 
@@ -72,7 +75,7 @@ internal sealed class FindsOut
             toldAt += Time.Delta;
         if (IsTold)
             IsTold = all > 0 || !isKnown || IsStuck || Time.Seconds < toldAt + Reads;
-        else if ((!deed.NeedsRed || done > 0) && (!isSore || isUrgent)) // red ground speaks for itself, and who is off it has done what these words ask for
-            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : 0), Time.Seconds);
+        else if (!isSore || isUrgent)
+            (IsTold, toldAt) = (isUrgent || IsStuck || done > 0 || !isKnown && Time.Seconds >= from + (deed.IsPatient ? Tries : deed.NeedsRed ? Leaves : 0), Time.Seconds);
     }
 }

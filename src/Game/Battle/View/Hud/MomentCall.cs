@@ -46,6 +46,17 @@ public sealed class MomentCall : Component
             (place.shouted, place.shoutsUntil) = (text, Time.Seconds + seconds);
     }
 
+    /// <summary>The player has pressed something else, and it did nothing.</summary>
+    /// <returns>Something is called out.</returns>
+    internal static bool Leap()
+    {
+        const float leaps = 1.25f, seconds = 0.3f;
+        if (SceneUIManager.instance.Alive()?.Calls.Alive() is not { plate.Object: { ActiveInTree: true } shown })
+            return false;
+        GrowTween.Begin(shown, new Vector3(leaps), Vector3.One, seconds);
+        return true;
+    }
+
     protected override void OnLateFrame()
     {
         var hero = CharacterManager.Steered;

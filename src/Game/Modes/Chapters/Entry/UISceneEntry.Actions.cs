@@ -123,6 +123,7 @@ public sealed partial class UISceneEntry
     {
         if (GrowFirst())
             return;
+        hasSetOff = true;
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_EmbattleCli, true);
         if (Global.isRoomTold || !HasPlusIconActive() || SublineTaskManager.Instance.isSublineGuide)
         {

@@ -51,7 +51,7 @@ public sealed partial class UISceneEntry
     private static (int Level, float First, float Last) seenPower;
 
     /// <summary>Once is enough: what is still to be had then brings nothing.</summary>
-    private bool isGrowing, hasGrown;
+    private bool isGrowing, hasGrown, hasSetOff;
 
     private const float UntilGrown = 1.2f, LongestGrowth = 6;
 
@@ -317,7 +317,7 @@ public sealed partial class UISceneEntry
         ShowWaysOn(true);
     }
 
-    /// <summary>Levels and power run up to what they are now, where one looks anyway.</summary>
+    /// <summary>Levels and power run up to what they are now, where one looks anyway. Whoever sees this page for the first time has time to read what the stars ask for, or presses.</summary>
     private void OnGrown(long before)
     {
         isGrowing = false;
@@ -345,7 +345,14 @@ public sealed partial class UISceneEntry
             StepIn(place.lvlLabel.Object, LevelSeconds, LargeLevel);
         }
 
-        CallLater(OnBattleBtnClick, UntilGrown);
+        var isRead = !isBegun && !isTold; // they have come here by themselves, and pressed
+        if (!isRead)
+            ShowWaysOn(true);
+        CallLater(() =>
+        {
+            if (!hasSetOff)
+                OnBattleBtnClick();
+        }, isRead ? UntilGrown : FightLine.SecondsToRead(string.Concat(WdStarConditions.Select(static star => star.Desc).Append(LaSceneName).Append(LaBossName).Append(LaGrowth).Select(static label => label.Text))));
 
         static void Run(Label label, long from, long to, Func<long, string>? text = null)
         {

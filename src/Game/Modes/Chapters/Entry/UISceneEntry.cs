@@ -186,12 +186,12 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (IsPlain && !said.Object.Parent!.Active)
             Raise(RoomOfStars, gridHeroPlay.Object, BtnLineup.Object, LaGrowth.Object);
-        if ((isBegun || isTold && !HasMoreToTell) && CanGrow)
+        if (!isBegun && !(isTold && !HasMoreToTell))
+            return;
+        if (CanGrow)
             GrowAndGo();
-        else if (isTold && !HasMoreToTell)
+        else
             GoStraightIn();
-        else if (isBegun)
-            CallLater(OnBattleEnterEvent, Pause);
     }
 
     private void ShowWaysOn(bool isOn)

@@ -82,7 +82,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     bool IDeed.IsPatient => IsPatient && !AsksToStrike && !IsAboutRed && Cry == null;
 
-    (float Done, int All) IDeed.Progress => AsksToStrike ? default : Progress;
+    (float Done, int All) IDeed.Progress => AsksToStrike || NeedsRed(Tip) ? default : Progress;
 
     bool IDeed.IsDone => Progress is { All: > 0 } whole && whole.Done >= whole.All;
 

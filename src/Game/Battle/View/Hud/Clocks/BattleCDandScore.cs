@@ -10,8 +10,8 @@ public sealed class BattleCDandScore : Component
     /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is, or a guest is there. From then on it stays.</summary>
     private const int LastSeconds = 60;
 
-    /// <summary>What a hit costs stands so far beside the clock, so that one sees what it is about, and goes into it, which leaps, once one has read how much it has hurt.</summary>
-    private const float Beside = 130, Flies = 1.2f, Leaps = 1.25f, LeapSeconds = 0.25f;
+    /// <summary>What a hit costs stands so far beside the clock, so that one sees what it is about, and bumps into its edge, never onto its digits, once one has read how much it has hurt: it leaps.</summary>
+    private const float Beside = 130, Edge = 92, Flies = 1.2f, Leaps = 1.25f, LeapSeconds = 0.25f;
 
     public static BattleCDandScore? instance;
 
@@ -28,7 +28,6 @@ public sealed class BattleCDandScore : Component
 
     private int shown = int.MinValue, hits;
     private float hitAt = float.MinValue;
-    private Vector3 from;
     private bool isSeen;
 
     /// <summary>Counts down from so many seconds. The whole time is shown with the first second that passes.</summary>
@@ -79,7 +78,6 @@ public sealed class BattleCDandScore : Component
             return 0;
         if (now > hits && !label.Object.Active && !HUDAndHPBarManager.IsHeroStruck)
         {
-            from = ScreenSpace.ToWorld(ScreenSpace.FromWorld(Object.Position) - new Vector2(Beside, 0));
             hitAt = Time.Seconds;
             label.Text = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("ClockLoses"), (now - hits) * SceneBaseManager.SecondsPerHit);
             label.Object.Active = true;
@@ -89,7 +87,7 @@ public sealed class BattleCDandScore : Component
         if (!label.Object.Active)
             return (now - hits) * SceneBaseManager.SecondsPerHit;
         var way = Math.Clamp((Time.Seconds - hitAt) / Flies, 0, 1);
-        label.Object.Position = Vector3.Lerp(from, Object.Position, MathF.Pow(way, 6)) with { Z = label.Object.Position.Z };
+        label.Object.Position = ScreenSpace.ToWorld(ScreenSpace.FromWorld(Object.Position) - new Vector2(Maths.Lerp(Beside, Edge, MathF.Pow(way, 6)), 0)) with { Z = label.Object.Position.Z };
         if (way < 1)
             return (now - hits) * SceneBaseManager.SecondsPerHit;
         hits = now;

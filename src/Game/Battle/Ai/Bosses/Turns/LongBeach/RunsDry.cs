@@ -72,8 +72,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>It is a warm day, and a shower.</summary>
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
-    /// <summary>One thing at a time, as it comes.</summary>
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 ? null : "TurnRunsDry";
+    /// <summary>Any blow makes a leak, and without one he can't hold it for long: only what to do then has to be said.</summary>
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 && endsAt == 0 ? "TurnRunsDry" : "";
 
     /// <summary>Whoever is out of the water sees at once that it counts.</summary>
     public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
@@ -181,6 +181,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             struckAt = Time.Seconds;
             EffectPool.Instance.Show(Splash, Guest.Object.Position, SplashSeconds); // there is always some left
+            if (FightBubble.Standing == null)
+                Say("BathIsStruck", WordsSeconds);
         }
 
         if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)

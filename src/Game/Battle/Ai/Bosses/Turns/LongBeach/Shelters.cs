@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It hails, and Umbrella Major is the only umbrella. Whoever stands under him stays dry and beats on his cloth from there: only those blows count, and each is seen to. After a few he has had enough and takes the shelter elsewhere, until one
-/// blows him inside out. A stone that is meant for whoever stands in the wet reddens the ground there first, and costs more than the one before, until one strikes from the dry; whom three were meant for finds an umbrella over them: old habit.
+/// blows him inside out. A stone that is meant for whoever stands in the wet reddens the ground there first, and costs more than the one before, until one strikes from the dry; who looks for it, and whom three were meant for, finds an umbrella over them: old habit.
 /// In the dry one has a moment to heal.
 /// </summary>
 internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -27,7 +27,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     /// <summary>Wherever one has got below him he stands still until he has had enough, and a moment longer.</summary>
     private const float Stays = 1;
 
-    /// <summary>Whoever has had so many stones is sheltered, and he comes to them at this pace.</summary>
+    /// <summary>Whoever has had so many stones, and has taken a step since the last, is sheltered, and he comes to them at this pace.</summary>
     private const int Pities = 3;
     private const float Comes = 2.8f;
 
@@ -46,9 +46,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private float high, nextStone = Begins, nextHit = Begins + 1, nextBlow = Begins, toldAt = float.MinValue;
     private int said, blows, place, sinceBlow;
     private float leavesAt;
-    private bool isLeaving = true;
-
-    private bool IsComing => sinceBlow >= Pities;
+    private bool isLeaving = true, isComing;
 
     public override SceneObject? Beckons => ring.Alive();
 
@@ -106,8 +104,10 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         {
             nextHit = Since + HitSeconds;
             ComeBackAt(hero, hero.maxHp * (Costs + Dearer * sinceBlow), "hailstone");
-            if (++sinceBlow == Pities)
-                Say("HailHabit", WordsSeconds);
+            if (++sinceBlow < Pities || isComing || Battle is { HasOnlyStood: true })
+                return;
+            isComing = true;
+            Say("HailHabit", WordsSeconds);
         }
     }
 
@@ -147,7 +147,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         isLeaving &= Between(to, Next) > 0.1f;
         if (isLeaving && Since > leavesAt)
             to = Maths.MoveTowards(to, Next, Pace * Time.Delta);
-        else if (IsComing && CharacterManager.Steered is { } wet && Between(wet.Object.Position, to) > Dry / 2)
+        else if (isComing && CharacterManager.Steered is { } wet && Between(wet.Object.Position, to) > Dry / 2)
             to = Maths.MoveTowards(to, wet.Object.Position with { Y = Middle.Y }, Comes * Time.Delta);
         Guest.Object.Position = to - IntoPicture * Before; // only his body is seen up there: blows from below reach him
         Mind.Roll(Maths.RightOf(IntoPicture), Tilts * MathF.Sin(Since * SwayPace) + 0.001f, high + Sways * MathF.Sin(Since * SwayPace));
@@ -168,7 +168,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         if (Since < nextBlow || IsWet(hero))
             return;
         nextBlow = Since + Apart;
-        sinceBlow = 0;
+        (sinceBlow, isComing) = (0, false);
         blows++;
         Cost(Worth / Bears[^1]);
         Falling.Begin(Guest.Object.Parent!, "hailstone", 1, Guest.Object.Position + Vector3.UnitY * High);
