@@ -15,7 +15,7 @@ internal sealed class NowhereCount
     private readonly List<string> stretches = [];
     private CharacterState? hero;
     private Vector3 place;
-    private float since = Time.Seconds, told, foes, health;
+    private float from = Time.Seconds, lasts, told, foes, health;
     private int count;
     private string? order, at;
 
@@ -30,6 +30,7 @@ internal sealed class NowhereCount
             (hero, place, count, foes, health, order) = (who, who.Object.Position, up.Count, left, who.hpPercent, words ?? order);
         }
 
+        lasts += passed;
         told += words == null ? 0 : passed;
         at = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Does ?? scene.CrowdDoes ?? "no crowd";
     }
@@ -42,8 +43,8 @@ internal sealed class NowhereCount
 
     private void End()
     {
-        if (Time.Seconds - since > Long)
-            stretches.Add(string.Create(CultureInfo.InvariantCulture, $"{Time.Seconds - since:0} s from {(int)(since * 100):000000} on in {at} ({(told > 0 ? $"{order?.ReplaceLineEndings(" ")} {told:0} s" : "told nothing")})"));
-        (since, told) = (Time.Seconds, 0);
+        if (lasts > Long)
+            stretches.Add(string.Create(CultureInfo.InvariantCulture, $"{lasts:0} s from {(int)(from * 100):000000} on in {at} ({(told > 0 ? $"{order?.ReplaceLineEndings(" ")} {told:0} s" : "told nothing")})"));
+        (from, lasts, told) = (Time.Seconds, 0, 0);
     }
 }
