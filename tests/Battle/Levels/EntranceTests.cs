@@ -185,9 +185,7 @@ public sealed class EntranceTests : IDisposable
         Says("Fill the pool", 2);
         DeedLine.End(first, isDone: false);
         host.Run(0.1f);
-        Assert.Equal((true, "close"), (line.plate.Object.Active, line.sign.SpriteName)); // it was half done
-        host.Run(1);
-        Assert.False(line.plate.Object.Active);
+        Assert.False(line.plate.Object.Active); // what can't be done any more just goes
 
         void Says(string asked, int done)
         {
