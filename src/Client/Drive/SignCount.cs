@@ -94,11 +94,12 @@ internal sealed class SignCount
         var isTicked = isShown && line.sign is { SpriteName: "check", Object.ActiveInTree: true };
         if (!DeedLine.LetsTry && (isTicked ? due != null : (isShown ? line.words.Text : null) != due))
             Add(isTicked ? "ticked" : "late", due ?? "nothing", passed);
-        if (text != (isShown ? line.words.Text : null))
+        var words = isShown && line.words.Text.Length > 0 ? line.words.Text : null;
+        if (text != words)
         {
             if (text != null && Time.Seconds < since + Flickers && !wasTicked)
                 Add("flickers", text, Time.Seconds - since);
-            (text, since) = (isShown ? line.words.Text : null, Time.Seconds);
+            (text, since) = (words, Time.Seconds);
         }
 
         wasTicked = isTicked;

@@ -60,6 +60,9 @@ public sealed class Camera : Component
     /// <summary>Whoever must be seen shows through others.</summary>
     public bool ShowsThrough { get; set; } = true;
 
+    /// <summary>A round piece of ground, its middle and its radius, that one sees through whoever <see cref="ModelRenderer.Opens"/>; 0 at the end for none.</summary>
+    public Vector4 Opening { get; set; }
+
     /// <summary>Where one gets off marked ground soonest, and how much its edge shines there: 0 at the end for nowhere.</summary>
     public Vector4 WayOff { get; set; }
 
@@ -194,7 +197,7 @@ public sealed class Camera : Component
         (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) =
             (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
-        (view.Clearing, view.WayOff, view.Boss, view.Backdrop, view.Calm, view.ShowsThrough) = (Clearing, WayOff, Boss, Backdrop, Calm, ShowsThrough);
+        (view.Clearing, view.WayOff, view.Boss, view.Backdrop, view.Calm, view.ShowsThrough, view.Opening) = (Clearing, WayOff, Boss, Backdrop, Calm, ShowsThrough, Opening);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         return view;

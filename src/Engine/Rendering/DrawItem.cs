@@ -98,6 +98,9 @@ public sealed class DrawItem
     /// <summary>Nobody shows through it: one wants to see it as well.</summary>
     public bool MayHide { get; set; }
 
+    /// <summary>It stands between the eye and <see cref="View.Opening"/>, and is open there.</summary>
+    public bool Opens { get; set; }
+
     /// <summary>Turns all its colours to shades of this one, as far as alpha says; above 1 they get lighter.</summary>
     public Vector4 Dye { get; set; }
 

@@ -117,6 +117,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Nobody shows through it: one wants to see it as well.</summary>
     public bool MayHide { get; set; }
 
+    /// <summary>It stands between the eye and <see cref="Camera.Opening"/>, and is open there.</summary>
+    public bool Opens { get; set; }
+
     /// <summary>How far dyes colour it: below 1 it stays itself, whatever states it has.</summary>
     public float TakesDye { get; set; } = 1;
 
@@ -464,7 +467,7 @@ public sealed partial class ModelRenderer : Component
         Solid = HasWeight && Time.Seconds - solidAt is >= 0 and < LongAgo and var passed ? Maths.MoveTowards(Solid, Tint.A, passed / Fades) : Tint.A;
         solidAt = Time.Seconds;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Solid * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, IsOutOfShade);
+        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
         item.Dress(model, Worn);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();

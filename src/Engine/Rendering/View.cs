@@ -68,6 +68,9 @@ public sealed class View
     /// <summary>Whoever must be seen shows through others.</summary>
     public bool ShowsThrough { get; set; } = true;
 
+    /// <summary>A round piece of ground, its middle and its radius, that one sees through whoever <see cref="ModelRenderer.Opens"/>; 0 at the end for none.</summary>
+    public Vector4 Opening { get; set; }
+
     /// <summary>Where one gets off marked ground soonest, and how much its edge shines there: 0 at the end for nowhere.</summary>
     public Vector4 WayOff { get; set; }
 

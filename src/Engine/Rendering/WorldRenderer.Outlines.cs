@@ -38,6 +38,11 @@ public sealed partial class WorldRenderer
     /// <summary>The gap is a little wider than who is drawn in it, and a little deeper.</summary>
     private const float Around = 0.5f, BehindItself = -0.05f;
 
+    /// <summary>The line around an opening is so wide, in paces, and it lies so deep that the ground is seen in it.</summary>
+    private const float RimOfOpening = 0.04f, BelowGround = 0.1f;
+
+    private static readonly Colour RimTone = new(0.9f, 1, 0.93f);
+    private readonly Shader opening = new("blob", "OPENING");
     private Outliner? outliner;
 
     /// <summary>
@@ -50,6 +55,32 @@ public sealed partial class WorldRenderer
         {
             if (MayBeHidden(seen[i], first, view))
                 MakeWay(seen[i], view);
+        }
+    }
+
+    /// <summary>Whoever has been drawn so far and stands before that piece of ground gets a round gap there, with a line around it: what comes next is seen in it, ground, marks and people.</summary>
+    private void OpenUp(View view)
+    {
+        var wide = view.Opening.W;
+        opening.Use();
+        Shader.Set(opening.Find("view"), viewRows);
+        Shader.Set(opening.Find("edge"), RimTone.ToVector());
+        Rlgl.EnableVertexArray(nothing);
+        Rlgl.DisableBackfaceCulling();
+        SetDepthTest(Behind);
+        Rlgl.DisableDepthMask();
+        Round(wide + RimOfOpening);
+        Rlgl.EnableDepthMask();
+        Rlgl.ColorMask(false, false, false, false);
+        Round(wide);
+        Rlgl.ColorMask(true, true, true, true);
+        SetDepthTest(NotBehind);
+        Rlgl.EnableBackfaceCulling();
+
+        void Round(float radius)
+        {
+            Shader.Set(opening.Find("spot"), view.Opening with { Y = view.Opening.Y - BelowGround, W = radius });
+            Rlgl.DrawVertexArray(0, 6);
         }
     }
 

@@ -102,9 +102,16 @@ public sealed partial class WorldRenderer : IDisposable
 
         Choose(view, items);
         Rlgl.DisableColorBlend();
-        var (i, handedOver, isShown) = (0, 0, !view.ShowsThrough);
+        var (i, handedOver, isShown, isOpen) = (0, 0, !view.ShowsThrough, view.Opening.W <= 0);
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
         {
+            if (!seen[i].Opens && !isOpen)
+            {
+                if (i > 0)
+                    OpenUp(view);
+                isOpen = true;
+            }
+
             if (seen[i].Outline.A > 0 && !isShown)
             {
                 ShowThrough(i, view);
@@ -152,6 +159,7 @@ public sealed partial class WorldRenderer : IDisposable
         outliner?.Free();
         sky.Free();
         blob.Free();
+        opening.Free();
         shadows.Free();
         Rlgl.UnloadVertexArray(nothing);
     }
@@ -215,8 +223,8 @@ public sealed partial class WorldRenderer : IDisposable
     internal static partial void HandOver();
 
     /// <summary>
-    /// Collects what is in the picture, each kind from near to far: units that yield to who must be seen, they, those that may
-    /// hide them, what stands still, the wide sheet below paving, which has no mesh for far away, water behind it, whose pixels
+    /// Collects what is in the picture, each kind from near to far: units with an opening, those that yield to who must be seen,
+    /// they, those that may hide them, what stands still, the wide sheet below paving, which has no mesh for far away, water behind it, whose pixels
     /// are the dearest; faint things last.
     /// </summary>
     private void Choose(View view, List<DrawItem> items)
@@ -236,8 +244,8 @@ public sealed partial class WorldRenderer : IDisposable
 
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
-            var group = isFaint ? 6UL : !item.IsMoving ? item.Mesh.IsWater ? 5UL : item.Mesh.Far is null ? 4UL : 3UL
-                : item.Outline.A > 0 ? 1UL : item.MayHide ? 2UL : 0UL;
+            var group = isFaint ? 7UL : !item.IsMoving ? item.Mesh.IsWater ? 6UL : item.Mesh.Far is null ? 5UL : 4UL
+                : item.Opens ? 0UL : item.Outline.A > 0 ? 2UL : item.MayHide ? 3UL : 1UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);

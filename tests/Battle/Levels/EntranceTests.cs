@@ -140,6 +140,29 @@ public sealed class EntranceTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Nobody_tells_anything_twice_but_a_short_cry()
+    {
+        host.Run(2);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.HandleDieLogic(null, false); // they would speak, too
+        host.Run(3);
+        var hero = CharacterManager.playerCS!.Object;
+        Assert.Equal("Me next! With butter!, And me! On both sides!, ", Hear("Me next! With butter! / And me! On both sides!"));
+        Assert.Equal("I'd rather have some jam!, Butter!, Butter!", Hear("I'd rather have some jam! / Butter!"));
+
+        string Hear(string text) => string.Join(", ", Enumerable.Range(0, 3).Select(_ =>
+        {
+            FightBubble.Standing?.End();
+            host.Run(0.1f);
+            FightWords.Say(hero, text, 1);
+            host.Run(0.3f);
+            var heard = FightBubble.Standing?.Text;
+            host.Run(5);
+            return heard;
+        }));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -162,9 +185,7 @@ public sealed class EntranceTests : IDisposable
         Says("Fill the pool", 2);
         DeedLine.End(first, isDone: false);
         host.Run(0.1f);
-        Assert.Equal((true, "close"), (line.plate.Object.Active, line.sign.SpriteName)); // it was half done
-        host.Run(1);
-        Assert.False(line.plate.Object.Active);
+        Assert.False(line.plate.Object.Active); // what can't be done any more just goes
 
         void Says(string asked, int done)
         {

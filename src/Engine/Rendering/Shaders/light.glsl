@@ -38,6 +38,10 @@ void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct,
     vec3 toEye = eye - at;
     float far = length(toEye);
     vec3 v = toEye / far;
+#if defined(STAGE) && !defined(PIXELS)
+    // Of what is seen from its edge only a pixel here and there is drawn: lit as if it lay flat it doesn't break into dark dashes.
+    n = normalize(mix(vec3(0.0, 1.0, 0.0), n, smoothstep(0.02, 0.3, dot(n, v))));
+#endif
     direct = vec3(0.0);
     if (gloss < 0.0)
     {

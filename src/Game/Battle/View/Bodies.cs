@@ -34,6 +34,9 @@ public sealed partial class Bodies : Component
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
 
+    /// <summary>So much ground before the player's hero no foe's head hides.</summary>
+    private const float AtFeet = 0.5f;
+
     /// <summary>Who waits for their turn to strike keeps so much further back, and nobody is drawn further from their place than this because of a crowd, or than so many times the room of their own body.</summary>
     private const float Waits = 0.22f, MostPressed = 1.4f, PressedByGirth = 4.5f;
 
@@ -316,7 +319,11 @@ public sealed partial class Bodies : Component
         var step = Math.Max(FoesStep, ThirdCamera.HeightOf(who) * FoesShare) + (isStriking ? 0 : Waits);
         var place = who.Position;
         for (var i = friends.Count - 1; i >= 0; i--) // the player's own hero has the last word
-            place = InSight(Clear(place, friends[i].Foot, step, -who.Forward), friends[i].Foot, unit.Foot, BesideHero, BehindHero, BeforeHero);
+        {
+            var (beside, before) = i > 0 ? (BesideHero, BeforeHero) : (Math.Max(BesideHero, Math.Max(GirthOf(unit), RoofOf(unit)) + GirthOf(friends[i])), Math.Max(BeforeHero, HiddenBehind(unit) + AtFeet));
+            place = InSight(Clear(place, friends[i].Foot, step, -who.Forward), friends[i].Foot, unit.Foot, beside, BehindHero, before);
+        }
+
         return InCrowd(unit, OffEdge(place, GirthOf(unit) * Elbows), Math.Max(MostPressed, GirthOf(unit) * PressedByGirth));
     }
 

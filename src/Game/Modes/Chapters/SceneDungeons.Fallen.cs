@@ -111,7 +111,7 @@ public partial class SceneDungeons
         {
             back.GetComponent<ModelRenderer>().Alive()?.Toss(back.Object.Forward, 0); // one sees them come up
             if (mCurHero.Where(friend => friend != back && friend.IsStanding()).MinBy(friend => Vector3.DistanceSquared(friend.Object.Position, place)) is { } friend)
-                FightWords.Say(friend.Object, TI18N.GetLang("FriendPullsUp"), WordsSeconds);
+                FightWords.Say(friend.Object, FirstTimes.Another("FriendPullsUp"), WordsSeconds);
         }
         else
             SceneUIManager.instance.Alive()?.gamePrompt.Alive()?.ShowBack(back, helper);

@@ -96,8 +96,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     public void Look()
     {
-        if (isWaiting != (StoryRules.CartWaits && scene.HasGuestCome))
-            Wait(!isWaiting);
+        AwaitGuest();
         if (isWaiting)
             return;
         alarm.Look(scene);
@@ -105,9 +104,17 @@ internal sealed class Escort(SceneBaseManager scene)
             LendHand();
     }
 
+    private void AwaitGuest()
+    {
+        if (isWaiting != (StoryRules.CartWaits && scene.HasGuestCome))
+            Wait(!isWaiting);
+    }
+
     /// <summary>Once a frame: who steers drives the cart, where it can be driven.</summary>
     public void Drive()
     {
+        if (CharacterManager.IsSteered && GameLibrary.isBossChuChang)
+            AwaitGuest(); // his entrance takes no step of the fight: the cart stands at the rim before one sees the place again
         if (isWaiting || Cart.Alive() is not { isDie: false } cart)
         {
             if (granny != null && scene.bossCs.Alive()?.GetComponent<Boss_AI>() is { } guest && guest.MiddleOfFloor != default)

@@ -23,7 +23,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private const float Dawdles = 7, SeesItStand = 1.2f;
 
     /// <summary>They fly over the cart, one after another, each pair further out, and land behind it.</summary>
-    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.1f, Fans = 0.45f, Laughs = 1.2f, OnlyStrikes = 60;
+    private const float FliesHigh = 1.5f, FlySeconds = 1, FliesFar = 1.6f, FliesAside = 1.6f, Fans = 0.45f, Laughs = 1.2f, OnlyStrikes = 60;
 
     /// <summary>Whom the pony meets sticks to its nose for so long, flat, before they fly.</summary>
     private const float Sticks = 0.06f;
@@ -207,7 +207,8 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         flewAt = Time.Seconds;
         flown.Add(one);
         FightSounds.Tell("bowled", one);
-        var side = Maths.RightOf(ride.Way) * ((flown.Count % 2 == 0 ? FliesAside : -FliesAside) * (1 + flown.Count / 2 * Fans));
+        var right = Maths.RightOf(ride.Way);
+        var side = right * ((Vector3.Dot(one.Object.Position - hero.Object.Position, right) > 0 ? FliesAside : -FliesAside) * (1 + flown.Count / 2 * Fans)); // never over the cart
         var isLast = flown.Count == all;
         if (isTouched)
         {

@@ -21,8 +21,8 @@ public sealed class FliesOff : Component
     /// <summary>So many degrees from where they were struck to they may fly, in such steps: each costs so much, and so does a place that lies dry, or that somebody else comes down on.</summary>
     private const float MostBent = 75, Bends = 15, BendCosts = 0.25f, Dry = 0.7f, Taken = 0.8f, Apart = 1.6f;
 
-    /// <summary>From beside the hero one sees so far across the picture, into it and towards oneself, in paces.</summary>
-    private const float SeesAcross = 5.5f, SeesInto = 4.6f, SeesNear = 2;
+    /// <summary>From beside the hero one sees so far across the picture and into it, in paces. Towards oneself they hardly fly: they would hide the hero.</summary>
+    private const float SeesAcross = 5.5f, SeesInto = 4.6f, SeesNear = 0.6f;
 
     /// <summary>So long before the end of their way they begin to grow small.</summary>
     private const float Shrinks = 0.18f;

@@ -46,6 +46,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private CharacterState? looked;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry;
     private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, kickedAt = float.MinValue;
+    /// <summary>Whom the player has struck already.</summary>
+    private readonly HashSet<CharacterState> met = [];
     private int calmed, lastSite, siteBefore, lucky;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
@@ -90,6 +92,11 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (areDry)
             BreakOver(hero, foe);
+        foreach (var next in Has(hero, GearDeed.Domino) && met.Add(foe) ? NextTo(foe).ToArray() : [])
+        {
+            Tell(hero, GearDeed.Domino, next);
+            Befall(next, hero, Rolling.Bowled);
+        }
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
@@ -283,12 +290,6 @@ public sealed class GearDeeds(HeroTeamScene scene)
         rowAt = Time.Seconds;
         if (Tell(hero, GearDeed.Feather, foe))
             hero.CallLater(static () => HUDAndHPBarManager.Proclaim(TI18N.GetLang("Ding")), Time.FixedDelta); // its number rises after this
-        foreach (var next in Has(hero, GearDeed.Domino) ? NextTo(foe).ToArray() : [])
-        {
-            Tell(hero, GearDeed.Domino, next);
-            Befall(next, hero, Rolling.Bowled);
-        }
-
         if (Has(hero, GearDeed.Bee))
             Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
     }

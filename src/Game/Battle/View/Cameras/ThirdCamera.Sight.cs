@@ -145,6 +145,9 @@ public sealed partial class ThirdCamera
                 if (unit.groupIndex == own || IsLarge(unit.Object) || talkers.Count > 0)
                     Look(unit.Object);
             }
+
+            foreach (var guest in scene.GetComponent<Bodies>().Alive()?.Called ?? [])
+                Look(guest.Object);
         }
         else if (Townspeople() is { } people)
         {
@@ -201,6 +204,7 @@ public sealed partial class ThirdCamera
         var isPlaying = talkers.Count == 0 && !isPraising && Fallen == null && SceneBaseManager.instance.Alive() is not { isFinish: true } && Control.GetUIObject(UIPanelID.UIDialogue) == null;
         if (m_Camera != null)
             m_Camera.ShowsThrough = isPlaying;
+        OpenUp(player, isPlaying && !IsOnOpenMap);
         Show(ref outlined, player, Edge);
         if (outlined != null)
         {

@@ -72,10 +72,7 @@ public sealed class DeedLine : Component
     /// <summary>Each that is filled leaps up, and stays clear of those beside it.</summary>
     private const float PipPops = 1.3f;
 
-    private const string Tick = "check", Cross = "close";
-
-    /// <summary>Where something was begun and can't be done any more one sees that, too, for so long.</summary>
-    private const float CrossSeconds = 0.9f;
+    private const string Tick = "check";
 
     internal const string Plain = "plate", Red = "plate-red";
 
@@ -129,7 +126,7 @@ public sealed class DeedLine : Component
     /// On red ground there is one voice. An order that is about it comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
     /// Only the rule of a guest's game stays where it is.
     /// </summary>
-    private static bool Speaks(IDeed next) => !IsUrgent || next.IsGame || next.IsAboutRed && !(next.NeedsRed && RedLeft.IsTaught);
+    private static bool Speaks(IDeed next) => next.IsGame || (next.NeedsRed ? !RedLeft.IsTaught : !IsUrgent || next.IsAboutRed);
 
     /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
     public static bool IsRule => Current is { shown.IsGame: true };
@@ -223,20 +220,12 @@ public sealed class DeedLine : Component
             return;
         line.shown = null;
         if (isDone && line.MayPraise(deed))
-            line.ShowEnd(Tick);
+            line.ShowEnd();
         else if (!isDone)
         {
             line.finds.Forget();
             line.text = null;
-            line.ShowMissed(deed);
         }
-    }
-
-    /// <summary>What was half done doesn't just vanish, unless there is something else to do already.</summary>
-    private void ShowMissed(IDeed deed)
-    {
-        if (filled > 0 && filled < all && plate.Object.Active && plate.Alpha > Read && Next() is null)
-            ShowEnd(Cross);
     }
 
     /// <summary>Nobody is praised for what has hit them, nor for having left red ground before they have read that they should.</summary>
@@ -259,22 +248,19 @@ public sealed class DeedLine : Component
             HUDAndHPBarManager.ForgetPraise(warned);
         var last = shown;
         if (deeds.RemoveAll(static deed => deed.HasPassed) > 0 && last is not null && !deeds.Contains(last) && last is not HomeBell)
-        {
             shown = null;
-            ShowMissed(last);
-        }
 
         var next = Next();
         var isTicked = Time.Seconds < tickedUntil && !GameLibrary.isBossChuChang && !red.IsSore;
-        if (isTicked && sign.SpriteName == Tick && next != alarm && next is not HomeBell)
+        if (isTicked && next != alarm && next is not HomeBell)
             return;
-        var isLeft = shown is { NeedsRed: true } && isAboutLeaving && !red.IsOnIt;
+        var isLeft = shown is { NeedsRed: true } && isAboutLeaving && !red.IsAtIt;
         if (isLeft || next is { IsDone: true })
         {
             if ((isLeft || next == shown) && MayPraise(shown!))
             {
                 shown = null;
-                ShowEnd(Tick);
+                ShowEnd();
                 return;
             }
 
@@ -342,7 +328,7 @@ public sealed class DeedLine : Component
     }
 
     /// <summary>It says something, one can do it, and what it speaks of is there.</summary>
-    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || red.IsOnIt);
+    private bool IsTrue(IDeed deed) => (deed.Works || deed == shown && Time.Seconds < workedAt + Answers) && deed.Asks is { Length: > 0 } && (!deed.NeedsRed || red.IsAtIt);
 
     /// <summary>Whoever lies on it can't leave it yet, and isn't told to.</summary>
     private static bool IsOnRed() =>
@@ -417,16 +403,12 @@ public sealed class DeedLine : Component
         filled = (int)done;
     }
 
-    /// <summary>All of it is done, or it can't be done any more, and one sees that before it goes.</summary>
-    private void ShowEnd(string how)
+    /// <summary>All of it is done, and one sees that before it goes. What can't be done any more just goes.</summary>
+    private void ShowEnd()
     {
-        if (how == Tick)
-        {
-            finds.Learn();
-            Fill(all);
-            steppedAt = Time.Seconds;
-        }
-
+        finds.Learn();
+        Fill(all);
+        steppedAt = Time.Seconds;
         if (isQuiet)
         {
             Clear(); // whoever was done before there were words needs none any more
@@ -435,7 +417,7 @@ public sealed class DeedLine : Component
 
         if (plate is Sprite back)
             back.SpriteName = Plain;
-        (tickedUntil, text, plate.Alpha) = (Time.Seconds + (how == Tick ? TickSeconds : CrossSeconds), null, 1);
+        (tickedUntil, text, plate.Alpha) = (Time.Seconds + TickSeconds, null, 1);
         if (!sign.Object.Active)
         {
             Resize(plate.Width + SignRoom, plate.Height);
@@ -445,7 +427,7 @@ public sealed class DeedLine : Component
         }
 
         sign.Object.Active = true;
-        sign.SpriteName = how;
+        sign.SpriteName = Tick;
         GrowTween.Begin(sign.Object, new Vector3(1.5f), Vector3.One, PopSeconds);
     }
 

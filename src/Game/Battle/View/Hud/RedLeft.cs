@@ -24,9 +24,11 @@ internal sealed class RedLeft
     /// <summary>Whoever hasn't walked for so long as the red ends under them has only stood there: their own blow, or nothing at all, has got them off it.</summary>
     private const float JustNow = 0.3f;
 
+    private const float Blink = 0.25f;
+
     private CharacterState? hero;
     private int health;
-    private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue;
+    private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
 
     /// <summary>The player still has to be called off it.</summary>
     public static bool IsTaught => FirstTimes.Wants(Lesson);
@@ -36,6 +38,9 @@ internal sealed class RedLeft
 
     /// <summary>They stand on it.</summary>
     public bool IsOnIt => onItSince < float.MaxValue;
+
+    /// <summary>They stand on it, or did so a blink ago: whoever walks along its rim reads the same all the while.</summary>
+    public bool IsAtIt => Time.Seconds < onItAt + Blink;
 
     /// <summary>Since they were told to leave it they have, and nothing has met them.</summary>
     public bool IsSo(float toldAt) => leftAt > toldAt - Early && hurtAt < Math.Min(toldAt, leftAt);
@@ -59,7 +64,7 @@ internal sealed class RedLeft
         health = now.currentHp;
         if (EffectBossWarn.Awaits(now))
         {
-            onItSince = Math.Min(onItSince, Time.Seconds);
+            (onItSince, onItAt) = (Math.Min(onItSince, Time.Seconds), Time.Seconds);
             return;
         }
 

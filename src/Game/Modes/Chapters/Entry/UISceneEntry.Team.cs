@@ -352,7 +352,7 @@ public sealed partial class UISceneEntry
         {
             if (!hasSetOff)
                 OnBattleBtnClick();
-        }, isRead ? UntilGrown : FightLine.SecondsToRead(string.Concat(WdStarConditions.Select(static star => star.Desc.Text))));
+        }, isRead ? UntilGrown : FightLine.SecondsToRead(string.Concat(WdStarConditions.Select(static star => star.Desc).Append(LaSceneName).Append(LaBossName).Append(LaGrowth).Select(static label => label.Text))));
 
         static void Run(Label label, long from, long to, Func<long, string>? text = null)
         {

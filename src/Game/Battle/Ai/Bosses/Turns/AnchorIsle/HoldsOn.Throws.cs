@@ -10,8 +10,8 @@ internal sealed partial class HoldsOn
     /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast. Who runs does so in degrees a second.</summary>
     private const float FarAside = 3.6f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f, RunsRound = 38;
 
-    /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner has him go on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
-    private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20;
+    /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner whips him on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
+    private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20, Whips = 900;
     private const int Known = 2;
 
     /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that. Over those who duck he flies on for so far.</summary>
@@ -29,15 +29,18 @@ internal sealed partial class HoldsOn
     private int strayed, met, ducked;
     private float paidOut, paidUntil, caughtAt;
 
-    private bool AreAway => Does != Kind.ClosesIn;
+    /// <summary>One aims at them. The last of those who close in is alone, too.</summary>
+    private bool AreAway => Does != Kind.ClosesIn || people.Count == 1;
 
     private bool IsPaidOut => Time.Seconds < paidUntil;
 
-    /// <summary>At whom he is to be thrown: at the middle of them, or at the first if nobody is left there.</summary>
+    /// <summary>At whom he is to be thrown: at the middle of them, or at the first if nobody is left there. Of those all around it is whoever he comes to next.</summary>
     private Vector3 Pins
     {
         get
         {
+            if (!AreAway && CharacterManager.Steered is { } hero)
+                return people.Where(one => one != leaper).Select(static one => one.Position).MinBy(place => (ToGo(hero, place) + 360) % 360);
             var middle = people.Aggregate(Vector3.Zero, static (sum, one) => sum + one.Position) / people.Count;
             return people.Exists(one => one != leaper && Between(one.Position, middle) < Apart + 0.1f) ? middle : (people.Find(one => one != leaper) ?? people[0]).Position;
         }
@@ -96,26 +99,25 @@ internal sealed partial class HoldsOn
         }
     }
 
-    /// <summary>The player lets go of the key, and so of him. The first times that is right whenever it is.</summary>
+    /// <summary>The player lets go of the key, and so of him: he flies at once, whoever is there. The first times he meets them whenever it is.</summary>
     private void WatchKey(CharacterState hero)
     {
-        if (Time.Seconds < rowSince + ComesSeconds || IsPaidOut)
+        isLetGo = !FightTouch.IsPressing && Time.Seconds > upAt && (isLetGo || wasHeld);
+        wasHeld = FightTouch.IsPressing;
+        if (!isLetGo || IsPaidOut || emptyAt < float.MaxValue)
             return;
-        var isHeld = FightTouch.HeldFor > 0;
-        isLetGo = !isHeld && (isLetGo || wasHeld && pace > Bowls);
-        wasHeld = isHeld;
-        if (!isLetGo)
+        var isAlone = !people.Exists(one => one != leaper);
+        if (isAlone || hanging.Count > 0)
+        {
+            if (Vector3.Dot(Out, IntoPicture) >= 0) // never below the buttons
+                Throw(hero, hero.Object.Position + Out * FarAside);
             return;
+        }
+
         var ahead = ToGo(hero, Pins);
-        if (hanging.Count > 0 && Time.Seconds < caughtAt + GoRound)
-            return; // one sees them go round
-        if (hanging.Count > 0 && Vector3.Dot(Out, IntoPicture) < 0)
-            return; // and fly off, which they don't below the buttons
-        if (hanging.Count > 0)
-            Throw(hero, hero.Object.Position + Out * FarAside);
-        else if (ahead is > -Late and < Soon)
+        if (ahead is > -Late and < Soon)
             Throw(hero, Does == Kind.Ducks ? Pins + Out * FliesOver : Pins);
-        else if (ahead < 0 && met >= Known)
+        else if (ahead < 0 && met >= Known && AreAway)
             Throw(hero, hero.Object.Position + Out * FarAside, isAstray: true);
     }
 
@@ -130,6 +132,8 @@ internal sealed partial class HoldsOn
     private void Throw(CharacterState hero, Vector3 to, bool isAstray = false)
     {
         (isThrown, isLetGo, isBack, hasMet) = (true, false, false, !isAstray);
+        if (!isAstray && people.Count > 0)
+            met++;
         FightSounds.Tell("rush", Guest);
         if (!isAstray && hanging.Count == 0 && Does is Kind.HoldsHim or Kind.Ducks)
             Mind.Speak(Does == Kind.Ducks ? ducks[Math.Min(ducked++, ducks.Length - 1)] : words[2], WordsSeconds);
@@ -177,10 +181,8 @@ internal sealed partial class HoldsOn
                 FightWords.Say(hanging[^1], TI18N.GetLang("MeToo"), WordsSeconds);
         }
 
-        if (hasMet)
-            met++;
         Tossed.Begin(Guest.Object, () => hasMet ? At(hero) : place, Does == Kind.Ducks ? LowBack : BackHigh, hasMet ? BackSeconds : ComesBackIn, Does == Kind.Ducks || hanging.Count > 0 ? 0 : 1,
-            () => Tossed.Begin(Guest.Object, () => At(hero), 0, CaughtSeconds, 0, () => (isThrown, pace, swungAt, caughtAt) = (false, Bowls, Time.Seconds, Time.Seconds)));
+            () => Tossed.Begin(Guest.Object, () => At(hero), 0, CaughtSeconds, 0, () => (isThrown, pace, swungAt, caughtAt) = (false, FightTouch.IsPressing ? Bowls + Faster : Bowls, Time.Seconds, Time.Seconds)));
     }
 
     /// <summary>His chain is at its end, and they fly on, the last one first.</summary>

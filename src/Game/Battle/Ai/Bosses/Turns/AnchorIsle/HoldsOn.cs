@@ -28,7 +28,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Meets = 1.1f;
 
     /// <summary>From where they come. Around the hero they come from so far, to so near.</summary>
-    private const float Tall = 1.3f, Aside = 3.2f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 1.1f, Ring = 4.4f, Closes = 0.75f, Least = 1.9f;
+    private const float Tall = 1.3f, Aside = 3.2f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 1.1f, Ring = 4.4f, Closes = 1.4f, Least = 1.9f;
 
     /// <summary>How they fly, and how he does.</summary>
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
@@ -40,7 +40,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float DotsFar = 0.55f, DotSize = 0.4f, DotGrows = 0.25f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.7f, Better = 0.3f, Recovers = 2.5f;
     private const int Dots = 6;
 
-    /// <summary>Whoever hasn't swung him for so long has stopped, and he hangs there soon. At first one has longer, to see what it is about.</summary>
+    /// <summary>He hangs there soon unless the key is held. Whoever hasn't swung him for so long has stopped. At first one has longer, to see what it is about.</summary>
     private const float Stops = 1.5f, Halts = 400, Reads = 1;
 
     /// <summary>A held key is a blow so often: whoever walks or has just got up swings him, too.</summary>
@@ -87,7 +87,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>Only what whoever reads it isn't doing yet.</summary>
-    protected override string? Tip => FightTouch.HeldFor > 0 && isGiddy ? "TurnHoldsOnRest" : Does == Kind.ClosesIn ? "TurnHoldsOnRing" : FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold";
+    protected override string? Tip => FightTouch.HeldFor > 0 && isGiddy ? "TurnHoldsOnRest" : !AreAway ? "TurnHoldsOnRing" : FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold";
 
     protected override float ForBlows => 0.25f;
 
@@ -167,6 +167,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             return;
         LookOn(hero);
         ShowAim(hero);
+        Reel(hero);
         if (isThrown)
         {
             Fly(hero, Guest.Object.Position);
@@ -189,31 +190,30 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             SwingHimself();
         if (Strikes(hero) && Time.Seconds > upAt && EasyTouchMove.instance.Alive() is { isPress: true } stick)
             hero.pm!.FastMove(stick.Meant * (WalksOn * Time.Delta), false);
-        Reel(hero);
-        pace = Math.Max(0, pace - (HasStopped ? Halts : Slows) * Time.Delta);
+        pace = Math.Max(0, pace - (FightTouch.IsPressing || bowled == 0 && !HasStopped ? Slows : Halts) * Time.Delta);
         paidOut = Maths.MoveTowards(paidOut, IsPaidOut ? Longer : 0, PaysOut * Time.Delta);
         if (IsPaidOut)
             pace = Sweeping;
+        else if (isLetGo)
+            pace = Whips;
         else if (AreAway)
-            pace = isLetGo ? Aims : Math.Min(pace, Aims);
+            pace = Math.Min(pace, Aims);
         turn += pace * Time.Delta * (IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
         ComeAlong(hero);
         Hang(hero);
         if (Does == Kind.ClosesIn)
             CloseIn(hero);
-        if (AreAway && people.Count > 0)
-        {
+        else
             KeepAway(hero);
-            WatchKey(hero);
-            if (isThrown)
-                return;
-        }
+        WatchKey(hero);
+        if (isThrown)
+            return;
 
         if (leaper == null && hanging.Count == 0 && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : AreAway ? Times : Swinging - Waiting), rowSince + ComesSeconds))
             Leap(hero);
         if (pace > Bowls)
             people.FindAll(one => one != leaper && !hanging.Contains(one) && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
-        if (Time.Seconds > emptyAt + Whirls)
+        if (Time.Seconds > emptyAt + (isLetGo ? 0 : Whirls))
             Fly(hero);
     }
 
@@ -312,7 +312,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
     private void Reel(CharacterState hero)
     {
-        var swings = Share > Whirling && (FightTouch.HeldFor > 0 || Time.Seconds < FightTouch.SwungAt + Held); // not the blow that ends after the key was let go
+        var swings = !isThrown && Share > Whirling && (FightTouch.HeldFor > 0 || Time.Seconds < FightTouch.SwungAt + Held); // not the blow that ends after the key was let go
         giddy = Math.Clamp(giddy + (swings ? 1 : -Recovers) * Time.Delta, 0, Giddy);
         if (!isGiddy && giddy > Giddy * TooLong)
             Say("SwungTooLong", warned++, WordsSeconds);
@@ -414,6 +414,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         people.Remove(one);
         hanging.Remove(one);
+        if (one == leaper)
+            red!.Cancel(); // nobody comes down there any more
         nextLeap = Math.Max(nextLeap, Time.Seconds + Reads);
         if (people.Count == Rows[row] - 1)
         {

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges. It is their own step: any key that
-/// walks takes them in. Nobody misses it: whoever does nothing but strike goes in by themselves after a while.
+/// walks takes them in. Nobody misses it: whoever does nothing but strike goes in by themselves after a while. After who stands there and doesn't knock he throws his mat.
 /// </summary>
 internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -26,12 +26,15 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Friends stand so far beside him then.</summary>
     private const float Aside = 2.1f;
 
+    /// <summary>So long he waits for the next knock, and what his mat costs, of all health.</summary>
+    private const float Patience = 3, MatCosts = 0.12f;
+
     private const float AnswerSeconds = 2.4f, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f;
     private const string KnockSound = "Knock";
 
     private readonly List<(CharacterState Friend, Vector3 Place)> asked = [];
     private SceneObject? door, goal;
-    private float nextKnock, openedAt, turns, walks, enteredAt = float.MaxValue;
+    private float nextKnock, openedAt, turns, walks, throwsMatAt = Patience, enteredAt = float.MaxValue;
     private Vector3 from, corner, to;
     private int knocks;
     private bool isInside;
@@ -62,6 +65,8 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door == null)
         {
             FaceUs();
+            if (Since > throwsMatAt && CharacterManager.Steered is { isDie: false } idle)
+                ThrowMat(idle);
             return;
         }
 
@@ -98,10 +103,19 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door != null || Time.Seconds < nextKnock)
             return;
         nextKnock = Time.Seconds + Pause;
+        throwsMatAt = Since + Patience;
         Knock(Guest, hero, ++knocks);
         Mind.Hush();
         if (knocks == Knocks)
             Mind.CallLater(Open, Pause);
+    }
+
+    private void ThrowMat(CharacterState idle)
+    {
+        throwsMatAt = Since + ComesBackIn + Patience;
+        Say("DoorThrowsMat", AnswerSeconds);
+        Pose("exclaim");
+        ComeBackAt(idle, idle.maxHp * MatCosts, "doormat");
     }
 
     internal static void Knock(CharacterState door, CharacterState hero, int times)

@@ -181,6 +181,8 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         {
             struckAt = Time.Seconds;
             EffectPool.Instance.Show(Splash, Guest.Object.Position, SplashSeconds); // there is always some left
+            if (FightBubble.Standing == null)
+                Say("BathIsStruck", WordsSeconds);
         }
 
         if (attacker != CharacterManager.Steered || leaksAt > 0 || Time.Seconds < dryAt + Pause || lost == Leaks || Mind.IsLyingOpen || AISkillHandler.GetNode(IsLast ? RedCircle : RedLane) is not { } row)
