@@ -19,6 +19,9 @@ public sealed partial class ThirdCamera
     /// <summary>How soon the picture is back after a push.</summary>
     private const float PushSeconds = 0.18f;
 
+    /// <summary>However far away whoever strikes stands, it goes no further than this, in paces.</summary>
+    private const float MostPushed = 0.2f;
+
     private Vector3 push;
     private float pushedAt = float.MinValue;
     private float intensity, decay;
@@ -46,7 +49,7 @@ public sealed partial class ThirdCamera
     /// <param name="nearer">So much nearer it is, too.</param>
     public void Push(Vector3 way, float nearer = 0)
     {
-        way += Object.Forward * nearer;
+        way = Maths.MoveTowards(Vector3.Zero, way, MostPushed) + Object.Forward * nearer;
         if (way.LengthSquared() > Pushed.LengthSquared())
             (push, pushedAt) = (way, Time.RealSeconds);
     }
