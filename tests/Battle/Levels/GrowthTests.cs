@@ -49,20 +49,20 @@ public sealed class GrowthTests : IDisposable
     }
 
     [Fact]
-    public void In_a_fight_the_players_hero_has_the_newest_on_and_friends_only_what_they_try()
+    public void In_a_fight_everybody_wears_all_that_is_theirs_and_what_they_try_on_in_its_place()
     {
-        using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum, yx_009 Alarm");
+        using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Feather Cake, yx_009 Alarm");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
-        Assert.Equal(["drummer-gloves"], WornOn(Hero));
-        Assert.Empty(WornOn(friend));
+        Assert.Equal(["apron-keepsake", "drummer-gloves", "feather-charm", "kettle-hat"], WornOn(Hero));
+        Assert.Equal(["alarm-clock-hat"], WornOn(friend));
         friend.Object.GetComponent<WornGear>()!.Try(new ItemData(KettleHat));
         Assert.Equal(["kettle-hat"], WornOn(friend));
         friend.Object.GetComponent<WornGear>()!.Try(null);
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
 
-        static IEnumerable<string> WornOn(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!.Worn.Select(static thing => Model.Things[thing]);
+        static IEnumerable<string> WornOn(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!.Worn.Select(static thing => Model.Things[thing]).Order();
     }
 
     /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>

@@ -3,17 +3,12 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: boots and gloves, which are in nobody's way, and two things beside them.
-/// In a fight one looks from so far away that one knows them by their own hair and coat: there only the player's hero, whose gear does something (<see cref="GearDeeds"/>), has one thing on, the newest.
-/// What they try on is seen in any case.
+/// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>, in town as in a fight: whoever has won something wants to see it on them.
 /// </summary>
 public sealed class WornGear : Component
 {
     private const int WeaponPlace = 1, Places = 6;
     private const float LookPeriod = 0.25f;
-
-    /// <summary>What is seen, the first that they have.</summary>
-    private static readonly string[] Kinds = ["hat", "charm", "keepsake", "boots", "gloves"];
 
     private HeroData? hero;
 
@@ -25,14 +20,8 @@ public sealed class WornGear : Component
     /// <summary>What they wear at each place; empty as long as nobody has looked.</summary>
     private long[] worn = [];
 
-    /// <summary>How much of it is seen.</summary>
-    private int most;
-
     /// <summary>What they try on.</summary>
     private ItemData? tried;
-
-    /// <summary>Whoever has tried something on after a fight goes on showing what they wear.</summary>
-    private bool hasTried;
 
     /// <summary>The unit is this hero.</summary>
     /// <param name="changed">Hears of each new look.</param>
@@ -40,7 +29,7 @@ public sealed class WornGear : Component
     public static void Show(SceneObject unit, HeroData hero, Action? changed = null, bool isOwn = false)
     {
         var shown = unit.GetOrAddComponent<WornGear>();
-        (shown.hero, shown.worn, shown.tried, shown.hasTried, shown.changed, shown.isOwn) = (hero, [], null, false, changed, isOwn);
+        (shown.hero, shown.worn, shown.tried, shown.changed, shown.isOwn) = (hero, [], null, changed, isOwn);
         shown.bodies = [.. unit.GetComponentsBelow<ModelRenderer>()];
         shown.Look();
     }
@@ -49,7 +38,6 @@ public sealed class WornGear : Component
     public void Try(ItemData? thing)
     {
         tried = thing;
-        hasTried |= thing != null;
         Look();
     }
 
@@ -63,16 +51,12 @@ public sealed class WornGear : Component
     }
 
     /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Things"/>.</summary>
-    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero), null, MostOn(CharacterManager.playerCS.Alive()?.CharData?.id == hero.id));
+    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero));
 
-    private static int MostOn(bool isDressed) => SceneBaseManager.instance == null ? Places : isDressed ? 1 : 0;
-
-    private static (int Weapon, int[] Worn) LooksOf(long[] worn, string? tried, int most)
+    private static (int Weapon, int[] Worn) LooksOf(long[] worn)
     {
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        var things = items.OfType<ItemData>().Where(static item => Model.Things.Contains(item.IconName)).OrderByDescending(item => item.IconName == tried ? int.MaxValue : item.Node.props_lv).Take(most).Select(static item => item.IconName)
-            .OrderBy(thing => thing == tried ? -1 : Array.FindIndex(Kinds, thing.EndsWith)).ToLookup(static thing => thing.EndsWith("boots") || thing.EndsWith("gloves"));
-        return (LookOf(items[WeaponPlace - 1]), [.. things[false].Take(2).Concat(things[true]).Select(static thing => Array.IndexOf(Model.Things, thing))]);
+        return (LookOf(items[WeaponPlace - 1]), [.. items.Select(static item => Array.IndexOf(Model.Things, item?.IconName)).Where(static thing => thing >= 0)]);
     }
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>
@@ -91,11 +75,10 @@ public sealed class WornGear : Component
         var now = WornBy(isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
         if (tried != null)
             now[tried.Node.place - 1] = tried.Id;
-        var room = MostOn(hasTried || Object == CharacterManager.player);
-        if (room == most && now.AsSpan().SequenceEqual(worn))
+        if (now.AsSpan().SequenceEqual(worn))
             return;
-        (worn, most) = (now, room);
-        Dress(LooksOf(worn, tried?.IconName, most));
+        worn = now;
+        Dress(LooksOf(worn));
         changed?.Invoke();
     }
 

@@ -25,11 +25,11 @@ internal static class StoryWay
     /// <summary>
     /// Whoever has just come home has the town for so long before the next level's card lies over it. Who touches or steers anything meanwhile stays, until they ask for it.
     /// </summary>
-    private const float Breath = 6;
+    private const float Breath = 2.5f;
     private static float goesOnAt;
 
     /// <summary>Somebody in town may end their line before the card comes; in town somebody always talks.</summary>
-    private const float OneLine = 5;
+    private const float OneLine = 4;
     private static float heardUntil;
 
     /// <summary>When the story last opened a level by itself.</summary>

@@ -5,7 +5,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// Makes a unit from its description: "body" stretches the common skeleton, "joint" moves joints, "tones" name colours, "wear"
-/// puts on pieces of the kit, "crown" is where hats sit, "charm" what hangs over a shoulder, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
+/// puts on pieces of the kit, "crown" is where hats sit, "charm" what hangs at a hip, "fine" and "rare" what a better weapon adds, "like" begins with all of another unit, every other line is a shape on a bone.
 /// </summary>
 internal sealed class UnitBuilder
 {
@@ -20,14 +20,14 @@ internal sealed class UnitBuilder
     /// <summary>"crown at x,y,z turn x,y,z grow n": where a hat sits on this head.</summary>
     private const string Crown = "crown";
 
-    /// <summary>"charm at x,y,z": the same for what hangs over a shoulder.</summary>
+    /// <summary>"charm at x,y,z": the same for what hangs at a hip: higher up it would hide the head from the eye, which looks down at their back.</summary>
     private const string Charm = "charm";
 
     /// <summary>What all things are made of, and nobody's body.</summary>
     private const string ThingTones = "tones things";
 
     /// <summary>Where they are for whoever doesn't say it.</summary>
-    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at .3,-.02,-.2")];
+    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at -.56,-.34,-.06 grow .72")];
 
     /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
     private const string Smile = "smile";

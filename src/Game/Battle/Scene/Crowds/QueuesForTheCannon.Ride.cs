@@ -12,8 +12,8 @@ internal sealed partial class QueuesForTheCannon
     /// <summary>Where the boots stand before they leap, and where they fly.</summary>
     private const float BootsBeside = 1.4f, BootsApart = 0.3f, LeapSeconds = 0.5f, LeapHigh = 1.1f;
 
-    /// <summary>So near one gets in, or by the attack key from further away, since that has fired all others; it takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
-    private const float Boards = 1.35f, Leaps = 3.2f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
+    /// <summary>Soles show where one gets in, so far beside it and so large, and whoever walks up to it does, too; or by the attack key from further away, since that has fired all others. Who has held it for so long means it. It takes so long, and is fired a moment later. One sees them fly all the way; after a share of it somebody calls after them.</summary>
+    private const float BesideIt = 1.7f, SolesSize = 1.6f, OverGround = 0.05f, Boards = 1.7f, Leaps = 3.2f, MeansIt = 0.7f, BoardSeconds = 0.4f, FiresAfter = 1.1f, WaitsFrom = 0.3f, FarOff = 17, HighUp = 5, FlySeconds = 1.3f, RideSeconds = 2.6f, Somersaults = 2;
 
     /// <summary>One comes down so far before him, and friends, who are shot so much later one after the other, so far to both sides.</summary>
     private const float BeforeHim = 4, FriendsAfter = 0.3f, FriendsBeside = 1.5f;
@@ -36,6 +36,8 @@ internal sealed partial class QueuesForTheCannon
     {
         var since = Time.Seconds - emptyAt;
         var last = Crowd[0];
+        if (entry != null && rider == null)
+            Station(last, 2 * place - entry.Position); // nobody seems to sit in it
         last.pm?.RotateTo(rider != null || since > Notices ? hero.Object.Position : place + Points);
         if (since > Aims && since < Aims + AimSeconds)
             cannon.Way = Vector3.Normalize(Vector3.Lerp(Points, ahead, Math.Min(1, 6 * Time.Delta)) + Maths.RightOf(ahead) * 0.001f);
@@ -49,15 +51,16 @@ internal sealed partial class QueuesForTheCannon
             ShootBoots(hero);
         if (entry == null)
             return;
-        if (rider == null && since > MayBoard && WantsIn(hero, entry.Position))
+        if (rider == null && since > MayBoard && WantsIn(hero, entry))
             Board(hero);
         if (rider != null)
             Ride(rider, last);
     }
 
-    /// <summary>It is the player who gets in: they walk there, or press anew. Nobody is shot off because they happen to stand there.</summary>
-    private bool WantsIn(CharacterState hero, Vector3 muzzle) => EasyTouchMove.instance.Alive() is { isPress: true } && BattleUtil.ReachPos(hero.Object.Position, muzzle, Boards)
-        || FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) > emptyAt + MayBoard && BattleUtil.ReachPos(hero.Object.Position, muzzle, Leaps);
+    /// <summary>It is the player who gets in: they step onto the soles, walk up to it, or press. Nobody is shot off because they happen to stand there.</summary>
+    private bool WantsIn(CharacterState hero, SceneObject soles) => InOwnTime(CharacterManager.SteppedAt) > emptyAt + BootsFly && BattleUtil.ReachPos(hero.Object.Position, soles.Position, SolesSize / 2)
+        || EasyTouchMove.instance.Alive() is { isPress: true } && BattleUtil.ReachPos(hero.Object.Position, place, Boards)
+        || FightTouch.IsPressing && (InOwnTime(FightTouch.PressedAt) > emptyAt + MayBoard || Time.Seconds > emptyAt + MayBoard + MeansIt) && BattleUtil.ReachPos(hero.Object.Position, place, Leaps);
 
     /// <summary>In their order, each once.</summary>
     private bool Told(int n, bool isTime)
@@ -93,7 +96,9 @@ internal sealed partial class QueuesForTheCannon
 
         var friend = SceneBaseManager.Friends.FirstOrDefault() ?? hero;
         FightWords.Say(friend.Object, TI18N.GetLang("WetBoots_" + GameLibrary.dungeonId), 2);
-        entry = Show(Signs.Thing, place + Points * cannon.Reach.Far, Boards);
+        var side = Maths.RightOf(ahead);
+        entry = Show(Signs.Soles, place + side * (Vector3.Dot(hero.Object.Position - place, side) < 0 ? -BesideIt : BesideIt) + Vector3.UnitY * OverGround, SolesSize);
+        entry.Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0);
     }
 
     private void Board(CharacterState hero)

@@ -62,6 +62,9 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
 
     protected override SceneObject? Goal => loaded.Count > 0 ? Beside(loaded[0].One.Alive()) : rider == null ? entry : null;
 
+    /// <summary>A key that has fired all others leads there.</summary>
+    public override SceneObject? ToStrike => rider == null && entry != null ? cannon.Object : null;
+
     public override bool Holds(SceneObject one) => one == rider.Alive()?.Object || loaded.Exists(other => other.One.Object == one);
 
     /// <summary>All who wanted to fly have flown.</summary>

@@ -109,8 +109,9 @@ public sealed partial class ThirdCamera
         var up = (_angle + above) * Maths.Radians;
         var (place, far) = Rest(player, Compose(player, up), up);
         Tighten(place);
+        var was = (room, roomPace);
         Go(place, far - _distanceToPlayer, above, springSeconds);
-        TakeAlong(player);
+        TakeAlong(player, was);
     }
 
     /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>

@@ -73,8 +73,7 @@ public sealed partial class ThirdCamera
         }
 
         var before = eye;
-        if (!isStill)
-            Shift(isDodging ? corners[..musts] : corners);
+        Shift(isDodging ? corners[..musts] : corners); // also for who mustn't move: they have to see what they wait for
         if (Seen(eye - before) is var aside && aside.Length() > (Calm + herosPace.Way.Length()) * Time.Delta)
             eye = before + Vector3.Normalize(aside) * ((Calm + herosPace.Way.Length()) * Time.Delta);
         Shift(corners[..herosCorners]);

@@ -7,7 +7,10 @@ namespace Harbour.Game;
 // Heavy blows shake the picture.
 public sealed partial class ThirdCamera
 {
-    private const float Away = 0.005f, Tilt = 0.001f;
+    private const float Away = 0.005f;
+
+    /// <summary>For each degree of the lens: a longer one doesn't shake the picture further.</summary>
+    private const float Tilt = 0.000025f;
 
     /// <summary>Strength and seconds of each kind, from 1 on.</summary>
     private static readonly (float Strength, float Seconds)[] Kinds =
@@ -18,6 +21,9 @@ public sealed partial class ThirdCamera
 
     /// <summary>How soon the picture is back after a push.</summary>
     private const float PushSeconds = 0.18f;
+
+    /// <summary>However far away whoever strikes stands, it goes no further than this, in paces.</summary>
+    private const float MostPushed = 0.2f;
 
     private Vector3 push;
     private float pushedAt = float.MinValue;
@@ -46,7 +52,7 @@ public sealed partial class ThirdCamera
     /// <param name="nearer">So much nearer it is, too.</param>
     public void Push(Vector3 way, float nearer = 0)
     {
-        way += Object.Forward * nearer;
+        way = Maths.MoveTowards(Vector3.Zero, way + Object.Forward * nearer, MostPushed);
         if (way.LengthSquared() > Pushed.LengthSquared())
             (push, pushedAt) = (way, Time.RealSeconds);
     }
@@ -86,5 +92,5 @@ public sealed partial class ThirdCamera
         intensity -= decay * Time.Delta;
     }
 
-    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate;
+    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * (m_Camera.Alive()?.FieldOfView ?? 0) * rate;
 }

@@ -6,8 +6,6 @@ namespace Harbour.Game;
 /// <summary>Keeps the main camera on an orbit around whom it follows, and looks at them. Others steer it by its fields.</summary>
 public sealed partial class ThirdCamera : Component
 {
-    private const float SmoothSeconds = 0.02f;
-
     public static ThirdCamera? instance;
 
     /// <summary>Whom it follows; may be none.</summary>
@@ -29,18 +27,14 @@ public sealed partial class ThirdCamera : Component
     /// <summary>Where the camera belongs.</summary>
     private static Vector3 _vTmp;
 
-    private Vector3 currentVeloceity;
     private Camera? m_Camera;
     private LightSetup? placesLight;
 
     /// <summary>Goes to its place at once.</summary>
     public void Jump()
     {
-        if (_MainPlayer == null)
-            return;
-        Object.Position = _vTmp = Goal(_MainPlayer);
-        currentVeloceity = Vector3.Zero;
-        LookAtPlayer(_MainPlayer);
+        if (_MainPlayer != null)
+            UpdatePosition(_MainPlayer);
     }
 
     protected override void OnCreated() => (instance, m_Camera) = (this, GetComponent<Camera>());
@@ -89,26 +83,20 @@ public sealed partial class ThirdCamera : Component
 
     private void UpdatePosition(SceneObject player)
     {
-        _vTmp = Goal(player);
-        if (Time.Frame <= cutUntil)
-            (Object.Position, currentVeloceity) = (_vTmp, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
-        else
-            Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, PictureDelta);
-        LookAtPlayer(player);
+        Object.Position = _vTmp = Goal(player);
+        Object.LookAt(Watched(player));
     }
 
-    private void LookAtPlayer(SceneObject player) => Object.LookAt(Watched(player));
+    /// <summary>Where one looks.</summary>
+    private Vector3 Watched(SceneObject player) => player.Position + room + Vector3.UnitY * _heightOfSet;
 
     private Vector3 Goal(SceneObject player) => Goal(player, overHills);
 
-    private Vector3 Goal(SceneObject player, float higher) => Goal(Watched(player), higher, Breath);
-
     /// <param name="higher">By how many degrees the eye rises above where it would lie.</param>
-    /// <param name="near">How much nearer it comes for a great skill.</param>
-    private Vector3 Goal(Vector3 watched, float higher, float near)
+    private Vector3 Goal(SceneObject player, float higher)
     {
         var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, near * Nearer);
+        return Watched(player) + Vector3.UnitY * (offsetY - _heightOfSet) + way * (_distanceToPlayer + back);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class FindsOut
     private const float Tries = 4, Hesitates = 5;
 
     /// <summary>Whoever is off red ground sooner has needed no words.</summary>
-    private const float Leaves = 0.3f;
+    private const float Leaves = 0.45f;
 
     /// <summary>What stands there is left there until it has been read.</summary>
     internal const float Reads = 2;

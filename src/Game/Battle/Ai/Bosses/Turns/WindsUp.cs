@@ -35,7 +35,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     private const float BlowSeconds = 2;
 
     /// <summary>The ground is red for so long before the blow, as far as that: until then nothing is to be feared there.</summary>
-    private const float Reddens = 2, Everywhere = 9;
+    private const float Reddens = 2, Everywhere = 9, Idles = 0.8f;
 
     private const int Shake = 3;
     private const string Heaves = "span", Ring = "Effect/Prefabs/Team/last-chance", Blow = "Effect/Prefabs/Team/great-blow";
@@ -66,6 +66,9 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     protected override bool IsDone => IsBroken;
 
     protected override string Tip => "TurnWindsUp";
+
+    /// <summary>All the ground is red, and whoever doesn't strike hasn't understood that it is blows that help.</summary>
+    protected override string? Cry => floor.Alive() is not null && Time.Seconds > joltAt + Idles ? "TurnWindsUp" : null;
 
     public override (float Done, int All) Progress => (taken, All);
 

@@ -6,12 +6,12 @@ namespace Harbour.Game;
 /// <summary>The second bell: they swell, float up like balloons, drift together above the player's hero, and come down in a heap, with a bump that costs each of them something.</summary>
 internal sealed class BellBalloons : BellDeed
 {
-    private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.3f, SquareHigh = 0.28f, EntersHigh = 0.05f;
+    private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.8f, SquareHigh = 0.28f, EntersHigh = 0.05f;
     private const float Bump = 0.2f, GuestsBump = 0.05f, Drifts = 1.5f, Beside = 1.3f;
 
-    /// <summary>Each hangs on a balloon: its string begins over their head. It bursts as they come down.</summary>
+    /// <summary>Each hangs on a balloon, a guest on a large one: its string begins on their head. It bursts as they come down.</summary>
     private const string Red = "red_balloon";
-    private const float OverHead = 0.25f, Size = 0.8f;
+    private const float Size = 0.8f, GuestsSize = 1.5f;
 
     private SceneObject? balloon;
 
@@ -21,8 +21,8 @@ internal sealed class BellBalloons : BellDeed
     {
         if (Skins is not [var skin, ..] || skin.Alive() is null)
             return;
-        balloon = new SceneObject(Red, Object.Parent) { Position = Object.Position, LocalScale = new Vector3(Size), Layer = Object.Layer }.LookLike(Red);
-        Stuck.On(skin, Bone.Head, balloon, new Vector3(0, OverHead, 0));
+        balloon = new SceneObject(Red, Object.Parent) { Position = Object.Position, LocalScale = new Vector3(IsGuest ? GuestsSize : Size), Layer = Object.Layer }.LookLike(Red);
+        Stuck.Atop(skin, balloon);
     }
 
     protected override void OnDestroyed()
