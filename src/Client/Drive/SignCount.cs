@@ -33,6 +33,7 @@ internal sealed class SignCount
     private readonly Dictionary<string, int> silent = [];
     private readonly AtOnceCount atOnce = new();
     private readonly OrderCount orders = new();
+    private readonly NowhereCount nowhere = new();
     private float lookedAt, blowAt, answeredAt;
     private string? struck, text;
     private Vector3 led;
@@ -53,7 +54,9 @@ internal sealed class SignCount
         foreach (var line in World.FindComponents<DeedLine>())
         {
             Judge(line, isOnRed, scene, passed);
-            orders.Look(line.plate is { Object.ActiveInTree: true, Alpha: > Seen } && !wasTicked && line.words.Text.Length > 0 ? line.words.Text : null, hero, scene, isOnRed, passed);
+            var asks = line.plate is { Object.ActiveInTree: true, Alpha: > Seen } && !wasTicked && line.words.Text.Length > 0 ? line.words.Text : null;
+            orders.Look(asks, hero, scene, isOnRed, passed);
+            nowhere.Look(asks, hero, scene, passed);
         }
 
         if (isOnRed && FightWords.Standing is { } known)
@@ -154,6 +157,6 @@ internal sealed class SignCount
         var signs = kinds.Select(kind => string.Create(CultureInfo.InvariantCulture, $"{kind} {seconds.GetValueOrDefault(kind):0.0} s")
             + string.Concat(seconds.Where(one => one.Key.StartsWith(kind + ": ", StringComparison.Ordinal) && one.Value > worth).OrderByDescending(static one => one.Value)
                 .Select(one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key[(kind.Length + 2)..]} {one.Value:0.0})"))));
-        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}\n{orders}\n{atOnce}";
+        return $"signs: {string.Join(", ", signs)}, without an answer {silent.Values.Sum()} of {blows} blows{string.Concat(silent.Select(static one => $" ({one.Key} {one.Value})"))}\n{orders}\n{nowhere}\n{atOnce}";
     }
 }

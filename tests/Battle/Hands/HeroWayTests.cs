@@ -131,7 +131,7 @@ public sealed class HeroWayTests : IDisposable
     [InlineData("yx_010", 0.75f)]
     [InlineData("yx_014", 0.5f)]
     [InlineData("yx_015", 1.6f)]
-    public void Before_a_fourth_skill_lands_the_picture_is_near_and_dim_and_shows_the_hero(string hero, float lands)
+    public void Before_a_fourth_skill_lands_the_picture_stands_still_and_is_dim_and_shows_the_hero(string hero, float lands)
     {
         using var level = Begin(hero);
         Surround(level, 0.9f);
@@ -143,7 +143,7 @@ public sealed class HeroWayTests : IDisposable
         var faintest = 1f;
         for (var end = Time.Seconds + lands; Time.Seconds < end; host.Frame())
             faintest = Math.Min(faintest, body.Tint.A);
-        Assert.InRange(High() / far, 0.5f, 0.88f);
+        Assert.InRange(High() / far, 0.93f, 1.07f);
         Assert.InRange(eye.GetComponent<Camera>()!.Backdrop, 0.4f, 0.7f);
         Assert.Equal(1, faintest); // also in a leap in which nobody can strike her
 

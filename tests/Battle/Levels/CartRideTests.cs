@@ -38,12 +38,34 @@ public sealed class CartRideTests : IDisposable
         var foes = scene.enemy.ToArray();
         Assert.True(host.RunUntil(() =>
         {
-            var next = foes.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position));
-            if (next != null && BattleUtil.Flat(next.Object.Position - hero.Object.Position) is var way && way.Length() > 0.1f)
-                Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * 0.08f);
+            DriveInto(foes);
             return Array.TrueForAll(foes, static foe => foe == null || foe.isDie);
         }, 20));
         Assert.True(BattleUtil.ReachPos(hero.Object.Position, cart.Object.Position, 1));
+    }
+
+    /// <summary>Else whoever holds the attack key there strikes them in vain for ever.</summary>
+    [Fact]
+    public void Who_drives_into_one_of_the_last_and_stops_can_strike_the_others()
+    {
+        var (crowds, came) = (new List<CharacterState[]>(), new HashSet<CharacterState>());
+        Assert.True(host.RunUntil(() =>
+        {
+            if (scene.enemy.Where(came.Add).ToArray() is { Length: > 0 } next)
+                crowds.Add(next);
+            DriveInto(scene.enemy);
+            return crowds.Count == 3 && Array.Exists(crowds[^1], static foe => !foe.IsStanding());
+        }, 60));
+        host.Run(4);
+        Assert.Contains(scene.enemy, static foe => foe.IsStanding());
+        Assert.DoesNotContain(scene.enemy, static foe => foe.IsStanding() && foe.Keeps > 0);
+    }
+
+    private void DriveInto(IEnumerable<CharacterState> foes)
+    {
+        var next = foes.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position));
+        if (next != null && BattleUtil.Flat(next.Object.Position - hero.Object.Position) is var way && way.Length() > 0.1f)
+            Fight.Put(hero, hero.Object.Position + Vector3.Normalize(way) * 0.08f);
     }
 
     [Fact]

@@ -23,8 +23,8 @@ internal sealed partial class Homecoming : Component
     /// <summary>So long one sees who meets on the square, then their bell, and then how they dance to it.</summary>
     private const float Meets = 1.5f, Shines = 1.2f, Dances = 1.9f;
 
-    /// <summary>Who is in a hurry sees all at once: over those who meet hangs the bell, and turns a little more golden.</summary>
-    private const float Passing = 2.4f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
+    /// <summary>Who has seen the chapter's bell stir before sees all at once: over those who meet it hangs, and turns a little more golden. Who is in a hurry reads no more than the name.</summary>
+    private const float Passing = 2.4f, Again = 3.2f, StirsInPassing = 0.3f, DancesInPassing = 0.7f;
 
     /// <summary>So many of those who came home before stand to both sides of the player's hero and the newest, the smaller ones first. The others look through between them.</summary>
     private const int InFirstRow = 4, Most = 9;
@@ -160,7 +160,8 @@ internal sealed partial class Homecoming : Component
     private void PrepareArrival(int number)
     {
         var home = Bells.GuestsOf(Bells.Chapter).Where(static unit => unit != Bells.Comes).Select(LooksOf).OfType<Model>().OrderBy(SquareCrowd.HeightOf).ToList();
-        Length = StoryWay.IsHurried ? Passing : number > 0 ? Meets + Shines + Dances : Meets;
+        var isKnown = StoryWay.IsHurried || home.Count > 0;
+        Length = StoryWay.IsHurried ? Passing : number == 0 ? Meets : isKnown ? Again : Meets + Shines + Dances;
         var (newest, first) = (LooksOf(Bells.Comes), home.Take(InFirstRow).ToList());
         var middle = (first.Count + 1) / 2;
         first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
@@ -186,11 +187,11 @@ internal sealed partial class Homecoming : Component
         shots.Add(new(Meets, eye + new Vector3(0, -0.05f, 0.3f), seen));
         if (number == 0)
             return;
-        if (StoryWay.IsHurried)
+        if (isKnown)
         {
             stirs = StirsInPassing;
             deeds.Add((stirs, () => Stir(number, 14)));
-            deeds.Add((DancesInPassing, () => crowd.Hear(number, Passing)));
+            deeds.Add((DancesInPassing, () => crowd.Hear(number, Length)));
             return;
         }
 

@@ -42,11 +42,15 @@ public sealed class PrizeAhead : Component
         var things = Won(level);
         when.Text = isNext ? string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of(level.SceneId)) : TI18N.GetLang("PrizeNow");
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
-            return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{HeroAttributeData.TraitsOf(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(joins.Id + UINewPlayerRewardItem.CardsToHeroes)?.characteristic)}\n{joins.Node.describe}");
+            return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{(isNext ? TraitsOf(joins) : joins.Node.describe)}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
             return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang(isNext ? "bells_hum" : "bells_stir"), BellDeed.Tell(bell)), BellDeed.Icon(bell));
         return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
     }
+
+    /// <summary>What somebody can do. The sentence about them is told once, on the card of the fight that brings them.</summary>
+    internal static string TraitsOf(ItemData heroCard) =>
+        HeroAttributeData.TraitsOf(DatasManager.Instance.GetData<PB_Datas.HeroPbData>(heroCard.Id + UINewPlayerRewardItem.CardsToHeroes)?.characteristic);
 
     /// <summary>Far from the end of a chapter, too, one plays for its bell.</summary>
     private bool ShowBell()

@@ -13,7 +13,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private const int LineSize = 5;
     private const float Top = 173;
     private const float LineHeight = 168;
-    private const float EffectDelay = 0.1f, SeenSeconds = 1.2f;
+    private const float EffectDelay = 0.1f, SeenSeconds = 1.2f, PassingSeconds = 0.8f;
 
     /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what is small, soonest.</summary>
     private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
@@ -69,8 +69,8 @@ public sealed class UITaskRewardPanel : GUIBase
     private bool IsSmall => GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
         && (StoryWay.IsHurried || temCacheItemlist.TrueForAll(IsSmallThing));
 
-    /// <summary>Who is in a hurry doesn't wait for small things once these can have been seen, and the first lessons have been given.</summary>
-    internal bool IsPassing => StoryWay.IsHurried && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active && Time.Seconds - shownAt > SeenSeconds;
+    /// <summary>Nobody who is on the way waits for small things, once the first lessons have been given.</summary>
+    internal bool IsPassing => StoryWay.IsOn && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active && Time.Seconds - shownAt > PassingSeconds;
 
     public override UIPanelID GetUIKey() => UIPanelID.UITaskRewardPanel;
 

@@ -57,14 +57,19 @@ public sealed partial class FirstCamera : Component
     internal static Vector3? Onwards => CharacterManager.GetOrCreate().autos is [var first, .., var last]
         ? Vector3.Normalize((last.Position - first.Position) with { Y = 0 }) : null;
 
-    /// <summary>Across the way it is after the hero so slowly: one sees a step to the side as one makes it.</summary>
-    private const float Sidles = 0.7f;
+    /// <summary>
+    /// Across the way it runs along with the hero, and makes up within so many seconds for what it is behind: one sees a step to the
+    /// side as one makes it. It sets off and stops gently, in paces a second and second, whatever the hero does.
+    /// </summary>
+    private const float CatchesUpIn = 0.6f, Gently = 18;
 
     private Vector3? end;
-    private float looks = MostBack, far = 1;
+    private float far = 1;
     private float trembling, stays, left;
-    private float? line;
     private Vector3? seen;
+
+    /// <summary>Across the way: where it looks, and how fast that moves.</summary>
+    private Vector3 middle, pace;
 
     /// <summary>Something heavy has stepped down nearby.</summary>
     /// <param name="strength">Metres.</param>
@@ -118,16 +123,23 @@ public sealed partial class FirstCamera : Component
             }
         }
 
-        var share = Math.Min(1, Time.Delta / TurnsIn);
-        (looks, far) = (Maths.Lerp(looks, wanted, share), Maths.Lerp(far, away, share));
-        left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(hero - (seen ?? hero), onwards), 0, LetsRun)
+        far = Maths.Lerp(far, away, Math.Min(1, Time.Delta / TurnsIn));
+        var (right, went, wasLeft) = (Maths.RightOf(onwards), hero - (seen ?? hero), left);
+        left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(went, onwards), 0, LetsRun)
             : left - left * Math.Min(1, CatchesUp * Time.Delta);
+        var goal = hero + onwards * (wanted - left) + Vector3.UnitY * LooksUp;
+        if (seen == null)
+            middle = goal + onwards * (MostBack - wanted); // from there whoever chases will come
+        else if (Time.Delta > 0)
+        {
+            var along = went - right * Vector3.Dot(went, right) - onwards * (left - wasLeft);
+            pace = Maths.MoveTowards(pace, along / Time.Delta + (goal - middle) / CatchesUpIn, Gently * Time.Delta);
+            middle += pace * Time.Delta;
+        }
+
         seen = hero;
-        var side = Vector3.Dot(hero, Maths.RightOf(onwards));
-        line = Maths.Lerp(line ?? side, side, Math.Min(1, Time.Delta / Sidles));
-        var middle = hero + onwards * (looks - left) + Maths.RightOf(onwards) * (line.Value - side) + Vector3.UnitY * LooksUp;
-        Object.Position = middle + (Maths.RightOf(onwards) * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards
-            * _targetOfset.Z) * far;
+        Object.Position = middle
+            + (right * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards * _targetOfset.Z) * far;
         Object.LookAt(middle);
     }
 

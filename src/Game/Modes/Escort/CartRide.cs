@@ -37,6 +37,9 @@ internal sealed class CartRide
     /// <summary>So long after a blow one still hears what helps against it.</summary>
     private const float Lately = 2, AtWheels = 3, Stands = 0.7f;
 
+    /// <summary>Whoever has stood for so long with nobody there is told once more that they drive: no blow brings anybody.</summary>
+    private const float Forgets = 4;
+
     /// <summary>Somebody throws a ball at it so often at most, whichever crowd they belong to.</summary>
     private const float BallEvery = 1.8f;
 
@@ -93,7 +96,9 @@ internal sealed class CartRide
     private bool IsStruck => Time.Seconds < struckAt + Lately;
 
     /// <summary>It stands, and not only because it has just met somebody, and they are still there: whoever drives on is rid of them.</summary>
-    private bool IsHeldUp => IsStruck && Time.Seconds > movedAt + Stands && scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, cart.Object.Position, AtWheels));
+    private bool IsHeldUp => IsStruck && Time.Seconds > movedAt + Stands && IsSomebodyAtWheels;
+
+    private bool IsSomebodyAtWheels => scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe.Object.Position, cart.Object.Position, AtWheels));
 
     /// <summary>One ball has landed, and been seen, before the next is thrown.</summary>
     public bool MayThrow => Time.Seconds > ballAt + BallEvery;
@@ -303,6 +308,7 @@ internal sealed class CartRide
 
         if (!hero.pm!.CanMoveState())
             KeepOn(hero);
+        hasDriven &= Time.Seconds < movedAt + Forgets || IsSomebodyAtWheels;
         if (!hasDriven && pace > Moves)
         {
             hasDriven = true;

@@ -19,7 +19,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     /// <summary>So long they run; then they are out of breath, and wait for it.</summary>
     private const float Runs = 2.4f;
 
-    /// <summary>Nobody holds hands for longer than this before a cart that doesn't come, and no longer than that before one that has stopped.</summary>
+    /// <summary>Nobody waits for longer than this for a cart that doesn't come, and no longer than that before one that has stopped, whoever has flown already: then they are foes like any other.</summary>
     private const float Dawdles = 7, SeesItStand = 1.2f;
 
     /// <summary>They fly over the cart, one after another, each pair further out, and land behind it.</summary>
@@ -96,7 +96,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
         if (IsPassed || gate == Fight && IsSeen && !IsMet || ball.Alive() != null)
             ThrowAt(hero);
         stands = ride.HasStopped && hasSpoken ? stands + Time.Delta : 0;
-        if (!isLoose && flown.Count == 0 && (IsPassed || Since > Dawdles || stands > SeesItStand))
+        if (!isLoose && (IsPassed || Since > Dawdles || stands > SeesItStand))
         {
             GoForWheels();
             if (gate == Stand && ride.HasStopped && Nearest(Crowd) is { } pleased)
@@ -183,7 +183,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     private void GoForWheels()
     {
         isLoose = true;
-        foreach (var one in Crowd)
+        foreach (var one in Crowd.Except(flown))
         {
             LetGo(one);
             one.GetComponent<Monster_AI>().Alive()?.aiSkillHandler.Hold(OnlyStrikes); // who is told to drive into them isn't to find marked ground there

@@ -164,8 +164,14 @@ internal abstract partial class CrowdAct
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
         {
             haveAimed = true;
-            if (IsOver || hero != CharacterManager.Steered)
+            if (IsOver)
                 return;
+            if (hero != CharacterManager.Steered)
+            {
+                lands(false); // another has taken over: it has met nobody, and they go on
+                return;
+            }
+
             var isMet = red.Meets(hero);
             if (isMet)
             {

@@ -98,8 +98,8 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     private bool HasToLeave() => !mCurSkillNode!.IsWayOut && CharacterManager.StepsOffMarks(cs!, MathF.Min(begunAt, FightTouch._instance.Alive()?.OrderedAt ?? begunAt));
 
     /// <summary>It has gone off, and all that was to come of it: the rest of the movement holds nobody who has pressed something else.</summary>
-    private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && !SkillHabits.LastsAsLong(cs!, mCurSkillNode) && cs!.LastCast.At >= begunAt
-        && cs.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true;
+    private bool HasLanded(StateInfo state) => CharacterManager.Steered == cs && StoryRules.IsStory && !mCurSkillNode!.IsWayOut && cs!.LastCast.At >= begunAt
+        && (SkillHabits.LastsAsLong(cs, mCurSkillNode) ? IsSkillWaiting && SkillHabits.HasShone(cs, mCurSkillNode) : cs.animatorSystem.Alive()?.HasLanded(state.State!.Name) == true);
 
     protected override void Exit(Animator animator, StateInfo state)
     {

@@ -14,7 +14,7 @@ internal static class SkillHabits
     private static readonly HeroSlots MayLeave = [(HeroBingnv, 4)];
     private static readonly HeroSlots LooksAhead = [(HeroFengxingzhe, 1)], GoesOnToOthers = [(HeroJiansheng, 4)], EndsWithMovement = [(HeroHuonv, 4)], TurnsWithKeys = [(HeroHuonv, 4)];
 
-    private const float Begun = 0.1f;
+    private const float Begun = 0.1f, ShinesFirst = 1;
     private const int MostOthers = 5;
     private const float Height = 5;
     private const int Rises = 1, Crosses = 2, Lands = 3;
@@ -26,16 +26,22 @@ internal static class SkillHabits
     private static bool HasToLeave(CharacterState unit) =>
         unit == CharacterManager.Steered && (!unit.attackTarget.IsStanding() || EffectBossWarn.IsMarkedFor(unit, unit.Object.Position));
 
-    /// <summary>It has shone for a while, nobody is in the beam, and the way that the player holds leads to nobody whom it would reach: they want to walk.</summary>
+    /// <summary>The way that the player holds leads to nobody whom the beam would reach: they want to walk. Who has held it since before the beam gives it a while.</summary>
     private static bool ShinesInVain(CharacterState unit, SkillNode row)
     {
-        const float first = 1;
-        if (unit != CharacterManager.Steered || unit.LastCast.Skill?.skill_id != row.skill_id || Time.Seconds - unit.LastCast.At < first
-            || TouchHandler.GetInstance().mOffset is var held && held == Vector3.Zero)
+        if (unit != CharacterManager.Steered || Shone(unit, row) == 0 || TouchHandler.GetInstance().mOffset is var held && held == Vector3.Zero)
             return false;
-        var here = unit.Object.Position;
-        return !BattleUtil.FoesNear(here, row.aoe_long).Any(foe => GroundView.Sees(here, unit.Object.Forward, foe.Object.Position, row.angle) || Vector3.Dot(foe.Object.Position - here, held) > 0);
+        var (here, at) = (unit.Object.Position, unit.LastCast.At);
+        var isNew = EasyTouchMove.instance.Alive() is { } stick && stick.PushedAt >= at && unit.HasMetSince(row.site, at);
+        return (isNew || HasShone(unit, row)) && !BattleUtil.FoesNear(here, row.aoe_long).Any(foe => GroundView.Sees(here, held, foe.Object.Position, row.angle));
     }
+
+    /// <summary>What goes on and on has done so for a while: it holds nobody who has pressed the next skill.</summary>
+    public static bool HasShone(CharacterState unit, SkillNode row) => Shone(unit, row) >= ShinesFirst;
+
+    /// <summary>Seconds since it went off; 0 before that.</summary>
+    private static float Shone(CharacterState unit, SkillNode row) =>
+        unit.LastCast is var (skill, at) && skill?.skill_id == row.skill_id && Time.Seconds - at is var shone && shone < row.efficiency_time ? shone : 0;
 
     /// <summary>What it does ends with its movement.</summary>
     public static bool LastsAsLong(CharacterState unit, SkillNode row) => EndsWithMovement.Has(unit, row);

@@ -49,7 +49,7 @@ public sealed partial class ThirdCamera
     /// <param name="nearer">So much nearer it is, too.</param>
     public void Push(Vector3 way, float nearer = 0)
     {
-        way = Maths.MoveTowards(Vector3.Zero, way, MostPushed) + Object.Forward * nearer;
+        way = Maths.MoveTowards(Vector3.Zero, way + Object.Forward * nearer, MostPushed);
         if (way.LengthSquared() > Pushed.LengthSquared())
             (push, pushedAt) = (way, Time.RealSeconds);
     }

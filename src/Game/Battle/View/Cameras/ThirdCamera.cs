@@ -38,9 +38,8 @@ public sealed partial class ThirdCamera : Component
     {
         if (_MainPlayer == null)
             return;
-        Object.Position = _vTmp = Goal(_MainPlayer);
-        currentVeloceity = Vector3.Zero;
-        LookAtPlayer(_MainPlayer);
+        (Object.Position, currentVeloceity) = (Goal(_MainPlayer), Vector3.Zero);
+        UpdatePosition(_MainPlayer);
     }
 
     protected override void OnCreated() => (instance, m_Camera) = (this, GetComponent<Camera>());
@@ -94,21 +93,19 @@ public sealed partial class ThirdCamera : Component
             (Object.Position, currentVeloceity) = (_vTmp, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
         else
             Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, PictureDelta);
-        LookAtPlayer(player);
+        Object.LookAt(Watched(player));
     }
 
-    private void LookAtPlayer(SceneObject player) => Object.LookAt(Watched(player));
+    /// <summary>Where one looks.</summary>
+    private Vector3 Watched(SceneObject player) => player.Position + room + Vector3.UnitY * _heightOfSet;
 
     private Vector3 Goal(SceneObject player) => Goal(player, overHills);
 
-    private Vector3 Goal(SceneObject player, float higher) => Goal(Watched(player), higher, Breath);
-
     /// <param name="higher">By how many degrees the eye rises above where it would lie.</param>
-    /// <param name="near">How much nearer it comes for a great skill.</param>
-    private Vector3 Goal(Vector3 watched, float higher, float near)
+    private Vector3 Goal(SceneObject player, float higher)
     {
         var (up, around) = ((_angle + steep + higher) * Maths.Radians, (Facing + pan) * Maths.Radians);
         var way = new Vector3(MathF.Cos(up) * MathF.Cos(around), MathF.Sin(up), MathF.Cos(up) * MathF.Sin(around));
-        return Vector3.Lerp(watched + new Vector3(0, offsetY - _heightOfSet, 0) + way * (_distanceToPlayer + back), watched, near * Nearer);
+        return Watched(player) + Vector3.UnitY * (offsetY - _heightOfSet) + way * (_distanceToPlayer + back);
     }
 }

@@ -248,7 +248,7 @@ public sealed partial class UITheBattle : GUIBase
 
     /// <summary>Since when all of it is there, and for how long nobody can have looked at it.</summary>
     private float wholeAt;
-    private const float UntilLookedAt = 0.8f;
+    private const float UntilLookedAt = 0.4f;
 
     /// <summary>Whoever presses before all stars are there, perhaps on through the talk, has them at once, and hasn't left; nor has who presses right after that.</summary>
     private void GoOn()

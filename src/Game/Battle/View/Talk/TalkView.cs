@@ -3,6 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>What one looks at while people talk: who speaks, what they say, and the arrow that tells that it goes on.</summary>
+[PerAccount]
 public sealed class TalkView : Component
 {
     private const float BreathStep = 0.02f, LeastLight = 0.3f;
@@ -26,6 +27,12 @@ public sealed class TalkView : Component
 
     /// <summary>Who hurries a line reads it so much faster, and needn't press again for the next one.</summary>
     private const float InHurry = 0.7f;
+
+    /// <summary>
+    /// Whoever turns a line over has read it: from then on lines go by themselves about as soon, and nobody needs a press for each. Those who let them go get a little more time with each.
+    /// </summary>
+    private static float readingShare = 1;
+    private const float LeastShare = 0.5f, Spare = 1.3f, Unread = 0.25f, Easing = 0.05f;
 
     private const float Brisk = 2;
 
@@ -115,7 +122,15 @@ public sealed class TalkView : Component
 
     /// <summary>Shows what is still to be said of the line. The first press on a line that has only just come never turns it over, however short it is.</summary>
     /// <returns>Whether there was anything.</returns>
-    public bool Finish() => Time.RealSeconds - wentOnAt < TooLate || (line.Finish() || age < TooLate && !isHurried) && (isHurried = true);
+    public bool Finish()
+    {
+        if (Time.RealSeconds - wentOnAt < TooLate || (line.Finish() || age < TooLate && !isHurried) && (isHurried = true))
+            return true;
+        var share = (age - saidAt) / line.ReadingSeconds;
+        if (TurnsByItself && share > Unread)
+            readingShare = Math.Clamp(share * Spare, LeastShare, 1);
+        return false;
+    }
 
     protected override void OnCreated()
     {
@@ -139,6 +154,7 @@ public sealed class TalkView : Component
         if (line.IsWhole && TurnsByItself && !IsAboutToPress && age - saidAt > ReadingSeconds)
         {
             saidAt = age;
+            readingShare += (1 - readingShare) * Easing;
             Turned?.Invoke();
             wentOnAt = Time.RealSeconds;
             return;
@@ -157,7 +173,7 @@ public sealed class TalkView : Component
         return isStriking;
     }
 
-    private float ReadingSeconds => (line.ReadingSeconds + (isQuiet ? Sinking : 0)) * (isHurried ? InHurry : 1);
+    private float ReadingSeconds => (line.ReadingSeconds + (isQuiet ? Sinking : 0)) * Math.Min(readingShare, isHurried ? InHurry : 1);
 
     /// <summary>What the sentence that is being said feels like.</summary>
     private string Mood

@@ -48,7 +48,7 @@ public sealed class Prize : GearRow
         var leader = GearFinds.Team.FirstOrDefault();
         var isGrown = leader is { settlementPreLevel: > 0 and var before } && leader.lvl > before;
         if (won.Select(static id => new ItemData(id)).FirstOrDefault(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
-            Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, joins.Node.describe ?? "");
+            Show(TI18N.GetLang("PrizeHero"), Heads, joins.Node.icon_name, joins.Name, PrizeAhead.TraitsOf(joins));
         else if (won.Where(static id => IsPromised(id) || GearChoice.IsChosen(new ItemData(id).Node)).Select(static id => new ItemData(id)).FirstOrDefault() is { } promised)
         {
             Show(TI18N.GetLang("PrizeFound"), null, null, promised.Name, promised.Node.describe ?? "");

@@ -21,6 +21,7 @@ public sealed class UIFoundGear : GearPage
     public GUISingleButton wearBtn, goOnBtn;
 
     private List<GearFind> finds = [];
+    private bool isFlying;
 
     public override UIPanelID GetUIKey() => UIPanelID.UIFoundGear;
 
@@ -43,13 +44,22 @@ public sealed class UIFoundGear : GearPage
             return;
         }
 
-        // Whoever still presses from the talk hasn't read it: the first press only has it fly at once.
-        mask.onClick = () =>
+        // Whoever still presses from the talk hasn't read it: that only has it fly at once. After that one press does both.
+        mask.onClick = PutOn;
+        CallLater(PutOn, Reading);
+        CallLater(OfferWayOn, UntilTouched);
+    }
+
+    private void OfferWayOn()
+    {
+        TakePresses();
+        var enough = mask.onClick;
+        goOnBtn.Object.Active = true;
+        goOnBtn.onClick = mask.onClick = () =>
         {
-            CancelCalls(PutOn);
+            enough?.Invoke();
             PutOn();
         };
-        CallLater(PutOn, Reading);
     }
 
     protected override void ShowHandler()
@@ -62,21 +72,22 @@ public sealed class UIFoundGear : GearPage
         more.Text = string.Format(TI18N.GetLang("FoundGearMore"), finds.Count - 1);
     }
 
-    private void PutOn() => StartRoutine(Wear());
+    private void PutOn()
+    {
+        CancelCalls(PutOn);
+        if (isFlying)
+            return;
+        isFlying = true;
+        StartRoutine(Wear());
+    }
 
     private IEnumerator Wear()
     {
+        if (foot.Active)
+            TakePresses();
         foot.Active = false;
-        mask.onClick = null;
         finds.ForEach(GearFinds.Wear);
         yield return Fly(prize, finds[0].Hero);
-        TakePresses();
-        if (StoryWay.IsOn)
-        {
-            goOnBtn.Object.Active = true;
-            goOnBtn.onClick = mask.onClick;
-        }
-
         yield return Look(Admiring + UITheBattle.Patience);
         Leave();
     }

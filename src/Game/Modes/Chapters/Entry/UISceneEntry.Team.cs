@@ -51,7 +51,7 @@ public sealed partial class UISceneEntry
     private static (int Level, float First, float Last) seenPower;
 
     /// <summary>Once is enough: what is still to be had then brings nothing.</summary>
-    private bool isGrowing, hasGrown, hasSetOff;
+    private bool isGrowing, hasGrown, growsOnArrival, hasSetOff;
 
     private const float UntilGrown = 1.2f, LongestGrowth = 6;
 
@@ -90,6 +90,9 @@ public sealed partial class UISceneEntry
     }
 
     private static bool IsThere(HeroData? hero) => hero is { id: not 0 };
+
+    /// <summary>They have joined on the way.</summary>
+    private static bool IsNew(HeroData? hero) => hero != null && HeroArrivals.Unmet.Contains(hero.id);
 
     /// <summary>
     /// Roads to supplies begin with one hero. Nobody is sent there alone who has a team, nor with heroes whose blows nothing there feels;
@@ -138,17 +141,13 @@ public sealed partial class UISceneEntry
         prize.Show(scene);
         if (!prize.TellsTime && BestTimes.Of(scene!.SceneId) is { Length: > 0 } time && scene.star_parameter2 is [(double)StarKind.Time, ..] && StarsOf(scene)?.ElementAtOrDefault(1) > 0)
             WdStarConditions[1].RefreshUI(time, true); // who has been fast enough has a neighbour to beat
-        string[] told = [.. Global.GetStar(StarsOf(scene!) ?? []) > 0 ? [] : Unheard, Newcomer, introduceLabel.Text];
-        var first = Array.FindIndex(told, static words => words.Length > 0);
-        (said.Text, said.FontSize) = (told.ElementAtOrDefault(first) ?? "", first < told.Length - 1 ? TalkFont : AloneFont);
+        var missed = Global.GetStar(StarsOf(scene!) ?? []) > 0 ? "" : Unheard;
+        (said.Text, said.FontSize) = missed.Length > 0 ? ($"{missed}\n{introduceLabel.Text}", TalkFont) : (introduceLabel.Text, AloneFont); // the question is what leads on
         if (isTold && said.Text == introduceLabel.Text) // both stood on the day's card, a press ago: here there is only something to decide
             said.Object.Parent!.Active = prize.Object.Active = false;
         foreach (var place in itemHeroPlay)
         {
-            if (place.heroData is not { } hero || !HeroArrivals.Unmet.Contains(hero.id))
-                continue;
-            LaWaits.Text = string.Format(TI18N.GetLang("HeroJoins"), hero.node?.name());
-            if (place.Object.GetComponent<GrowTween>() == null)
+            if (IsNew(place.heroData) && place.Object.GetComponent<GrowTween>() == null)
                 StepIn(place.Object, UntilStep);
         }
     }
@@ -161,17 +160,12 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>What people wanted to say on the way to the next level: on the page of one that is won nobody looks for it.</summary>
-    private static string[] Unheard => [Brief(Unsaid.Text), TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Brief(Unsaid.Of(done.missionid)) : ""];
-
-    /// <summary>Who has joined on the way, and hasn't been met: who that is. One at a time.</summary>
-    private string Newcomer => itemHeroPlay.Select(static place => place.heroData).FirstOrDefault(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id)) is { } hero
-        && DatasManager.Instance.GetData<HeroPbData>(hero.id) is { } row
-        ? $"{string.Format(TI18N.GetLang("HeroJoins"), row.name())} {FerrowUtil.GetLanguageConfigValue(row.info)}" : "";
+    private static string Unheard => Brief(Unsaid.Text is { Length: > 0 } unsaid ? unsaid : TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : "");
 
     /// <summary>Nobody reads a whole talk in small letters: of a long one the last words are left.</summary>
     private static string Brief(string talk)
     {
-        const int readable = 180;
+        const int readable = 110;
         return talk.Length > readable ? talk[(talk.LastIndexOf('\n') + 1)..] : talk;
     }
 
@@ -201,7 +195,8 @@ public sealed partial class UISceneEntry
         gridHeroPlay.LayOut();
         ShowChances(power);
         ShowPluses(team);
-        LaWaits.Text = !IsPlain && isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits() : "";
+        LaWaits.Text = !IsPlain && isSix && type == OpenSourceType.Dungeons && !HasPlusIconActive() ? WhoWaits()
+            : IsPlain && team.FirstOrDefault(IsNew) is { } joins ? string.Format(TI18N.GetLang("HeroJoins"), joins.node?.name()) : "";
         if (IsPlain)
             LeaveOut();
     }
@@ -309,6 +304,14 @@ public sealed partial class UISceneEntry
         return true;
     }
 
+    /// <summary>Whom the story has led here sees the team grow while they read, and not between their press and the fight.</summary>
+    private void GrowOnArrival()
+    {
+        growsOnArrival = !isBegun && !isTold && GrowFirst();
+        if (!isGrowing)
+            ShowWaysOn(true);
+    }
+
     /// <summary>Something keeps them back: whoever presses now sets off as they are.</summary>
     private void GiveUpGrowing()
     {
@@ -324,16 +327,22 @@ public sealed partial class UISceneEntry
         if (instance.Alive() != this)
             return;
         ShowTeam();
+        if (growsOnArrival)
+            ShowWaysOn(true);
         if (TeamPower <= before)
         {
-            CallLater(OnBattleBtnClick, 0);
+            if (!growsOnArrival)
+                CallLater(OnBattleBtnClick, 0);
             return;
         }
 
-        LaWaits.Object.Active = false;
         AudioController.Instance.PlayUISound("level-up", false, true);
-        Run(LaGrowth, before, TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));
-        StepIn(LaGrowth.Object, 0, StepsUp);
+        if (LaWaits.Text.Length == 0) // else somebody new is named there
+        {
+            Run(LaGrowth, before, TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));
+            StepIn(LaGrowth.Object, 0, StepsUp);
+        }
+
         foreach (var (place, level) in itemHeroPlay.Zip(levelsBefore))
         {
             if (place.heroData is not { } hero)
@@ -345,6 +354,8 @@ public sealed partial class UISceneEntry
             StepIn(place.lvlLabel.Object, LevelSeconds, LargeLevel);
         }
 
+        if (growsOnArrival)
+            return;
         var isRead = !isBegun && !isTold; // they have come here by themselves, and pressed
         if (!isRead)
             ShowWaysOn(true);

@@ -29,7 +29,7 @@ public sealed partial class UISceneEntry : GUIBase
     private static readonly string[] Shows = ["idle", "skill1", "skill2"];
 
     /// <summary>The story brings the card by itself, perhaps under a finger that taps through a talk: the ways on from it only come once it has been seen.</summary>
-    private const float UntilSeen = 1.2f;
+    private const float UntilSeen = 0.6f;
 
     private const float BeforeBoast = 0.7f, BetweenBoasts = 5;
     private const int Boasts = 2;
@@ -166,7 +166,7 @@ public sealed partial class UISceneEntry : GUIBase
         {
             TouchRouter.Spare(Object, UntilSeen);
             ShowWaysOn(false);
-            CallLater(() => ShowWaysOn(true), UntilSeen);
+            CallLater(GrowOnArrival, UntilSeen);
         }
 
         BtnBattle.onClick = OnBattleBtnClick;
@@ -228,8 +228,8 @@ public sealed partial class UISceneEntry : GUIBase
     }
 
     /// <summary>The team has a say: places are free, somebody is new, or people wanted to tell something on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Unheard.Any(static words => words.Length > 0)
-        || Team.Any(static hero => hero != null && HeroArrivals.Unmet.Contains(hero.id));
+    private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Unheard.Length > 0
+        || Team.Any(IsNew);
 
     /// <summary>The player has said already that they are coming: one sees how the team grows, and they are off.</summary>
     private void GrowAndGo()
