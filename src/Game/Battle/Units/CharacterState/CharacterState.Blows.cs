@@ -272,6 +272,8 @@ public sealed partial class CharacterState
             return;
         if (GetComponent<Boss_AI>()?.Turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
             ShowHit(blow, hero); // it is the answer to his game
+        else if (GetComponent<Boss_AI>()?.Turn is { TakesBlows: true } turn && !turn.IsInVain(hero))
+            return; // it was for something else, which is on its way to him
         else
             Ring(hero);
         ShakeBy(hero, blow, isCritical: false);
