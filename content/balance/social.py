@@ -142,9 +142,12 @@ LEVEL_GIFTS = {      # what is new at a level, or helps with it
     70: [[TICKET, 3], [LETTER, 3]], 75: [[111001500, 3], [LARGE_BROTH, 5]], 80: [[TICKET, 5], [LETTER, 5]]}
 
 
+GOLD_FROM = 12               # before, a newcomer's gold comes from victories
+
+
 def level_gift_rows():
     for key, (level, things) in enumerate(LEVEL_GIFTS.items(), 1):
-        yield {"id": key, "need_lv": level, "diamond": 20 + level // 10 * 10, "gold": neat(15 * gold_per_energy(level)), "power": 30 if level % 2 else 0, "item": things}
+        yield {"id": key, "need_lv": level, "diamond": 20 + level // 10 * 10, "gold": neat(15 * gold_per_energy(level)) if level >= GOLD_FROM else 0, "power": 30 if level % 2 else 0, "item": things}
 
 
 def online_rows():

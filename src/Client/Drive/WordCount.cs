@@ -93,6 +93,8 @@ internal sealed class WordCount
             (hero, heros) = (own, own.hpPercent);
         var (taken, lost) = (guest.Alive() is { } he ? guests - he.hpPercent : 0, hero.Alive() is { } her ? heros - her.hpPercent : 0);
         (guests, heros) = (guests - taken, heros - lost);
+        if (taken < -Felt)
+            Write(Time.RealSeconds, string.Create(CultureInfo.InvariantCulture, $"THE GUEST'S BAR RISES by {-taken:P0}"));
         if (reads.TryGetValue(ToDo, out var read))
             (read.Blows, read.Taken) = (read.Blows + blows, read.Taken + taken);
         blows = 0;

@@ -74,12 +74,13 @@ public sealed class HitTests : IDisposable
     [Theory]
     [InlineData(7, 0.5f, 0, 997, 0)]
     [InlineData(-7, 0.5f, 0, 1000, 0)]
+    [InlineData(50, -0.4f, 0, 996, 0)] // what made it tender has ended, and no blow heals
     [InlineData(50, 1, 30, 980, 0)]
     [InlineData(50, 1, 80, 1000, 30)]
     public void Percents_round_down_and_a_shield_takes_its_part_once(int count, float percent, float shield, int health, float left)
     {
         (foe.DamagePercent, foe.CurePercent, foe.MagicShields) = (percent, percent, shield);
-        if (count < 0)
+        if (count < 0 || percent < 0)
             foe.SetCurrentHp(996);
         foe.Hp(count, HUDType.DamagePlayer, false, hero, false);
         Assert.Equal((health, left), (foe.currentHp, foe.MagicShields));

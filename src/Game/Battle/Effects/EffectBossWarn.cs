@@ -75,6 +75,15 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>When it would last have met whoever steers.</summary>
     private float metLast;
 
+    /// <summary>Whoever has been off it for so long means it.</summary>
+    private const float Left = 0.2f;
+
+    /// <summary>What happens there as it comes down.</summary>
+    private Action<EffectBossWarn>? then;
+
+    /// <summary>Whoever steers was on it, and isn't any more.</summary>
+    public bool HasBeenLeft => !IsFree && IsSeen && metLast > begun && Time.Seconds > metLast + Left;
+
     /// <summary>Where the blow comes down, whoever has left that place.</summary>
     private Vector3? landing;
 
@@ -390,13 +399,14 @@ public sealed class EffectBossWarn : EffectBase
 
         if (IsFightOver)
             HideAll();
-        LandAfter(time, lands);
+        then = lands;
+        LandAfter(time);
         // Several that land at once are heard as one.
         if (isFirst)
             FightSounds.Tell("warn" + skillNode.alertedType, caster);
     }
 
-    private void LandAfter(float time, Action<EffectBossWarn>? then)
+    private void LandAfter(float time)
     {
         const float moment = 0.02f;
         var mine = Number;
@@ -406,19 +416,25 @@ public sealed class EffectBossWarn : EffectBase
                 return; // it is over, or another has taken its place
             if (Lands - Time.Seconds is > moment and var left)
             {
-                LandAfter(left, then);
+                LandAfter(left);
                 return;
             }
 
-            var health = CharacterManager.Steered?.currentHp ?? 0;
-            then?.Invoke(this);
-            (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
-            if (!hasMet && IsSeen && Time.Seconds < metLast + LastMoment && CharacterManager.SteppedAt >= metLast - LastMoment && StoryRules.MarksAreLeftOnFoot)
-                FightTouch._instance.Alive()?.WakeSkills(health);
-            if (hasSaved && !hasMet && StoryRules.MarksAreLeftOnFoot)
-                FightTouch._instance.Alive()?.ReturnDodge();
-            TakeAway(hasLanded: true);
+            Land();
         });
+    }
+
+    /// <summary>It comes down now, also before its time.</summary>
+    public void Land()
+    {
+        var health = CharacterManager.Steered?.currentHp ?? 0;
+        then?.Invoke(this);
+        (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
+        if (!hasMet && IsSeen && Lands < metLast + LastMoment && CharacterManager.SteppedAt >= metLast - LastMoment && StoryRules.MarksAreLeftOnFoot)
+            FightTouch._instance.Alive()?.WakeSkills(health);
+        if (hasSaved && !hasMet && StoryRules.MarksAreLeftOnFoot)
+            FightTouch._instance.Alive()?.ReturnDodge();
+        TakeAway(hasLanded: true);
     }
 
     /// <summary>Nothing comes down there.</summary>

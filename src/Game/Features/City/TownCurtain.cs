@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// While the story goes on by itself nobody needs the town's buttons, nor the task out on the maps: they don't flash up between two of its steps. They come when the hero has come home and may look about, stands about for a while, or the player touches something.
+/// While the story goes on by itself nobody needs the town's buttons, nor the task out on the maps: they don't flash up between two of its steps. They come when the hero stands about for a while, or the player steers or touches something.
 /// </summary>
 public sealed class TownCurtain : Component
 {
@@ -19,7 +19,7 @@ public sealed class TownCurtain : Component
     {
         if (!CheckSubline.IsClear || TaskAutoTraceManager._instance.Alive() is { IsTaskOperation: true })
             coveredAt = Time.RealSeconds;
-        var isAway = StoryWay.IsOn && !StoryWay.Rests && Input.Touches.Count == 0 && !SublineTaskManager.Instance.isSublineGuide && Time.RealSeconds - coveredAt < Longest;
+        var isAway = StoryWay.IsOn && Input.Touches.Count == 0 && !SublineTaskManager.Instance.isSublineGuide && Time.RealSeconds - coveredAt < Longest;
         screen.Alpha = isAway ? 0 : Math.Min(1, screen.Alpha + Time.RealDelta / FadeSeconds);
     }
 }

@@ -98,6 +98,9 @@ public sealed partial class UIHeroList : GUIBase
     {
         RedPointControl.Instance.SetServerRedPointData(RPointList);
         ShowHeroes();
+        // In the first evenings growing leaves nothing to choose: here they do so by themselves, too.
+        if (UI_Setting.IsQuiet && !SublineTaskManager.Instance.isSublineGuide)
+            NextStep.TakeAll(static () => { });
         SublineTaskManager.Instance.GoOn(2);
         ShowOrHideModel.ShowEvent?.Invoke(false);
     }

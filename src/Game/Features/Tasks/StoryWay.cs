@@ -25,21 +25,14 @@ internal static class StoryWay
     /// <summary>
     /// Whoever has just come home has the town for so long before the next level's card lies over it. Who touches or steers anything meanwhile stays, until they ask for it.
     /// </summary>
-    private const float Breath = 2.5f;
+    private const float Breath = 2;
     private static float goesOnAt;
-
-    /// <summary>Somebody in town may end their line before the card comes; in town somebody always talks.</summary>
-    private const float OneLine = 4;
-    private static float heardUntil;
 
     /// <summary>When the story last opened a level by itself.</summary>
     private static float ledAt = float.NegativeInfinity;
 
     /// <summary>A page that it brings comes within so many seconds.</summary>
     private const float Comes = 4;
-
-    /// <summary>The town is the player's for a moment.</summary>
-    public static bool Rests => IsOn && Time.RealSeconds < goesOnAt;
 
     /// <summary>Nobody has asked for the level's card that is coming.</summary>
     public static bool HasLed => Time.RealSeconds < ledAt + Comes;
@@ -208,14 +201,11 @@ internal static class StoryWay
         {
             // What the last step has brought is about to be shown; what a victory did was shown where it was won.
             var isHome = last == default && won != 0 && task.taskProgress == TaskProgress.Complete;
-            (last, tries, heardUntil) = (step, 0, Time.RealSeconds + OneLine);
+            (last, tries) = (step, 0);
             goesOnAt = isFight && won != 0 && !IsHurried && !HasAgreed ? Time.RealSeconds + Breath : 0;
             if (!isHome)
                 return true;
         }
-
-        if (isFight && !HasAgreed && HeadBubble.IsHeard && Time.RealSeconds < heardUntil)
-            return true; // the card would lie over what somebody is saying
 
         if (Time.RealSeconds < goesOnAt)
             return TouchRouter.PressedAt < goesOnAt - Breath || Arrive();

@@ -48,9 +48,6 @@ internal static class StarChests
         return true;
     }
 
-    /// <summary>One is about to open by itself: nobody in town begins a sentence that its curtain would cut off.</summary>
-    public static bool IsDue => StoryWay.IsOn && (asked is not null || Ready() is not null);
-
     private static (MapNode Map, Chest Chest, int Place)? Ready()
     {
         foreach (var map in UIMapContainer.Chapters())

@@ -106,7 +106,7 @@ public partial class SceneNewbieGuide
             return;
         var isLeftToPlayer = CharacterManager.IsSteered;
         var floor = isLeftToPlayer ? thief.maxHp * Lowest[answered] : thief.maxHp * (Calls - answered) / (Calls + 1f);
-        thief.DamagePercent = Math.Max(thief.currentHp - floor, 0) * (isLeftToPlayer && answered > 1 ? OfPainted : MostOfBlow) * (IsBlind ? OpenTakes : 1) / StrongestBlow;
+        thief.Paced = Math.Max(thief.currentHp - floor, 0) * (isLeftToPlayer && answered > 1 ? OfPainted : MostOfBlow) * (IsBlind ? OpenTakes : 1) / StrongestBlow;
     }
 
     /// <summary>Who is painted has to hold still, and minds.</summary>
@@ -165,7 +165,7 @@ public partial class SceneNewbieGuide
     {
         const int blows = 4, weakest = 20;
         var step = thief.hpPercent / blows;
-        thief.DamagePercent = MathF.Max(1, step * thief.maxHp / weakest);
+        thief.Paced = MathF.Max(1, step * thief.maxHp / weakest);
         thief.OnHit += Keep;
         Keep(thief);
 

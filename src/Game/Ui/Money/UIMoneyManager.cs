@@ -9,6 +9,9 @@ namespace Harbour.Game;
 /// </summary>
 public sealed class UIMoneyManager : GUIBase
 {
+    /// <summary>The function of the daily presents.</summary>
+    private const int Presents = 68;
+
     public SceneObject firstObj, secondObj, thirdObj, forthObj;
     public GUISingleSprite firstSprite, secondSprite, thirdSprite, forthSprite;
     public GUISingleLabel firstLabel, secondLabel, thirdLabel, forthLabel;
@@ -36,7 +39,7 @@ public sealed class UIMoneyManager : GUIBase
     {
         if (types is null)
             return;
-        moneyTypeList = [.. types.OfType<MoneyType>()];
+        moneyTypeList = WorthShowing(types);
         SetAllMoneyUI();
         SetAllMoneyData();
     }
@@ -52,7 +55,7 @@ public sealed class UIMoneyManager : GUIBase
     {
         base.SetUI([]);
         if (uiParams is not null)
-            moneyTypeList = [.. uiParams.OfType<MoneyType>()];
+            moneyTypeList = WorthShowing(uiParams);
     }
 
     protected override void Init()
@@ -100,6 +103,10 @@ public sealed class UIMoneyManager : GUIBase
         player.ChangeActionPoint -= OnActionPoint;
         player.ChangeActionPointCeiling -= OnCeiling;
     }
+
+    /// <summary>A newcomer has more energy than they can spend: it is shown from when there are presents that bring some.</summary>
+    private static List<MoneyType> WorthShowing(object?[] types) =>
+        [.. types.OfType<MoneyType>().Where(static type => type != MoneyType.Energy || CityWays.IsOpen(Presents))];
 
     private void SetAllMoneyUI()
     {

@@ -35,6 +35,9 @@ internal static class Spoils
                 things[(int)thing[0]] = things.GetValueOrDefault((int)thing[0]) + thing[1];
         }
 
+        // All gold is one sum, also what a first victory brings.
+        if (things.Remove(Thing.Gold, out var more))
+            found += more;
         if (row.Diamond > 0)
             things[Thing.Diamonds] = things.GetValueOrDefault(Thing.Diamonds) + row.Diamond;
 

@@ -28,7 +28,7 @@ internal abstract partial class CrowdAct
     private SceneObject? beside, amongThem;
     private EffectBossWarn? aimed;
     private Vector3 aimedFrom;
-    private float spokeAt = float.MinValue, blowAt = float.MinValue;
+    private float rangAt, spokeAt = float.MinValue, blowAt = float.MinValue;
 
     /// <summary>How often they have had something to say before.</summary>
     protected int Spoken { get; private set; } = -1;
@@ -339,7 +339,25 @@ internal abstract partial class CrowdAct
     {
         const float herosRoom = 0.2f;
         if (amongThem.Alive() is { ActiveInTree: true } guest && guest.GetComponent<ModelRenderer>()?.Model.Alive() is { } looks && !Holds(hero.Object))
-            hero.pm!.GoRound(guest.Position, looks.Girth * guest.LocalScale.X + herosRoom);
+        {
+            var room = looks.Girth * guest.LocalScale.X + herosRoom;
+            hero.pm!.GoRound(guest.Position, room);
+            RingOn(guest, hero, room);
+        }
+    }
+
+    /// <summary>Nobody can harm him yet, and who tries hears so.</summary>
+    private void RingOn(SceneObject guest, CharacterState hero, float room)
+    {
+        const float arrives = 0.35f, before = 0.5f;
+        if (hero.pm!.BlowAt is var blowAt && (blowAt <= rangAt || Engine.Time.Seconds < blowAt + arrives))
+            return;
+        rangAt = blowAt;
+        if (hero.MetAt >= blowAt || !BattleUtil.ReachPos(guest.Position, hero.Object.Position, room + hero.AttackRange) || Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, guest.Position, Ahead)) < before)
+            return;
+        FightSounds.Tell("blocked", hero);
+        HUDAndHPBarManager.instance.Alive()?.HUD(guest, 0, HUDType.Knock, 0, hero);
+        DeedLine.Remind();
     }
 
     /// <summary>A place to which the arrow can lead.</summary>

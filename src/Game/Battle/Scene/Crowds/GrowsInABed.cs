@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
 /// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
-/// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another flies out of the ground under their feet, and whoever has met them there dives back and has another go.
-/// Whoever has found nobody stands on its head for a moment: a blow knocks it into the leaves beyond it, and they fly, too. After two of them all who are left come up together.
+/// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another digs for them, and who steps aside has it come up at once, on its head, where a blow sends it off.
+/// Whoever has met them, or was left alone, dives back and has another go. After two of them all who are left come up together.
 /// Then nobody hangs on his chain any more, and he who never lets go climbs out of his hole.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
@@ -45,16 +45,14 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Ducks = 0.9f, DuckSeconds = 0.6f;
 
     /// <summary>So long whoever has missed stands on its head, so much of it in the ground.</summary>
-    private const float StandsOut = 1.5f, StuckDeep = 0.2f;
+    private const float StandsOut = 2.4f, StuckDeep = 0.2f;
 
-    /// <summary>After so many all come up at once, around the hero: the red ground is so wide then, and lies there so much longer. So many are left for that, whatever flies into them.</summary>
-    private const int Single = 2, LeftForAll = 2;
+    /// <summary>After so many all come up at once, around the hero: the red ground is so wide then, and lies there so much longer.</summary>
+    private const int Single = 2;
     private const float Together = 1.05f, WideOfAll = 1.8f, LongerForAll = 0.6f;
 
     /// <summary>He says so, then he is out with a leap, so far beside his hole, and stands there for a moment.</summary>
     private const float Says = 1.1f, OutSeconds = 0.7f, OutHigh = 0.6f, OffHole = 1.9f, StandsThere = 0.4f, HolesStay = 40;
-    private static readonly Colour Meant = new(1, 0.8f, 0.15f);
-
     private static readonly Colour Carrot = new(1.35f, 0.95f, 0.55f);
 
     private readonly List<Plant> bed = [];
@@ -67,14 +65,17 @@ internal sealed class GrowsInABed : CrowdAct
 
     /// <summary>Who comes up under the hero's feet, and who has missed and stands on its head.</summary>
     private CharacterState[] diggers = [], stuckOnes = [];
+    private EffectBossWarn? red;
     private float standsUntil;
-    private int hunters, missed, met, rounds;
+    private int hunters, met;
     private bool isLeaving;
 
-    protected override string Tip => AreBack ? "CarrotsHunt" : "PullOneOut";
+    protected override string? Tip => !AreBack ? "PullOneOut" : red != null ? "CarrotsHunt" : null;
 
-    /// <summary>Each counts once it has found nobody.</summary>
-    public override (float Done, int All) Progress => AreBack ? (missed, hunters) : default;
+    protected override bool IsGame => AreBack;
+
+    /// <summary>Each counts once it has been sent off.</summary>
+    public override (float Done, int All) Progress => AreBack ? (hunters - Crowd.Count, hunters) : default;
 
     protected override bool ComesBack => true;
 
@@ -193,13 +194,15 @@ internal sealed class GrowsInABed : CrowdAct
         {
             foreach (var one in stuckOnes)
                 one.Pose(one.Object.Forward, 0.5f + Wriggles * MathF.Sin(Time.Seconds * WrigglePace), -StuckDeep * ThirdCamera.HeightOf(one.Object));
-            var beyond = Beyond(stuckOnes[0], hero);
-            foreach (var carrot in bed)
-                carrot.Leaves.GetComponent<ModelRenderer>()!.Outline = beyond.Contains(carrot.One) ? Meant : Colour.Clear;
             if (Time.Seconds > standsUntil)
-                Knock(stuckOnes[0], hero, stuckOnes);
+            {
+                Array.ForEach(stuckOnes, DiveBack);
+                (stuckOnes, digsAt) = ([], Time.Seconds + AfterCatch);
+            }
         }
 
+        if (red.Alive() is { HasBeenLeft: true } left)
+            left.Land(); // they have lost whom they dig for, and come up to look
         if (diggers.Length > 0 || stuckOnes.Length > 0 || Time.Seconds < digsAt)
             return;
         if (Nearest(Crowd, hero) is not { } next)
@@ -209,13 +212,13 @@ internal sealed class GrowsInABed : CrowdAct
         }
 
         var here = hero.Object.Position;
-        var areAll = rounds >= Single && Crowd.Count > 1;
+        var areAll = hunters - Crowd.Count >= Single && Crowd.Count > 1;
         diggers = areAll ? [.. Crowd] : [next];
         for (var n = 0; n < diggers.Length; n++)
             Put(diggers[n], areAll ? here + Around(n * MathF.Tau / diggers.Length) * Together : here);
         if (areAll)
             FightWords.Say(guest, TI18N.GetLang("CarrotsAll"), 2);
-        AimAt(hero, next, here, DigSeconds + (areAll ? LongerForAll : 0) + Longer * Math.Min(met, LongerTimes), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
+        red = AimAt(hero, next, here, DigSeconds + (areAll ? LongerForAll : 0) + Longer * Math.Min(met, LongerTimes), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
     }
 
     /// <summary>Whoever has found nobody stands there on its head.</summary>
@@ -240,7 +243,6 @@ internal sealed class GrowsInABed : CrowdAct
             return;
         }
 
-        rounds++;
         (stuckOnes, standsUntil) = (came, Time.Seconds + StandsOut);
     }
 
@@ -256,32 +258,21 @@ internal sealed class GrowsInABed : CrowdAct
         }, -deep, -deep);
     }
 
-    private CharacterState[] Beyond(CharacterState one, CharacterState hero) =>
-        [.. OnTheWay(one, Way(hero.Object.Position, one.Object.Position, Ahead)).Take(Math.Max(0, Crowd.Count - 1 - LeftForAll - Math.Max(0, Single - rounds)))];
-
+    /// <summary>It flies off, and so does whom it meets of those who have come up with it.</summary>
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {
-        if (stuckOnes.Contains(one))
-            Knock(one, hero, [.. stuckOnes, .. Beyond(one, hero)]);
-    }
-
-    /// <summary>They fly off, and so do those whom they meet.</summary>
-    private void Knock(CharacterState one, CharacterState hero, CharacterState[] all)
-    {
-        (stuckOnes, digsAt) = ([], Time.Seconds + BetweenThem);
+        if (!stuckOnes.Contains(one))
+            return;
         var way = Way(hero.Object.Position, one.Object.Position, Ahead);
-        all = [.. all.Distinct()];
+        CharacterState[] all = [one, .. OnTheWay(one, way).Intersect(stuckOnes)];
         foreach (var other in all)
         {
-            missed++;
             Rolling.Dust(other.Object.Position);
-            bed.Find(carrot => carrot.One == other)!.Leaves.Active = false;
-            Hide(other, false);
             SendOff(other, hero, way);
         }
 
-        if (all.Length > 1)
-            ThirdCamera.Shake(2);
+        (stuckOnes, digsAt) = ([.. stuckOnes.Except(all)], Time.Seconds + BetweenThem);
+        ThirdCamera.Shake(all.Length);
     }
 
     /// <summary>Nobody is left who could hang on him. He doesn't do it in silence, and the holes stay behind.</summary>

@@ -13,7 +13,7 @@ internal static class Bang
     private const float HeldSeconds = 0.13f, Held = 0.02f, SlowSeconds = 0.12f, Slow = 0.35f;
 
     private const string Burst = "Effect/Prefabs/Item/bang";
-    private const float BurstSeconds = 1, Ahead = 1.6f;
+    private const float BurstSeconds = 1, BurstHigh = 0.8f, Ahead = 1.6f;
 
     private const float FlatSeconds = 0.16f;
 
@@ -45,6 +45,16 @@ internal static class Bang
             friend.CallLater(() => body.Alive()?.Act("laugh"), Laughs);
         }
 
+        HoldFrame();
+    }
+
+    /// <summary>The player's weapon meets what has flown at them, and it goes the other way from then on: one sees where, with the same halt, and hears it.</summary>
+    public static void SendBack(CharacterState hero, Vector3 place, int strength)
+    {
+        EffectPool.Instance.ShowAtOnce(Burst, BeforeBodies(place) - Vector3.UnitY * BurstHigh, BurstSeconds);
+        Rolling.Dust(place);
+        FightSounds.Tell("critical", hero);
+        ThirdCamera.Shake(strength);
         HoldFrame();
     }
 

@@ -272,6 +272,8 @@ public sealed partial class CharacterState
             return;
         if (GetComponent<Boss_AI>()?.Turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
             ShowHit(blow, hero); // it is the answer to his game
+        else if (GetComponent<Boss_AI>()?.Turn is { TakesBlows: true } turn && !turn.IsInVain(hero))
+            return; // it was for something else, which is on its way to him
         else
             Ring(hero);
         ShakeBy(hero, blow, isCritical: false);
@@ -285,6 +287,9 @@ public sealed partial class CharacterState
         else
             shown();
     }
+
+    /// <summary>In so many seconds the blow under way lands, or the one that is about to begin.</summary>
+    internal float LandsWithin(float most) => animatorSystem.Alive() is { LandsIn: > 0 and var soon } ? MathF.Min(soon, most) : most;
 
     /// <summary>What they do is seen as what it is: they kick a ball, and push who is in their way.</summary>
     /// <param name="at">Whoever stands further away from it does it with what they shoot.</param>

@@ -43,7 +43,7 @@ public sealed partial class CharacterState
             return;
         if (count > 0 && StoryRules.GuestsKeepTime && this == CharacterManager.Steered)
             count = FeltBy(count);
-        var change = (int)MathF.Floor(count * (count > 0 ? DamagePercent * Bracing * Paced : CurePercent));
+        var change = (int)MathF.Floor(count * (count > 0 ? Math.Max(0, DamagePercent) * Bracing * Paced : CurePercent));
         (var blow, arriving) = (arriving, null);
         var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;
         change = bite?.Costs ?? change;

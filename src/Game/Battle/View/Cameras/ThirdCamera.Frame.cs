@@ -108,9 +108,8 @@ public sealed partial class ThirdCamera
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
         var up = (_angle + above) * Maths.Radians;
         var (place, far) = Rest(player, Compose(player, up), up);
-        Tighten(place);
-        var was = (room, roomPace);
-        Go(place, far - _distanceToPlayer, above, springSeconds);
+        var was = (room, roomPace, back, backPace);
+        Go(place, far - _distanceToPlayer, above, SpringSeconds);
         TakeAlong(player, was);
     }
 
@@ -130,7 +129,7 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SeenGuest == null ? springSeconds + SeesAhead : SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SeenGuest == null ? SpringSeconds + SeesAhead : SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
         corners.Clear();
         var around = SeenGuest == null ? 1 : BesideGuest;
         Add(hero - into * (RoomDeep * around + herosPace.Way.Length() * ToTurn), RoomAside * around, HeightOf(player) + BarHeight);

@@ -7,16 +7,16 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
-    private const float Roomy = 1.06f, Nears = 0.3f, StepsBack = 3, StaysWide = 0.8f, TooWide = 1.15f;
+    private const float Roomy = 1.06f, Nears = 0.3f, StaysWide = 0.8f, TooWide = 1.15f;
 
     /// <summary>The same before a guest, where the eye keeps its height above the ground: the place is as large wherever the hero runs. It stays up there for longer than his game takes from one blow to the next, and comes down unseen.</summary>
-    private const float NearsGuest = 0.1f, StepsBackFromGuest = 1.2f, StaysBeforeGuest = 4;
+    private const float NearsGuest = 0.1f, StaysBeforeGuest = 4;
 
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
     private const float Settles = 2;
 
-    /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind, and the further it is behind the stiffer is its spring, up to so many times. One sees what one walks to, not where one came from.</summary>
-    private const float WithEachPace = 0.8f, Stiffest = 2;
+    /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind. One sees what one walks to, not where one came from.</summary>
+    private const float WithEachPace = 0.8f;
 
     /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back.</summary>
     private const float Calm = 1.2f;
@@ -29,16 +29,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>So many of the corners, the first ones, belong to what the moment is about, and of these the first to the hero.</summary>
     private int musts, herosCorners;
-
-    /// <summary>So long the spring takes just now.</summary>
-    private float springSeconds = SpringSeconds;
-
-    private void Tighten(Vector3 place)
-    {
-        var pace = herosPace.Way.Length();
-        var behind = SeenGuest == null && pace > 1 ? Vector3.Dot(place - room, herosPace.Way) / pace : 0;
-        springSeconds = Maths.MoveTowards(springSeconds, SpringSeconds / Math.Clamp(behind, 1, Stiffest), Time.Delta);
-    }
 
     /// <summary>Where one looks, seen from the hero, and from how far away.</summary>
     /// <param name="best">From where one would look if there had been no picture before this one.</param>
@@ -56,8 +46,8 @@ public sealed partial class ThirdCamera
             var far = guest != null ? now : Math.Max(Math.Min(now, Math.Max(wide / half, least * TooWide)), least / 2); // whoever leaps may be beside the eye for a moment
             if (least * Roomy > far)
                 neededAt = Time.Seconds;
-            var (stays, nears, stepsBack) = guest != null ? (StaysBeforeGuest, NearsGuest, StepsBackFromGuest) : (StaysWide, Nears, StepsBack);
-            var wanted = isStill ? far : Math.Clamp(least, isDodging || Time.Seconds < neededAt + stays ? far : far * (1 - nears * Time.Delta), far * (1 + stepsBack * Time.Delta));
+            var (stays, nears) = guest != null ? (StaysBeforeGuest, NearsGuest) : (StaysWide, Nears);
+            var wanted = isStill ? far : Math.Max(least, isDodging || Time.Seconds < neededAt + stays ? far : far * (1 - nears * Time.Delta));
             eye += ahead * (now - wanted);
         }
 

@@ -282,7 +282,10 @@ public sealed partial class ThirdCamera
         {
             openedAt = Time.Seconds;
             if (!hasTalked) // else one is there already, and the picture goes on from the talk
+            {
                 (back, steep) = (SceneBaseManager.instance.IsSightDue ? OpensOnThem : OpensFrom, 0);
+                Jump();
+            }
         }
 
         if (Foes is { } foes)

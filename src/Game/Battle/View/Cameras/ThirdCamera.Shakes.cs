@@ -7,10 +7,7 @@ namespace Harbour.Game;
 // Heavy blows shake the picture.
 public sealed partial class ThirdCamera
 {
-    private const float Away = 0.005f;
-
-    /// <summary>For each degree of the lens: a longer one doesn't shake the picture further.</summary>
-    private const float Tilt = 0.000025f;
+    private const float Away = 0.005f, Tilt = 0.001f;
 
     /// <summary>Strength and seconds of each kind, from 1 on.</summary>
     private static readonly (float Strength, float Seconds)[] Kinds =
@@ -92,5 +89,5 @@ public sealed partial class ThirdCamera
         intensity -= decay * Time.Delta;
     }
 
-    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * (m_Camera.Alive()?.FieldOfView ?? 0) * rate;
+    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate;
 }

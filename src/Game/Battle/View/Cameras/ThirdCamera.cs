@@ -6,6 +6,8 @@ namespace Harbour.Game;
 /// <summary>Keeps the main camera on an orbit around whom it follows, and looks at them. Others steer it by its fields.</summary>
 public sealed partial class ThirdCamera : Component
 {
+    private const float SmoothSeconds = 0.02f;
+
     public static ThirdCamera? instance;
 
     /// <summary>Whom it follows; may be none.</summary>
@@ -27,14 +29,17 @@ public sealed partial class ThirdCamera : Component
     /// <summary>Where the camera belongs.</summary>
     private static Vector3 _vTmp;
 
+    private Vector3 currentVeloceity;
     private Camera? m_Camera;
     private LightSetup? placesLight;
 
     /// <summary>Goes to its place at once.</summary>
     public void Jump()
     {
-        if (_MainPlayer != null)
-            UpdatePosition(_MainPlayer);
+        if (_MainPlayer == null)
+            return;
+        (Object.Position, currentVeloceity) = (Goal(_MainPlayer), Vector3.Zero);
+        UpdatePosition(_MainPlayer);
     }
 
     protected override void OnCreated() => (instance, m_Camera) = (this, GetComponent<Camera>());
@@ -83,7 +88,11 @@ public sealed partial class ThirdCamera : Component
 
     private void UpdatePosition(SceneObject player)
     {
-        Object.Position = _vTmp = Goal(player);
+        _vTmp = Goal(player);
+        if (Time.Frame <= cutUntil)
+            (Object.Position, currentVeloceity) = (_vTmp, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
+        else
+            Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, PictureDelta);
         Object.LookAt(Watched(player));
     }
 

@@ -166,7 +166,7 @@ public partial class BossBlood : Component
     }
 
     /// <summary>Whoever plays the story sees by one look how far they are: the whole bar is all of his health.</summary>
-    private static bool IsWhole => StoryRules.IsStory && CharacterManager.IsSteered;
+    private static bool IsWhole => (StoryRules.IsStory || Global.isFightGuide) && CharacterManager.IsSteered;
 
     private static bool IsMet(CharacterState boss) => Camera.Main?.ToViewport(boss.Object.Position) is not { } seen
         || seen is { X: > Edge and < 1 - Edge, Y: > Edge and < 1 - Edge, Z: > 0 and < InSight };

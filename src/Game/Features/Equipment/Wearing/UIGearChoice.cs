@@ -41,6 +41,9 @@ public sealed class UIGearChoice : GearPage
     private bool isBoth;
     private long tray;
 
+    /// <summary>What one has read before lies there: whoever tries something on is seen down to their boots.</summary>
+    private SceneObject? atFeet;
+
     public override UIPanelID GetUIKey() => UIPanelID.UIGearChoice;
 
     protected override bool Decides => true;
@@ -100,6 +103,14 @@ public sealed class UIGearChoice : GearPage
         }
     }
 
+    protected override void HideHandler()
+    {
+        base.HideHandler();
+        if (atFeet != null)
+            atFeet.Active = true;
+        atFeet = null;
+    }
+
     /// <summary>A press chooses, and so do numbers and the keys that walk. Until then the piece under the pointer is tried on.</summary>
     protected override void OnFrame()
     {
@@ -136,6 +147,8 @@ public sealed class UIGearChoice : GearPage
         if (row == tried)
             return;
         tried = row;
+        if (UITheBattle.instance.Alive()?.Object.Find("NewLevel") is { Active: true } plate)
+            (atFeet, plate.Active) = (plate, false);
         foreach (var (i, one) in rows.Take(options.Count).Index())
         {
             one.icon.Object.LocalScale = new Vector3(one == row ? Tried : 1);

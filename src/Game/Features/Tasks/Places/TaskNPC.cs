@@ -181,9 +181,9 @@ public sealed partial class TaskNPC : Component
         }
         else if (showtime > SilentSeconds && !npcHeadQipaoObj.Active)
         {
-            // Nobody begins to talk before somebody listens.
+            // Nobody begins to talk before somebody listens, nor what the next page on the way would cut off.
             showtime = SilentSeconds;
-            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null && !StarChests.IsDue && bubble.HasRoom(strheadtip))
+            if (isSeen && IsHeard && Control.GetUIObject(UIPanelID.UIDialogue) == null && !StoryWay.IsOn && bubble.HasRoom(strheadtip))
             {
                 bubble.Say(strheadtip);
                 isTalking = true;

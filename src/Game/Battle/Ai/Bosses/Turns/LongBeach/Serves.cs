@@ -26,7 +26,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float OffCourt = 2.4f, ClearOfHim = 2.3f;
 
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
-    private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Meets = 0.2f, Late = 0.28f;
+    private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Late = 0.28f;
+
+    /// <summary>It meets the weapon so far before whoever swings it, as the blow lands, which is so soon at the latest. By then they stand on the soles, no further from their middle than this.</summary>
+    private const float AtWeapon = 0.8f, SwungBy = 0.35f, OnSoles = 0.35f;
+
+    /// <summary>Whoever reads "now" strikes so much later, as the rings meet.</summary>
+    private const float Reads = 0.3f;
 
     /// <summary>Whoever strikes only then, so soon after it has landed, hears that it was too late.</summary>
     private const float JustMissed = 0.7f;
@@ -35,10 +41,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float SeesRing = 0.4f;
 
     /// <summary>So long it flies back to him, and as a winner.</summary>
-    private const float BackSeconds = 0.85f, WinnerSeconds = 0.35f;
+    private const float BackSeconds = 0.6f, WinnerSeconds = 0.35f;
 
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
     private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+
+    /// <summary>It leaves the weapon so much faster than it arrives.</summary>
+    private const float Springs = 1.6f;
 
     private const float Breast = 0.7f, High = 1.1f, Low = 0.9f, Flat = 0.25f, Large = 1.35f, Great = 2, InCup = 0.8f, OfBall = 0.45f;
 
@@ -88,7 +97,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Ball ball;
     private SceneObject? lump, spot, ring, chair, gull;
     private Vector3 from, to;
-    private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, overAt = float.MaxValue;
+    private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, meetsAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
     private bool isWinner, isTooSoon, isServed, hasReturned;
 
@@ -117,7 +126,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>There is a ring to speak of.</summary>
     protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
-    protected override string? Cry => IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
+    protected override string? Cry => IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
     protected override float Waits => 90;
 
@@ -185,8 +194,14 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         lump!.Angles = new Vector3(Time.Seconds * Spins, Time.Seconds * Spins / 3, 0);
+        if (ball == Ball.Struck)
+        {
+            MeetWeapon(hero);
+            return;
+        }
+
         lump.Position = ball == Ball.Goes
-            ? Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * Breast, isWinner ? Flat : Low, gone)
+            ? Maths.Arc(from, Guest.Object.Position + Vector3.UnitY * Breast, isWinner ? Flat : Low, 1 - MathF.Pow(1 - gone, Springs))
             : Maths.Arc(from, to + Vector3.UnitY * Breast, isServed ? High : Low, gone);
         if (ball == Ball.Goes)
         {
@@ -200,8 +215,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Watch(hero);
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
             Miss(hero);
-        else if (ball == Ball.Struck && Time.Seconds >= Math.Max(struckAt + Swing, lands - Meets))
-            Return(hero);
     }
 
     public override void End()
@@ -275,7 +288,19 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         isTooSoon = left > MetFrom;
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
         if (!isTooSoon)
-            (ball, struckAt) = (Ball.Struck, Time.Seconds);
+            (ball, from, struckAt, meetsAt) = (Ball.Struck, lump!.Position, Time.Seconds, Time.Seconds + SwungBy);
+    }
+
+    /// <summary>It comes to the weapon as the blow lands, however early that was: nothing turns round in the air by itself.</summary>
+    private void MeetWeapon(CharacterState hero)
+    {
+        meetsAt = MathF.Min(meetsAt, Time.Seconds + hero.LandsWithin(SwungBy));
+        if (BattleUtil.Flat(to - hero.Object.Position) is var off && off.Length() > OnSoles)
+            hero.pm!.Glide(Vector3.Normalize(off) * ((off.Length() - OnSoles) * Math.Min(1, Time.Delta / Math.Max(Time.Delta, meetsAt - Time.Seconds))));
+        var place = hero.Object.Position + Way(hero.Object.Position, Guest.Object.Position, IntoPicture) * AtWeapon + Vector3.UnitY * Breast;
+        lump!.Position = Vector3.Lerp(from, place, Math.Clamp((Time.Seconds - struckAt) / (meetsAt - struckAt), 0, 1));
+        if (Time.Seconds >= meetsAt)
+            Return(hero);
     }
 
     /// <summary>A skill has carried them off, or they have run from what came back at them.</summary>
@@ -294,12 +319,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         hero.Object.FaceTo(Guest.Object.Position);
         returns++;
         (ball, from, begins, lands) = (Ball.Goes, lump!.Position, Time.Seconds, Time.Seconds + (isWinner ? WinnerSeconds : BackSeconds));
-        Rolling.Dust(from);
-        FightSounds.Tell("critical", hero);
-        ThirdCamera.Shake(isWinner ? 2 : 1);
-        if (isWinner || returns >= Rally && IsMatchBall)
-            Bang.HoldFrame();
-        else if (!isWinner)
+        Bang.SendBack(hero, from, isWinner ? 3 : 2);
+        if (!isWinner && !(returns >= Rally && IsMatchBall))
             Mind.LeapTo(Beyond(Back, side * HopsAside), HopsHigh);
     }
 
