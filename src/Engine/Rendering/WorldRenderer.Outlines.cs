@@ -27,8 +27,6 @@ public sealed partial class WorldRenderer
     /// <summary>The line is only drawn on whoever stands at least so far before them.</summary>
     private const float Through = 0.3f;
 
-    private const float Diagonal = 0.75f;
-
     /// <summary>Whoever is set off and has a contour has a light line within it: that shows on any ground, and before any body.</summary>
     private const float LightWidth = 3.4f;
 
@@ -131,30 +129,21 @@ public sealed partial class WorldRenderer
         var (wide, behind) = (ContourWidth * item.Contour.A, BehindBody * item.Radius);
         if (item.StandsOut)
         {
-            Line(Colour.Lerp(item.Outline, Colour.White, Paleness), LightWidth, behind, isWide: true);
+            Line(Colour.Lerp(item.Outline, Colour.White, Paleness), LightWidth, behind);
             (wide, behind) = (wide + LightWidth, 2 * behind);
         }
 
-        Line(item.Contour.WithAlpha(1), wide, behind, item.StandsOut || item.Contour.A > 1);
+        Line(item.Contour.WithAlpha(1), wide, behind);
 
-        void Line(Colour colour, float pixels, float nearer, bool isWide)
+        void Line(Colour colour, float pixels, float nearer)
         {
             outliner.Begin(viewRows, view.Position, colour);
-            var width = Wide(pixels, nearer, view);
-            if (!isWide)
-            {
-                outliner.Draw(item, body, width);
-                return;
-            }
-
-            // A wide line would have gaps at the body's edges: four moved copies have none.
-            for (var side = 0; side < 4; side++)
-                outliner.Draw(item, body, (width * new Vector4(side < 2 ? Diagonal : -Diagonal, side % 2 == 0 ? Diagonal : -Diagonal, 1, 0)) with { W = 1 });
+            outliner.Draw(item, body, Wide(pixels, nearer, view));
         }
     }
 
-    private static Vector4 Wide(float pixels, float nearer, View view) =>
-        new Vector4(pixels / view.Aspect, pixels, 0, 0) * (2f / 720 / Margin) + new Vector4(0, 0, nearer, 0);
+    private static Vector3 Wide(float pixels, float nearer, View view) =>
+        new(new Vector2(pixels / view.Aspect, pixels) * (2f / 720 / Margin), nearer);
 
     [LibraryImport("libGL.so.1", EntryPoint = "glDepthFunc")]
     internal static partial void SetDepthTest(int kind);
@@ -177,7 +166,7 @@ public sealed partial class WorldRenderer
             Shader.Set(edge, colour.ToVector());
         }
 
-        public void Draw(DrawItem item, Mesh body, Vector4 width)
+        public void Draw(DrawItem item, Mesh body, Vector3 width)
         {
             Shader.Set(wide, width);
             Shader.Set(bones, item.Rows);

@@ -49,16 +49,17 @@ public sealed class GrowthTests : IDisposable
     }
 
     [Fact]
-    public void In_a_fight_everybody_wears_all_that_is_theirs_and_what_they_try_on_in_its_place()
+    public void In_a_fight_the_players_hero_has_all_on_that_is_theirs_and_friends_only_once_it_is_over()
     {
         using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Feather Cake, yx_009 Alarm");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
         Assert.Equal(["apron-keepsake", "drummer-gloves", "feather-charm", "kettle-hat"], WornOn(Hero));
-        Assert.Equal(["alarm-clock-hat"], WornOn(friend));
+        Assert.Empty(WornOn(friend));
         friend.Object.GetComponent<WornGear>()!.Try(new ItemData(KettleHat));
         Assert.Equal(["kettle-hat"], WornOn(friend));
+        level.Scene.isDungeonsEnd = true;
         friend.Object.GetComponent<WornGear>()!.Try(null);
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
 

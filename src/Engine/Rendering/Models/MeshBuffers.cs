@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Harbour.Engine;
@@ -22,6 +23,9 @@ internal sealed class MeshBuffers
     private readonly uint array;
     private readonly uint vertices;
     private readonly uint triangles;
+
+    /// <summary>Of units: <see cref="Outwards"/>.</summary>
+    private readonly uint outwards;
     private readonly int count;
     private readonly int bytes;
     private static ushort[] found = [];
@@ -41,11 +45,20 @@ internal sealed class MeshBuffers
         Attribute(1, 2, UnsignedByte, false, 6);
         Attribute(2, 4, Byte, true, 8);
         Attribute(3, 4, UnsignedByte, true, 12);
+        if (!isStill)
+        {
+            var ways = Outwards(mesh.Vertices);
+            fixed (sbyte* start = ways)
+                outwards = Rlgl.LoadVertexBuffer(start, ways.Length, false);
+            Rlgl.SetVertexAttribute(4, 3, Byte, true, 4, 0);
+            Rlgl.EnableVertexAttribute(4);
+        }
+
         var corners = facing is null ? mesh.Triangles : [.. mesh.Triangles, .. mesh.Triangles];
         fixed (ushort* start = corners)
             triangles = Rlgl.LoadVertexBufferElement(start, corners.Length * sizeof(ushort), facing is not null);
         Rlgl.DisableVertexArray();
-        bytes = mesh.Vertices.Length * sizeof(MeshVertex) + corners.Length * sizeof(ushort);
+        bytes = mesh.Vertices.Length * (sizeof(MeshVertex) + (isStill ? 0 : 4)) + corners.Length * sizeof(ushort);
         CardMemory.Add(bytes);
 
         static void Attribute(uint place, int size, int type, bool isShare, int offset)
@@ -110,7 +123,30 @@ internal sealed class MeshBuffers
         Rlgl.UnloadVertexArray(array);
         Rlgl.UnloadVertexBuffer(vertices);
         Rlgl.UnloadVertexBuffer(triangles);
+        if (outwards != 0)
+            Rlgl.UnloadVertexBuffer(outwards);
         CardMemory.Add(-bytes);
+    }
+
+    /// <summary>
+    /// Where a body grows to when a line is drawn around it, four bytes a vertex: the same way for all faces that meet in a place, or the line would have gaps there.
+    /// </summary>
+    private static sbyte[] Outwards(MeshVertex[] vertices)
+    {
+        var sums = new Dictionary<(ushort, ushort, ushort), Vector3>(vertices.Length);
+        foreach (ref readonly var vertex in vertices.AsSpan())
+            CollectionsMarshal.GetValueRefOrAddDefault(sums, (vertex.X, vertex.Y, vertex.Z), out _) += Normal(vertex);
+        var ways = new sbyte[vertices.Length * 4];
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            var way = sums[(vertices[i].X, vertices[i].Y, vertices[i].Z)];
+            way = Vector3.Normalize(way.LengthSquared() > 100 ? way : Normal(vertices[i])) * 127; // both sides of a thin sheet cancel out
+            (ways[i * 4], ways[i * 4 + 1], ways[i * 4 + 2]) = ((sbyte)way.X, (sbyte)way.Y, (sbyte)way.Z);
+        }
+
+        return ways;
+
+        static Vector3 Normal(in MeshVertex vertex) => new(vertex.NormalX, vertex.NormalY, vertex.NormalZ);
     }
 
     private static bool Reaches((Vector3 Middle, Vector3 Half) box, ReadOnlySpan<Vector4> sides)

@@ -27,8 +27,8 @@ vec3 place()
     return vec3(dot(bones[b], p), dot(bones[b + 1], p), dot(bones[b + 2], p));
 }
 
-vec3 turned()
+vec3 turned(vec3 way)
 {
     int b = bone();
-    return normalize(vec3(dot(bones[b].xyz, vertexNormal.xyz), dot(bones[b + 1].xyz, vertexNormal.xyz), dot(bones[b + 2].xyz, vertexNormal.xyz)));
+    return normalize(vec3(dot(bones[b].xyz, way), dot(bones[b + 1].xyz, way), dot(bones[b + 2].xyz, way)));
 }

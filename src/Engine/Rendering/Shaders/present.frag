@@ -32,22 +32,35 @@ void main()
     if (pixel.z == 0.0)
         return;
 
-    // Where brightness jumps, the colours along the edge are mixed.
-    float a = bright(readWhole(-1, -1)), b = bright(readWhole(1, -1));
-    float c = bright(readWhole(-1, 1)), d = bright(readWhole(1, 1));
     float middle = bright(here);
-    float low = min(middle, min(min(a, b), min(c, d))), high = max(middle, max(max(a, b), max(c, d)));
+    vec4 around = vec4(bright(readWhole(0, -1)), bright(readWhole(0, 1)), bright(readWhole(-1, 0)), bright(readWhole(1, 0)));
+    vec2 least = min(around.xy, around.zw), most = max(around.xy, around.zw);
+    float low = min(middle, min(least.x, least.y)), high = max(middle, max(most.x, most.y));
     if (high - low < max(0.04, high * 0.1))
         return;
 #ifdef EVEN
     discard; // an edge is left to the dear part of this shader
 #else
-    vec2 along = vec2(c + d - a - b, a + c - b - d);
-    float steep = min(abs(along.x), abs(along.y)) + max((a + b + c + d) * 0.03, 0.008);
-    along = clamp(along / steep, -6.0, 6.0);
-    vec3 near = 0.5 * (read(along * -0.17) + read(along * 0.17));
-    vec3 wide = 0.5 * near + 0.25 * (read(along * -0.5) + read(along * 0.5));
-    float mixed = bright(wide);
-    result.rgb = mixed < low || mixed > high ? near : wide;
+    // The edge runs between this row, or column, and the neighbour that differs most.
+    vec4 jumps = around - middle;
+    bool isLevel = abs(jumps.x + jumps.y) >= abs(jumps.z + jumps.w);
+    vec2 both = isLevel ? jumps.xy : jumps.zw;
+    bool isFirst = abs(both.x) >= abs(both.y);
+    float jump = isFirst ? both.x : both.y, side = isFirst ? -1.0 : 1.0;
+    vec2 across = isLevel ? vec2(0.0, side) : vec2(side, 0.0), along = abs(across.yx);
+
+    // It is followed to both sides, up to where it changes rows. The nearer that is, the more of the neighbour is mixed in: never more than half, so a
+    // thin line stays whole.
+    const float near = 1.5, far = 4.5;
+    vec2 ends = vec2(bright(read(0.5 * across - near * along)), bright(read(0.5 * across + near * along))) - middle - 0.5 * jump;
+    vec2 next = vec2(bright(read(0.5 * across - far * along)), bright(read(0.5 * across + far * along))) - middle - 0.5 * jump;
+    vec2 goesOn = vec2(lessThan(abs(ends), vec2(0.25 * abs(jump))));
+    ends = mix(ends, next, goesOn);
+    vec2 ways = mix(vec2(near), vec2(far), goesOn);
+    float share = (ways.x < ways.y ? ends.x : ends.y) * jump > 0.0 ? 0.5 - min(ways.x, ways.y) / (ways.x + ways.y) : 0.0;
+
+    // A pixel unlike all around it is what remains of something thinner than a pixel: it fades into them, or one would see dashes.
+    float alone = smoothstep(0.0, 1.0, abs(dot(around, vec4(0.25)) - middle) / (high - low));
+    result.rgb = read(across * max(share, 0.75 * alone * alone));
 #endif
 }

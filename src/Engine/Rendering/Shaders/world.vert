@@ -103,7 +103,7 @@ void main()
 #if defined(MOVING) || defined(WATER)
     at = place();
     gloss = burning(gloss, at);
-    normal = turned();
+    normal = turned(vertexNormal.xyz);
     tone = vertexTone;
     lampsAndGloss = vec4(lampLight(at, normal), gloss);
 #ifdef MOVING
@@ -130,7 +130,7 @@ void main()
 #else
     vec3 at = place();
     gloss = burning(gloss, at);
-    vec3 normal = turned();
+    vec3 normal = turned(vertexNormal.xyz);
 
     // Far away, joints between flat stones are thinner than a pixel: they fade into the stones, or they would crawl.
     float even = 0.0;

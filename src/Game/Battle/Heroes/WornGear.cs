@@ -4,6 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>, in town as in a fight: whoever has won something wants to see it on them.
+/// As long as a fight goes on friends have put theirs away: from so far off one knows them by their own hair and coat, and oneself by what one wears.
 /// </summary>
 public sealed class WornGear : Component
 {
@@ -19,6 +20,8 @@ public sealed class WornGear : Component
 
     /// <summary>What they wear at each place; empty as long as nobody has looked.</summary>
     private long[] worn = [];
+
+    private bool isPlain;
 
     /// <summary>What they try on.</summary>
     private ItemData? tried;
@@ -75,10 +78,12 @@ public sealed class WornGear : Component
         var now = WornBy(isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
         if (tried != null)
             now[tried.Node.place - 1] = tried.Id;
-        if (now.AsSpan().SequenceEqual(worn))
+        var putsAway = tried == null && Object != CharacterManager.player && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
+        if (putsAway == isPlain && now.AsSpan().SequenceEqual(worn))
             return;
-        worn = now;
-        Dress(LooksOf(worn));
+        (worn, isPlain) = (now, putsAway);
+        var looks = LooksOf(worn);
+        Dress(isPlain ? (looks.Weapon, []) : looks);
         changed?.Invoke();
     }
 
