@@ -78,7 +78,8 @@ public sealed class CityTests : IDisposable
     }
 
     [Theory]
-    [InlineData(105, "Win one of these", "After 1-4", "pop up again")]
+    [InlineData(107, "Win one of these", "After this fight", "pop up again")]
+    [InlineData(201, "Anchor Belt", "After this fight", "")] // what the guest leaves
     [InlineData(109, "Somebody comes along", "After this fight", "Dagny")] // on the day itself whoever joins comes first
     [InlineData(113, "Somebody comes along", "After 1-8", "Berit")] // a level ahead the choice does
     [InlineData(119, "Bell 1 wakes", "After this fight", "dance")]

@@ -152,7 +152,7 @@ public sealed class StillOut : Component
     }
 }
 
-/// <summary>The bell that wakes next, and whom it still waits for: on the square, and on the day's card, from the first fight on: one sees what it is for.</summary>
+/// <summary>The bell that wakes next, and whom it still waits for: on the day's card from the first fight on, and on the square once somebody is home: then one knows what it is for.</summary>
 public sealed class NextBell : Component
 {
     public Label words;

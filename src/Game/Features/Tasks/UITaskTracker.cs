@@ -223,7 +223,7 @@ public sealed partial class UITaskTracker : GUIBase
         window.Region = room.Value with { Y = room.Value.Y + less / 2, W = room.Value.W - less };
         bellPlace ??= nextBell.Object.LocalPosition;
         nextBell.Object.LocalPosition = bellPlace.Value - Vector3.UnitY * (less < 2 * RowHeight && taskDataList.Count > 1 ? RowHeight : 0);
-        nextBell.Show(UI_Setting.IsQuiet && GameLibrary.IsMajorScene());
+        nextBell.Show(UI_Setting.IsQuiet && GameLibrary.IsMajorScene() && (Bells.Awake > 0 || Bells.HomeOf(Bells.Chapter?.ordinary ?? []) > 0)); // before the first is home nobody knows what that is
     }
 
     private void Fill(List<TaskData> data)

@@ -131,6 +131,7 @@ public partial class SceneDungeons : HeroTeamScene
                         yield return Wait.Seconds(Breath);
                     }
 
+                    isGuestOnHisWay = true;
                     var (hall, met, until) = (spwanList[^1].Object.Position, 0f, Time.Seconds + WaitsHalfway);
                     yield return Wait.For(() =>
                     {
@@ -146,6 +147,10 @@ public partial class SceneDungeons : HeroTeamScene
 
         isStartedCor = false;
     }
+
+    private bool isGuestOnHisWay;
+
+    internal override bool IsGuestOnHisWay => isGuestOnHisWay && halfway.Alive() is not { HasLeft: false };
 
     private bool AreLeaving => enemy.Exists(static foe => foe.GetComponent<GoesHome>() is { Enabled: true });
 

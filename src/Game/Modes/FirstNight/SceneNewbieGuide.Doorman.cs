@@ -37,10 +37,7 @@ public partial class SceneNewbieGuide
         Greet(boss);
         boss.Force = (1, MarksForce);
         if (player is { } hero)
-        {
             hero.OnBeAttack += TellAfterMark;
-            hero.OnDeadDmg += StayUp;
-        }
 
         boss.OnDead += _ =>
         {

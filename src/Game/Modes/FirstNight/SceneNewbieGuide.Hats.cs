@@ -80,7 +80,7 @@ public partial class SceneNewbieGuide
             FightWords.Say(thief.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
             hats.Add(hat);
             FightSounds.Tell("bowled", hero);
-            hero.Hp((int)(Bite * hero.maxHp), HUDType.DamageEnemy, true, thief, false);
+            hero.Hp((int)(NightBite * hero.maxHp), HUDType.DamageEnemy, true, thief, false);
             if (hats.Count < MostHats)
                 return;
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Petrified, StandsThere, hero, thief, null, 1, true);

@@ -19,7 +19,12 @@ public partial class SceneNewbieGuide : HeroTeamScene
     private const int HeroLevel = 10;
 
     /// <summary>Below this share of health the hero can't be hurt.</summary>
-    private const float Safe = 0.8f, SafeInHands = 0.3f;
+    private const float Safe = 0.8f, SafeInHands = 0.2f;
+
+    /// <summary>What red ground costs whoever steers. The third time they are nearly beaten: the little bell rings harder, and gives them back so much, once.</summary>
+    private const float NightBite = 0.3f, RingsBack = 0.6f;
+
+    private bool isRungBack;
 
     private const float SlowMotion = 0.2f;
 
@@ -77,6 +82,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
             playerData.GetInstance().RefreshHeroToList(id, 1, HeroLevel, 0);
         CreateTeam();
         start = player!.Object.Position;
+        player.OnDeadDmg += StayUp;
         foreach (var place in Object.GetComponentsBelow<SpawnMonster>())
         {
             place.isKM = false;
@@ -110,6 +116,8 @@ public partial class SceneNewbieGuide : HeroTeamScene
         base.OnFixedStep();
         if (isDungeonsEnd || player is not { isDie: false } hero)
             return;
+        if (!isRungBack && CharacterManager.IsSteered && hero.hpPercent < SafeInHands)
+            RingBack(hero);
         hero.DamagePercent = hero.currentHp < (CharacterManager.IsSteered ? SafeInHands : Safe) * hero.maxHp ? 0 : 1;
         if (hasArrived && hero.DamagePercent == 0)
             hero.SetCurrentHp(hero.currentHp + (int)MathF.Ceiling(hero.maxHp * Recovers * Time.FixedDelta));
@@ -184,7 +192,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
 
     /// <summary>What red ground costs one learns tonight: whoever steers sees it on their bar. They can't fall by it.</summary>
     public override int CostOfWarned(CharacterState struck, CharacterState attacker, int damage, bool isFirst) =>
-        struck == CharacterManager.Steered && attacker.Alive() is { } foe && foe.groupIndex != struck.groupIndex ? isFirst ? (int)(Bite * struck.maxHp) : 0 : damage;
+        struck == CharacterManager.Steered && attacker.Alive() is { } foe && foe.groupIndex != struck.groupIndex ? isFirst ? (int)(NightBite * struck.maxHp) : 0 : damage;
 
     /// <summary>A plain blow is felt, and no more: whoever steers reads it for the first time.</summary>
     public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) =>
@@ -228,6 +236,18 @@ public partial class SceneNewbieGuide : HeroTeamScene
         queue.Alive()?.Object.Destroy();
         Talk(LastTalk, Leave);
         ShowStrength(Lent, "bell-fades");
+    }
+
+    /// <summary>One breath in which all seems lost, and then it isn't.</summary>
+    private void RingBack(CharacterState hero)
+    {
+        isRungBack = true;
+        hero.CallLater(() =>
+        {
+            hero.Hp(-(int)(RingsBack * hero.maxHp), HUDType.Cure, true, hero, false);
+            ShowStrength(Lends, "bells");
+            FightWords.Warn(TI18N.GetLang("NightRingsBack"), StrengthSeconds);
+        }, AfterRing);
     }
 
     private void ShowStrength(string looks, string sound)

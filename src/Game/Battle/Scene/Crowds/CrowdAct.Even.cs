@@ -64,8 +64,8 @@ internal abstract partial class CrowdAct
     private readonly Dictionary<CharacterState, float> leapt = [];
     private readonly HashSet<CharacterState> stuck = [];
     private CharacterState[] meant = [];
-    private float backAt, leapsAt;
-    private int leapsSoFar;
+    private float backAt, leapsAt, tappedAt;
+    private int leapsSoFar, inVain;
 
     /// <summary>A blow sends them off now; who flies already doesn't count.</summary>
     private IEnumerable<CharacterState> Stuck => stuck.Where(crowd.Contains);
@@ -193,8 +193,9 @@ internal abstract partial class CrowdAct
         var isBlow = hero.mCurSkillStatus < SkillStatus.skill1;
         if (isBlow && !IsNewBlow())
             return;
-        if (!isStuck && (!isBlow || Insists)) // a skill reaches all of them: it is for those who have missed
+        if (!isStuck && (!isBlow || Insists && !WearsOut(one))) // a skill reaches all of them: it is for those who have missed
         {
+            one.Stumble(BattleUtil.Flat(one.Object.Position - hero.Object.Position));
             DeedLine.Remind();
             return;
         }
@@ -204,6 +205,18 @@ internal abstract partial class CrowdAct
         foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way).Take(GetsEven == Revenge.Heap ? TakesAlongInHeap : crowd.Count) : [])
             SendOff(other, hero, way);
         SendOff(one, hero, way);
+    }
+
+    /// <summary>Who strikes on of their own accord gets somewhere in the end, one foe at a time. Who only holds the key doesn't.</summary>
+    protected bool WearsOut(CharacterState one, int blows = 6)
+    {
+        if (FightTouch.PressedAt == tappedAt)
+            return false;
+        tappedAt = FightTouch.PressedAt;
+        if (++inVain < blows || isCharging && one == charger)
+            return false;
+        inVain = 0;
+        return true;
     }
 
     /// <summary>Whom it meets if it flies off that way.</summary>

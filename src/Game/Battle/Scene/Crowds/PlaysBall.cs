@@ -17,15 +17,18 @@ internal sealed class PlaysBall : CrowdAct
 
     private const float SaysEvery = 2.2f;
 
+    /// <summary>Whoever comes so near to the free place has joined in: their own hero may hide it from them.</summary>
+    private const float Joins = 1.4f;
+
     /// <summary>The place that is free. A blow that has begun so soon before the ball is there still meets it; until then it hops on the player's own head.</summary>
-    private const float PlaceSize = 1.6f, Soon = 0.5f, OverGround = 0.03f, Hops = 0.25f, HopPace = 7;
+    private const float PlaceSize = 1.6f, Soon = 0.5f, SwungBy = 0.35f, OverGround = 0.03f, Hops = 0.25f, HopPace = 7;
 
     private readonly List<CharacterState> ring = [];
     private SceneObject ball = null!, place = null!;
     private Vector3 middle;
     private float free;
     private CharacterState? from, to;
-    private float thrownAt;
+    private float thrownAt, meetsAt = float.MaxValue;
     private int met, throws;
     private bool isIn;
 
@@ -58,7 +61,7 @@ internal sealed class PlaysBall : CrowdAct
             Crowd[n].pm?.RotateTo(ball.Position);
         }
 
-        if (!isIn && IsSeen && (BattleUtil.ReachPos(place.Position, hero.Object.Position, PlaceSize / 2) || BattleUtil.ReachPos(middle, hero.Object.Position, Wide / 2)))
+        if (!isIn && IsSeen && (BattleUtil.ReachPos(place.Position, hero.Object.Position, Joins) || BattleUtil.ReachPos(middle, hero.Object.Position, Wide / 2)))
             Welcome(hero);
         var share = (Time.Seconds - thrownAt) / FlySeconds;
         if (isIn && to == hero)
@@ -68,7 +71,11 @@ internal sealed class PlaysBall : CrowdAct
                 return;
             ball.Position += Vector3.UnitY * (Hops * MathF.Abs(MathF.Sin((share - 1) * HopPace)));
             if (FightTouch.IsPressing || InOwnTime(FightTouch.SwungAt) > thrownAt + FlySeconds - Soon)
-                SendOn(hero, Crowd[0]);
+                meetsAt = MathF.Min(meetsAt, Time.Seconds + hero.LandsWithin(SwungBy));
+            if (Time.Seconds < meetsAt)
+                return;
+            Bang.SendBack(hero, ball.Position, 1);
+            SendOn(hero, Crowd[0]);
             return;
         }
 
@@ -99,12 +106,11 @@ internal sealed class PlaysBall : CrowdAct
     private void SendOn(CharacterState hero, CharacterState one)
     {
         place.Active = false;
-        if (isIn)
-            Rolling.Dust(ball.Position);
         var first = Math.Max(0, Crowd.ToList().IndexOf(one));
         ring.AddRange([.. Crowd.Skip(first), .. Crowd.Take(first)]);
         Decide(ring.Count * Bounces + Lies);
-        FightSounds.Tell(isIn ? "critical" : "spring", one);
+        if (!isIn)
+            FightSounds.Tell("spring", one);
     }
 
     /// <summary>Bonk, bonk, bonk.</summary>

@@ -6,6 +6,9 @@ namespace Harbour.Game;
 // Whoever waits at the end of a level, and what they are at. Then they are calmed, not gone: one sees them fall, they get up, say what they wanted, and stand among the winners.
 public partial class SceneBaseManager
 {
+    /// <summary>He comes to whoever steers within a moment, wherever they are: no arrow sends them to him.</summary>
+    internal virtual bool IsGuestOnHisWay => false;
+
     /// <summary>So long one sees them fall.</summary>
     private const float FallSeconds = 1;
 

@@ -51,8 +51,8 @@ public partial class SceneBaseManager
         return nearest;
     }
 
-    /// <summary>It leaps into the arms of who has found it, so high and in so many seconds: one sees whose deed that was.</summary>
-    private const float LeapsHigh = 1.4f, LeapSeconds = 0.7f;
+    /// <summary>It leaps into somebody's arms, so high and in so many seconds, and is held there until it is put away: one sees that one has it. Whoever steers needs theirs, if a friend is there.</summary>
+    private const float LeapsHigh = 1.4f, LeapSeconds = 0.6f, ArmsHigh = 0.4f, Before = 0.45f;
 
     /// <summary>The places of those who come by the clock.</summary>
     public List<SpawnMonster> spawnMonsterList = [];
@@ -123,9 +123,19 @@ public partial class SceneBaseManager
             if (thing.GetComponent<CharacterState>() is not { isDie: false } unit)
                 continue;
             unit.Hp(unit.currentHp, HUDType.DamagePlayer, false, hero, false);
-            if (reach == Beside)
-                Tossed.Begin(thing, () => hero.Alive() is { } finder ? finder.Object.Position + Vector3.UnitY : thing.Position, LeapsHigh, LeapSeconds, 1, () => thing.Alive()?.Active = false);
+            LeapIntoArms(thing, (Friends.MinBy(friend => Vector3.Distance(friend.Object.Position, thing.Position)) ?? hero).Object);
         }
+    }
+
+    private static void LeapIntoArms(SceneObject thing, SceneObject catcher)
+    {
+        Tossed.Begin(thing, () => catcher.Alive() is { } one ? one.Position + one.Forward * Before + Vector3.UnitY * ArmsHigh : thing.Position, LeapsHigh, LeapSeconds, 1, () =>
+        {
+            if (thing.Alive() is not { } caught)
+                return;
+            caught.SetParent(catcher);
+            caught.LocalAngles = Vector3.Zero;
+        });
     }
 
     private void Begin(PlacedEnemyData who, Vector3 at, float turn, float first, float interval, SpawnMonster.OnCreat welcome)

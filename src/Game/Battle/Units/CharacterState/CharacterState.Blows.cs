@@ -288,6 +288,9 @@ public sealed partial class CharacterState
             shown();
     }
 
+    /// <summary>In so many seconds the blow under way lands, or the one that is about to begin.</summary>
+    internal float LandsWithin(float most) => animatorSystem.Alive() is { LandsIn: > 0 and var soon } ? MathF.Min(soon, most) : most;
+
     /// <summary>What they do is seen as what it is: they kick a ball, and push who is in their way.</summary>
     /// <param name="at">Whoever stands further away from it does it with what they shoot.</param>
     internal void Does(string deed, SceneObject? at = null)

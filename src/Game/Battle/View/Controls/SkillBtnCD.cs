@@ -43,6 +43,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>Off where nobody shall see that it has become ready.</summary>
     public bool isShowEffect = true;
 
+    /// <summary>One reads the seconds also on a white lighthouse.</summary>
+    private static readonly Colour UnderNumber = new(0.45f, 0.45f, 0.5f);
+
     private Sprite? _cdSprite;
     private float cd, cdConfig, initTotalCD;
     private float cdSkill, cdSkillCfg;
@@ -246,6 +249,7 @@ public sealed partial class SkillBtnCD : TouchBtn
             return;
         shownSeconds = seconds;
         cdLabel.Object.Active = seconds > 0;
+        IconSprite.Colour = seconds > 0 ? UnderNumber : Colour.White;
         cdLabel.Text = seconds.ToString(CultureInfo.InvariantCulture);
     }
 

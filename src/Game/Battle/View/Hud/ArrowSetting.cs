@@ -209,7 +209,7 @@ public sealed class ArrowSetting : Component
     private void ShowNextFight(SceneBaseManager scene, SceneObject hero)
     {
         const float inSight = 8; // specks at the upper edge lead nobody on
-        if (!GameLibrary.CheckSceneType(SceneType.TD) && scene.NextFight(hero.Position, place => BattleUtil.ReachPos(place, hero.Position, inSight) && BattleUtil.IsInView(place)) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
+        if (!GameLibrary.CheckSceneType(SceneType.TD) && !scene.IsGuestOnHisWay && scene.NextFight(hero.Position, place => BattleUtil.ReachPos(place, hero.Position, inSight) && BattleUtil.IsInView(place)) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
             ShowArrow(place);
         else
             HideArrow();

@@ -11,7 +11,7 @@ namespace Harbour.Game;
 public sealed class HeroStands : Component
 {
     /// <summary>Where the camera stands, seen from a hero.</summary>
-    private static readonly Vector3 ViewFrom = new(0.22f, 0.5f, -1.9f);
+    private static readonly Vector3 ViewFrom = new(0.25f, 0.6f, -2.2f);
 
     /// <summary>Share of the way that is left after each second.</summary>
     private const float Glide = 0.004f;

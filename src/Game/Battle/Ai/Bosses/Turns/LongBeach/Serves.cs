@@ -28,8 +28,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It is met by whoever strikes so soon before it lands; from so much earlier on that is too soon, and so late it is a winner. It hangs there for a moment.</summary>
     private const float Window = 0.6f, Wider = 0.3f, Slower = 0.35f, Hasty = 0.3f, Winner = 0.2f, Swing = 0.1f, Late = 0.28f;
 
-    /// <summary>It meets the weapon so far before whoever swings it, as the blow lands, which is so soon at the latest.</summary>
-    private const float AtWeapon = 0.8f, SwungBy = 0.35f;
+    /// <summary>It meets the weapon so far before whoever swings it, as the blow lands, which is so soon at the latest. By then they stand on the soles, no further from their middle than this.</summary>
+    private const float AtWeapon = 0.8f, SwungBy = 0.35f, OnSoles = 0.35f;
+
+    /// <summary>Whoever reads "now" strikes so much later, as the rings meet.</summary>
+    private const float Reads = 0.3f;
 
     /// <summary>Whoever strikes only then, so soon after it has landed, hears that it was too late.</summary>
     private const float JustMissed = 0.7f;
@@ -123,7 +126,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>There is a ring to speak of.</summary>
     protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
-    protected override string? Cry => IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
+    protected override string? Cry => IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
     protected override float Waits => 90;
 
@@ -291,8 +294,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>It comes to the weapon as the blow lands, however early that was: nothing turns round in the air by itself.</summary>
     private void MeetWeapon(CharacterState hero)
     {
-        if (hero.animatorSystem.Alive() is { LandsIn: > 0 and var soon })
-            meetsAt = MathF.Min(meetsAt, Time.Seconds + soon);
+        meetsAt = MathF.Min(meetsAt, Time.Seconds + hero.LandsWithin(SwungBy));
+        if (BattleUtil.Flat(to - hero.Object.Position) is var off && off.Length() > OnSoles)
+            hero.pm!.Glide(Vector3.Normalize(off) * ((off.Length() - OnSoles) * Math.Min(1, Time.Delta / Math.Max(Time.Delta, meetsAt - Time.Seconds))));
         var place = hero.Object.Position + Way(hero.Object.Position, Guest.Object.Position, IntoPicture) * AtWeapon + Vector3.UnitY * Breast;
         lump!.Position = Vector3.Lerp(from, place, Math.Clamp((Time.Seconds - struckAt) / (meetsAt - struckAt), 0, 1));
         if (Time.Seconds >= meetsAt)
