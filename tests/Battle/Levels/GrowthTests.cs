@@ -35,6 +35,14 @@ public sealed class GrowthTests : IDisposable
         CharacterManager.GetOrCreate().SwitchAutoMode(isAuto);
         Hero.Hp(Hero.maxHp * 100, HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
         Assert.Equal(!isAuto, Hero.currentHp > 0);
+        if (!isAuto)
+        {
+            Assert.InRange(Hero.hpPercent, 0, 0.01f); // one sees them fall
+            Assert.True(host.RunUntil(static () => Hero.hpPercent > 0.3f, 3));
+            Assert.True(host.RunUntil(static () => !HomeBell.Current!.IsHeard, 2));
+            host.Run(1.1f);
+        }
+
         Hero.Hp(Hero.maxHp * 100, HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
         Assert.Equal(0, Hero.currentHp);
     }

@@ -79,7 +79,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
 
     private GrownSkills Grown => field ??= new GrownSkills(this);
 
-    private HelpingHand Hand => field ??= new HelpingHand(this);
+    internal HelpingHand Hand => field ??= new HelpingHand(this);
 
     internal HomeBell Bell => field ??= new HomeBell(this);
 

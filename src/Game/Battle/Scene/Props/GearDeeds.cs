@@ -195,7 +195,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     public void OnLast(CharacterState hero)
     {
         if (hero == CharacterManager.Steered && told.GetValueOrDefault(GearDeed.Lifebuoy) == 0 && Tell(hero, GearDeed.Lifebuoy))
-            hero.currentHp = (int)(hero.maxHp * Afloat);
+            scene.Hand.Catch(hero, Afloat);
     }
 
     /// <summary>Sees the hero run, come to foes, and leave marked ground.</summary>
