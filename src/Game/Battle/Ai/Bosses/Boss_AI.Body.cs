@@ -29,7 +29,8 @@ public partial class Boss_AI
     private const float Swerves = 7, HerosHalf = 0.35f;
     private int rolls;
 
-    private void ComeAlong(float high, int turns, Vector3 place, float lands)
+    /// <summary>He draws himself up, and comes down there so soon.</summary>
+    internal void ComeAlong(float high, int turns, Vector3 place, float lands)
     {
         var from = Object.Position;
         if (Navigation.Ray(from, place, out var edge, Navigation.WalkMask))

@@ -17,6 +17,8 @@ internal abstract partial class BossTurn
     private SkillStatus struckWith;
     private float blowAt = float.MinValue;
     private EffectBossWarn? reach;
+    private float pouncedAt;
+    private bool hasCaught;
 
     /// <summary>Away from whoever looks on.</summary>
     protected static Vector3 IntoPicture => ThirdCamera.Into;
@@ -140,26 +142,30 @@ internal abstract partial class BossTurn
         hero.BowlOver(BattleUtil.Flat(hero.Object.Position - guest.Object.Position), flat);
     }
 
-    /// <summary>Whoever he touches pays for it: the ground around him is red for as long as that is so, and goes along with him.</summary>
-    /// <returns>He has them, and one has seen it coming.</returns>
-    protected bool HasCaught(CharacterState hero, float touches, bool isOn = true)
+    /// <summary>He pounces on whoever he is after, once they are so near: where they stand then the ground is red, and stays so until he comes down there. Asked in each picture.</summary>
+    /// <param name="rests">For so long he leaves them alone after that.</param>
+    /// <returns>He has come down on them.</returns>
+    protected bool HasCaught(CharacterState hero, float near, float rests)
     {
-        const float untilHeStops = 99, wider = 0.7f, isSeenFor = 1;
+        const float seconds = 0.9f, wide = 1.2f, high = 0.8f;
         reach = reach.Alive() ?? Goal(Middle).AddComponent<EffectBossWarn>();
-        var place = guest.Object.Position with { Y = Middle.Y };
-        if (!isOn)
-            reach.Cancel();
-        else if (reach.IsFree)
+        if (reach.IsFree && Since > pouncedAt + rests && Between(guest.Object.Position, hero.Object.Position) < near)
         {
-            reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, untilHeStops, size: new Vector2(touches + wider));
-            reach.FillIn(isSeenFor);
+            var place = hero.Object.Position;
+            reach.Init(AISkillHandler.GetNode(RedCircle)!, guest, place, seconds, size: new Vector2(wide), lands: mark => (pouncedAt, hasCaught) = (Since, !hero.isDie && mark.Meets(hero)));
+            mind.ComeAlong(high, 0, place, seconds);
         }
-        else
-            reach.GoTo(place);
-        return isOn && Time.Seconds > InOwnTime(reach.Lands) - untilHeStops + isSeenFor && Between(guest.Object.Position, hero.Object.Position) < touches;
+
+        (var isCaught, hasCaught) = (hasCaught, false);
+        return isCaught;
     }
 
-    protected void EndReach() => reach.Alive()?.Cancel();
+    /// <summary>He is after nobody now, nor at once again.</summary>
+    protected void EndReach()
+    {
+        reach.Alive()?.Cancel();
+        pouncedAt = Since;
+    }
 
     /// <summary>What went wrong comes back at the player's hero: where they stand now the ground is red, and whoever is off it in time pays nothing.</summary>
     /// <param name="thing">What comes down there.</param>

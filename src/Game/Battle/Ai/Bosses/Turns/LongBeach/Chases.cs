@@ -11,11 +11,11 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 {
     private const int Quarters = 4;
 
-    /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and catches whom he touches: nobody eats all of it where they took it. Whoever has got further away than this soon hears him at their heels again.</summary>
-    private const float Aghast = 0.6f, Gasps = 0.05f, Fast = 1.5f, Catches = 1.35f, Heels = 2.3f, Sprints = 2.7f;
+    /// <summary>At first he can't believe it, and with each bite he can't believe it again. Then he is fast, and pounces on whom he gets near: nobody eats all of it where they took it. Whoever has got further away than this soon hears him at their heels again.</summary>
+    private const float Aghast = 0.6f, Gasps = 0.05f, Breath = 0.3f, Fast = 1.5f, Heels = 2.3f, Sprints = 2.7f;
 
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
-    private const float Chews = 0.7f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
+    private const float Chews = 0.9f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
 
     private const float Back = 1.5f, LeapsHigh = 1, Before = -0.6f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f, Near = 1.9f;
 
@@ -98,7 +98,6 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        var isCaught = HasCaught(hero, Catches, eater != null && eaten < Quarters);
         if (Since < waits || eaten == Quarters)
             return;
         if (eater != null && eater != hero)
@@ -115,10 +114,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         Guest.Haste = Between(Guest.Object.Position, hero.Object.Position) > Heels ? Sprints : Fast;
-        if (FightTouch.PressedAt != pressedAt && Since > bitAt + Chews)
-            Bite(hero);
-        else if (isCaught)
+        if (HasCaught(hero, Heels, Breath))
             Catch(hero);
+        else if (FightTouch.PressedAt != pressedAt && Since > bitAt + Chews)
+            Bite(hero);
     }
 
     public override void End()
@@ -166,6 +165,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     private void PutAway()
     {
+        EndReach();
         if (eater.Alive() is { } round)
             round.Object.LocalScale = round.mOriginLocalScale;
         foreach (var piece in left)
@@ -195,6 +195,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
         var wide = 1 + Rounder * eaten;
         hero.Object.LocalScale = hero.mOriginLocalScale * new Vector3(wide, 1, wide);
         CostPlainly(ItHurts);
+        if (eaten == Quarters)
+            EndReach();
         FightSounds.Tell("munches", hero);
         Pose("startle");
         if (eaten is First + 1 or Quarters - 1)

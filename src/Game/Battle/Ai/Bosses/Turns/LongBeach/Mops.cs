@@ -26,11 +26,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
     private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.5f;
 
-    /// <summary>Whom he reaches is in his way: that costs them so much of all health, more each time, and not again so soon.</summary>
-    private const float Touches = 0.85f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
-
-    /// <summary>The ground around him is red while they are so near, until they are so far away.</summary>
-    private const float Comes = 2.4f, Leaves = 3.2f;
+    /// <summary>Who is so near is in his way: he mops there, too. That costs whom he meets so much of all health, more each time, and not again so soon.</summary>
+    private const float InHisWay = 2.4f, Scrubs = 0.11f, ScrubsMore = 0.01f, BetweenScrubs = 3;
 
     /// <summary>He runs at whoever did it, for so long at most, and flies so far and so high.</summary>
     private const float RunSeconds = 0.9f, Near = 1.5f, FlightSeconds = 0.7f, Flies = 1.9f, High = 0.9f, LiesThere = 4, KeepsThere = 0.55f, LiesSeconds = 6;
@@ -54,9 +51,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private SceneObject floor = null!, clean = null!;
     private Vector3? last, to;
     private Vector3 way;
-    private float wipesUntil, ranAt, slippedAt, scrubbedAt;
+    private float wipesUntil, ranAt, slippedAt;
     private int said, slips, scrubbed, strolls;
-    private bool isLeft, hasLanded, isNear, hasCounted;
+    private bool isLeft, hasLanded, hasCounted;
     private CharacterState? walker;
     private Vector3 friendsLast;
     private readonly Dictionary<CharacterState, Vector3> trampers = [];
@@ -141,7 +138,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     }
 
     /// <summary>Whoever has struck him as he danced stands beside him.</summary>
-    public override void GoOnAfterDance() => scrubbedAt = Since;
+    public override void GoOnAfterDance() => EndReach();
 
     public override void End()
     {
@@ -171,7 +168,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>All of it once more, and all together.</summary>
     private void StandUp(CharacterState hero)
     {
-        (slippedAt, ranAt, hasLanded, scrubbedAt) = (0, 0, false, Since);
+        (slippedAt, ranAt, hasLanded) = (0, 0, false);
+        EndReach();
         Mind.Roll(Vector3.UnitZ, 0);
         foreach (var print in prints)
             print.Destroy(WipeSeconds);
@@ -307,8 +305,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private void Wipe(CharacterState hero)
     {
         Guest.Haste = Maths.Lerp(Slow, Fast, (float)trodden.Count / Many) + slips * Hastier;
-        isNear = Between(Guest.Object.Position, hero.Object.Position) < (isNear ? Leaves : Comes);
-        if (HasCaught(hero, Touches, isNear && Since > scrubbedAt + BetweenScrubs))
+        if (HasCaught(hero, InHisWay, BetweenScrubs))
             Scrub(hero);
         to = prints.Count > 0 ? prints[0].Position : hero.Object.Position;
         if (to is not { } print || prints.Count == 0 || Time.Seconds < wipesUntil || !BattleUtil.ReachPos(Guest.Object.Position, print, Time.Seconds > wipesUntil + Stuck ? Stretches : Reach))
@@ -320,7 +317,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     private void Scrub(CharacterState hero)
     {
-        scrubbedAt = Since;
         Hurt(hero, hero.maxHp * (Scrubs + ScrubsMore * scrubbed++));
         Rolling.Startle(hero);
         FightSounds.Tell("slips", hero);
