@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <param name="Piece">The thing.</param>
 /// <param name="Hero">Who would wear it.</param>
 /// <param name="Gain">In one short line.</param>
-/// <param name="Before">What they take off for it: what that did, or its name where it did nothing special.</param>
-/// <param name="Old">That thing.</param>
+/// <param name="Before">What that did which they take off for it.</param>
+/// <param name="Old">That thing; null where it did nothing special.</param>
 /// <param name="IsWorn">They can wear it at once, and have nothing better there.</param>
 public sealed record GearOption(ItemData Piece, HeroData Hero, string Gain, string Before, ItemData? Old, bool IsWorn);
 
@@ -40,15 +40,15 @@ public static class GearChoice
         {
             var (place, taken) = (piece.Node.place, worn != 0 ? options.Where(other => other.Piece.Node.place == piece.Node.place).Select(static other => other.Hero).ToArray() : []);
             if (WearerOf(piece, taken) is { } hero)
-                options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), OldOf(hero, place) is { } old ? string.Format(TI18N.GetLang("GearChoiceInstead"), IsChosen(old.Node) ? GearDeeds.Describe(old.Node) : old.Name) : "", OldOf(hero, place), !taken.Contains(hero) && CanWear(hero, piece.Node)));
+                options.Add(new GearOption(piece, hero, GearDeeds.Describe(piece.Node), OldOf(hero, place) is { } old ? string.Format(TI18N.GetLang("GearChoiceInstead"), GearDeeds.Describe(old.Node)) : "", OldOf(hero, place), !taken.Contains(hero) && CanWear(hero, piece.Node)));
         }
 
         return options;
     }
 
-    /// <summary>What they wear there: one sees it go.</summary>
+    /// <summary>What they wear there: one sees it go. Nobody misses plain things, and a sword stays in hand, whatever hangs at the hip.</summary>
     private static ItemData? OldOf(HeroData hero, int place) =>
-        hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var id } ? new ItemData(id) : null;
+        hero.equipSite.GetValueOrDefault(place) is { EquipId: > 0 and var id } && new ItemData(id) is var old && IsChosen(old.Node) ? old : null;
 
     /// <summary>The hero whom one plays, in whose hands it does something; who can't wear it yet, or has something better there, leaves it to whoever has the poorest.</summary>
     private static HeroData? WearerOf(ItemData piece, HeroData[] taken) => GearFinds.Team
