@@ -16,7 +16,7 @@ public sealed class BellTests : Journey
     {
         BeginAfter(static turn =>
         {
-            turn.Of<Belongings>().Level = 9;
+            turn.Of<Belongings>().Level = 11;
             turn.Ledger.Give(SmallTicket, 2);
             turn.Ledger.Give(Tansy, 1);
         });

@@ -1,6 +1,7 @@
 using Harbour.Engine;
 using Harbour.Game;
 using Harbour.Server;
+using PB_Datas;
 using Microsoft.Data.Sqlite;
 using Oremond;
 
@@ -9,11 +10,15 @@ namespace Harbour.Play.Tests;
 /// <summary>From the town into a level and back, as a player goes; game and server run as they ship.</summary>
 public sealed class LevelTests : Journey
 {
-    private const int First = 101;
+    private const int First = 101, FirstPrize = 1000101, Gold = 114000100;
 
     protected override EngineRoom[] MoreRooms => EngineRoom.ForUnits;
 
     private static playerData Player => playerData.GetInstance();
+
+    /// <summary>What the first victory there brings.</summary>
+    private static long Pay => QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.gold
+        + DatasManager.Instance.GetData<LootData>(FirstPrize)!.show.Where(static thing => thing.value[0] == Gold).Sum(static thing => thing.value[1]);
 
     [Fact]
     public void A_won_level_pays_once_and_opens_the_next()
@@ -22,13 +27,13 @@ public sealed class LevelTests : Journey
         Play(Newcomer);
         Enter(First);
         Assert.True(GameLibrary.starTime > 0);
-        var (gold, level) = (Player.baginfo.gold, QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!);
+        var gold = Player.baginfo.gold;
 
         FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
         Assert.True(Host.RunUntil(() => Player.baginfo.gold > gold, 10));
-        Assert.Equal(gold + level.gold, Player.baginfo.gold);
-        Assert.Equal(level.gold, GameLibrary.receiveGolds);
+        Assert.Equal(gold + Pay, Player.baginfo.gold);
+        Assert.Equal(Pay, GameLibrary.receiveGolds);
         Assert.NotEmpty(GameLibrary.receiveGoods!);
 
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 2");
@@ -36,7 +41,7 @@ public sealed class LevelTests : Journey
         Play("wait UIRewardPanel\nwait UIUpgrade\ngone UIUpgrade");
         Assert.True(Host.RunUntil(() => GameLibrary.IsMajorScene() && UI_Setting.GetInstance() != null, 40));
         Host.Run(5);
-        Assert.Equal(gold + level.gold, Player.baginfo.gold);
+        Assert.Equal(gold + Pay, Player.baginfo.gold);
     }
 
     /// <summary>Who gives up comes home, too, and has won nothing; also when nobody hears it at first.</summary>
@@ -123,7 +128,7 @@ public sealed class LevelTests : Journey
         Play(Return);
         Assert.Equal((gold, energy), (Player.baginfo.gold, Player.baginfo.strength));
         Enter(First);
-        gold += QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.gold;
+        gold += Pay;
         FightOn();
         SceneBaseManager.instance!.WinCondition(true, false);
         End();
@@ -157,7 +162,7 @@ public sealed class LevelTests : Journey
         store.One<long>("PRAGMA max_page_count = 1000000");
         Assert.True(Host.RunUntil(() => Player.baginfo.gold > gold, 15));
         Host.Run(25);
-        Assert.Equal(gold + QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(First)!.gold, Player.baginfo.gold);
+        Assert.Equal(gold + Pay, Player.baginfo.gold);
 
         void FillLastPage()
         {

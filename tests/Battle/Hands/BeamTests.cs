@@ -51,11 +51,11 @@ public sealed class BeamTests : IDisposable
         Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
     }
 
-    /// <summary>The keys that turn it lead off red ground instead.</summary>
+    /// <summary>A step away ends it, on red ground as elsewhere.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void It_holds_nobody_on_red_ground(bool isMarked)
+    public void It_holds_nobody_who_steps_away(bool isMarked)
     {
         using var level = new LevelTrial(host, 101, "yx_014 60");
         host.Run(3);
@@ -77,7 +77,7 @@ public sealed class BeamTests : IDisposable
         hands.Press(Key.S);
         host.Run(0.5f);
         hands.Release(Key.S);
-        Assert.Equal(isMarked, Vector3.Distance(place, hero.Object.Position) > 0.4f);
-        Assert.Equal(!isMarked, World.FindComponents<EffectAOECenter>().Any(beam => beam.attackerCs == hero && beam.Object.ActiveInTree));
+        Assert.True(Vector3.Distance(place, hero.Object.Position) > 0.4f);
+        Assert.DoesNotContain(World.FindComponents<EffectAOECenter>(), beam => beam.attackerCs == hero && beam.Object.ActiveInTree);
     }
 }

@@ -99,7 +99,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 from, to;
     private float nextAt = Begins, sentAt, begins, lands, worth, pressedAt = float.MinValue, missedAt = float.MinValue, struckAt, meetsAt, overAt = float.MaxValue;
     private int mine, his, returns, side = 1;
-    private bool isWinner, isTooSoon, isServed, hasReturned;
+    private bool isWinner, isTooSoon, isServed, hasReturned, wasSentBack;
 
     public override bool TakesBlows => true;
 
@@ -247,7 +247,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>The first comes down at the hero's feet, and the one for the match is as large as he is.</summary>
     private void Serve(CharacterState hero)
     {
-        (ball, returns, isWinner, isTooSoon, isServed, pressedAt) = (Ball.Held, isLastBall ? returns : 0, false, false, true, FightTouch.SwungAt);
+        (ball, returns, isWinner, isTooSoon, isServed, wasSentBack, pressedAt) = (Ball.Held, isLastBall ? returns : 0, false, false, true, false, FightTouch.SwungAt);
         lump = Show(Lump, Tongs, Size);
         Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
@@ -303,13 +303,13 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             Return(hero);
     }
 
-    /// <summary>A skill has carried them off, or they have run from what came back at them.</summary>
+    /// <summary>A skill has carried them off, or they have run from what came back at them. Once for each lump: whoever runs at him all the time is served where they are.</summary>
     private bool ComesBackToCourt(CharacterState hero)
     {
-        if (Between(hero.Object.Position, Beyond(Before)) < OffCourt && Between(hero.Object.Position, Guest.Object.Position) > ClearOfHim || !GameLibrary.CanControlSwitch(hero.pm))
+        if (wasSentBack || Between(hero.Object.Position, Beyond(Before)) < OffCourt && Between(hero.Object.Position, Guest.Object.Position) > ClearOfHim || !GameLibrary.CanControlSwitch(hero.pm))
             return false;
         HopTo(hero, Beyond(Before));
-        nextAt = Since + ShowsSeconds;
+        (nextAt, wasSentBack) = (Since + ShowsSeconds, true);
         return true;
     }
 
