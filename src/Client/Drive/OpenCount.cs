@@ -48,7 +48,7 @@ internal sealed class OpenCount
         ModelRenderer.FindNear(own.Foot, Near, near);
         foreach (var body in near)
         {
-            if (body == own || !body.IsActiveAndEnabled || body.Presence < 0.5f || body.Tint.A < 0.5f || !body.CastsShadow || body.Model.Alive() is not { } looks || looks.Plain.High.Y * body.Object.WorldScale.Y < Flat || IsOn(body.Object, own.Object))
+            if (body == own || !body.IsActiveAndEnabled || body.Presence < 0.5f || body.Tint.A < 0.5f || !body.CastsShadow || body.Model.Alive() is not { } looks || looks.Plain.High.Y * body.Object.WorldScale.Y < Flat || body.Object.IsBelow(own.Object))
                 continue;
             if (body.Opens && camera.Opening.W >= OpenGround)
             {
@@ -90,17 +90,6 @@ internal sealed class OpenCount
             moments.Add((lasted, since, string.Join("+", now.OrderByDescending(static one => one.Value).Take(2).Select(static one => one.Key))));
         lasted = 0;
         now.Clear();
-    }
-
-    private static bool IsOn(SceneObject thing, SceneObject bearer)
-    {
-        for (var above = thing; above != null; above = above.Parent)
-        {
-            if (above == bearer)
-                return true;
-        }
-
-        return false;
     }
 
     private static string NameOf(ModelRenderer body, CharacterState hero)

@@ -65,7 +65,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
             return;
         }
 
-        (own.currentHp, own.Keeps) = (1, 1);
+        (own.currentHp, own.Keeps) = (1, 1); // until the stillness in which they fall has ended
         (caught, back) = (own, share);
     }
 

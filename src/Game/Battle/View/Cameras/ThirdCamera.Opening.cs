@@ -37,14 +37,8 @@ public sealed partial class ThirdCamera
     /// <summary>It may hide them, and nobody draws it aside.</summary>
     private static bool StaysBefore(ModelRenderer body, ModelRenderer hero)
     {
-        if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || Vector3.Dot(BattleUtil.Flat(body.Foot - hero.Foot), Into) > -StandsBefore)
+        if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || body.Object.IsBelow(hero.Object) || Vector3.Dot(BattleUtil.Flat(body.Foot - hero.Foot), Into) > -StandsBefore)
             return false;
-        for (var above = body.Object; above != null; above = above.Parent)
-        {
-            if (above == hero.Object)
-                return false;
-        }
-
         return body.GetComponent<CharacterState>().Alive() is { } unit ? IsLarge(unit.Object) || unit.isDie || unit.GetComponent<FliesOff>() != null : !body.MayHide;
     }
 
