@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -10,6 +11,9 @@ public sealed class WornGear : Component
 {
     private const int WeaponPlace = 1, Places = 6;
     private const float LookPeriod = 0.25f;
+
+    /// <summary>What is so near to their middle is seen from the front; nobody turns further than that, so that one sees who it is.</summary>
+    private const float Central = 0.15f, Furthest = 130;
 
     private HeroData? hero;
 
@@ -43,6 +47,11 @@ public sealed class WornGear : Component
         tried = thing;
         Look();
     }
+
+    /// <summary>On which side of them it is worn, in degrees from the front.</summary>
+    public float SideOf(ItemData thing) =>
+        bodies.FirstOrDefault() is { } body && body.Model.Alive()?.Worn(Array.IndexOf(Model.Things, thing.IconName)) is { } shape && (shape.Low + shape.High) / 2 is var middle && new Vector2(middle.X, middle.Z).Length() > Central
+            ? Math.Clamp(MathF.Atan2(middle.X, middle.Z) * 180 / MathF.PI, -Furthest, Furthest) : 0;
 
     protected override void OnCreated() => CallEvery(Look, LookPeriod, LookPeriod);
 
