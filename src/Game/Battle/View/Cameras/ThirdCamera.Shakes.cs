@@ -83,10 +83,11 @@ public sealed partial class ThirdCamera
         if (intensity <= 0)
         {
             shaking = false;
+            Object.Position = _vTmp + Pushed;
             return;
         }
 
-        Object.Position += Looks.InBall() * intensity * Away;
+        Object.Position = _vTmp + Pushed + Looks.InBall() * intensity * Away;
         var calm = Object.Rotation; // it looks at the hero anew in each frame, perhaps at another picture
         Object.Rotation = new Quaternion(calm.X + Tilted(rateX), calm.Y + Tilted(rateY), calm.Z + Tilted(rateZ), calm.W + Tilted(rateW));
         intensity -= decay * PictureDelta; // no longer than ever while time goes slowly
