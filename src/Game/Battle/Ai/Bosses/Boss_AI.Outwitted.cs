@@ -60,13 +60,16 @@ public partial class Boss_AI
             thisCs.Keeps = LeastBefore; // what is right always counts
         Take((int)(share * thisCs.maxHp / thisCs.DamagePercent), hero, number ?? HUDType.DamagePlayer, number != null);
         if (number == null)
-            BossBlood.Feel(from ?? thisCs.GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? Object.Position, (before - thisCs.hpPercent) * thisCs.maxHp);
+            BossBlood.Feel(from ?? BesideHim, (before - thisCs.hpPercent) * thisCs.maxHp);
         thisCs.Invisible = isHidden;
         if (IsDancing)
             thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
+
+    /// <summary>Where a number hides neither his face nor whoever wears him.</summary>
+    private Vector3 BesideHim => (GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? Object.Position) + Maths.RightOf(ThirdCamera.Into) * (PlayerMotion.Girth(thisCs) + 0.7f);
 
     /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>
     public List<float> LostByGame { get; } = [];
