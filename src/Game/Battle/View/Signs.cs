@@ -20,7 +20,7 @@ public static class Signs
     private const string Narrows = "sign_closing";
 
     /// <summary>For so long one ring lies around what was pointed out, closing on it from so much further off.</summary>
-    private const float OfPlace = 1.3f, Points = 0.9f, Closes = 0.25f, From = 2.6f, Around = 0.5f, OverFloors = 0.13f;
+    private const float OfPlace = 1.3f, Points = 0.9f, Closes = 0.25f, From = 2.6f, Around = 0.5f, OverFloors = 0.13f, Least = 0.01f;
 
     private static SceneObject? pointer;
 
@@ -41,10 +41,11 @@ public static class Signs
     /// <summary>What the player has pressed did nothing: a ring closes on what there is to do, or to go to, instead. Nobody has to read why.</summary>
     internal static void PointOut(SceneObject thing)
     {
-        if (pointer != null || DeedLine.IsUrgent || thing.Parent is not { } hall)
+        if (pointer != null || DeedLine.IsUrgent)
             return;
         var wide = Around + (thing.GetComponent<ModelRenderer>()?.Model is { } looks ? 2 * looks.Girth * thing.WorldScale.X : OfPlace);
-        pointer = Lay(Thing, hall, thing.Position + Vector3.UnitY * OverFloors, wide);
+        pointer = Lay(Thing, thing, thing.Position + Vector3.UnitY * OverFloors, 1); // it goes along
+        wide /= MathF.Max(thing.WorldScale.X, Least);
         GrowTween.Begin(pointer, new Vector3(wide * From), new Vector3(wide), Closes);
         pointer.Destroy(Points);
     }
