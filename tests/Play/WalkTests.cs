@@ -39,6 +39,8 @@ public sealed class WalkTests : IDisposable
         var way = hero.Position - start;
         Assert.InRange(Vector3.Dot(way, ahead), 1.7f, 2.3f);
         Assert.True(Vector3.Distance(hero.Forward, ahead) < 0.1f);
+        host.Run(4); // whoever stands about shows their face, from as near as before
+        Assert.True(Vector3.Distance(hero.Forward, -ahead) < 0.1f);
         Assert.True(Vector3.Distance(camera.Object.Position - hero.Position, away) < 0.1f);
     }
 

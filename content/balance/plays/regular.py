@@ -4,6 +4,7 @@ from collections import Counter, defaultdict
 from functools import cache
 
 from curves import EARLY_GUEST, EVEN_FIGHT, GENTLE, GRADE_STEP, MODE_PAY, STAR_RATES, STRENGTHEN_STEP, TOP_GRADE, TOP_LEVEL, TOP_STAR, extras, first_victory, gear_share, gold_per_energy, hero_exp_per_energy, power
+from drops import TRAYS
 from first_days import ACCOUNT_EXP, BY_DAY, DIAMONDS, GOLD, Newcomer
 from items import RUNE_SHARES, gear_level
 from prices import BANDS
@@ -61,6 +62,8 @@ class Regular(Newcomer):
         chest = self.rows("items")[item] if item // 1000000 == 111 else {}
         if "item_fixed" not in chest:
             return [[thing, many * count] for thing, many, _ in chest["item"]] if "item" in chest else [[item, count]]
+        if item in TRAYS.values():                          # one of those is chosen
+            return [chest["item_random"][0][:2]]
         picked = self.chance.choices(chest["item_random"], [weight for *_, weight in chest["item_random"]], k=count)
         return [[thing, many * count] for thing, many in chest["item_fixed"]] + [pair[:2] for pair in picked]
 

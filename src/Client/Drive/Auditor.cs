@@ -26,8 +26,8 @@ internal sealed partial class Auditor
     private const int Countless = 114;
 
     /// <summary>Labels that say such things rightly: what a sweep takes, a lower price, a button for ten fewer, languages in their own words, the
-    /// points that a lost match on the courts costs, and what a piece of gear does less than another.</summary>
-    private static readonly string[] Right = ["Vitality", "Discount", "ReduceTen", "Chinese", "Traditional", "-8", "Lines"];
+    /// points that a lost match on the courts costs, what a piece of gear does less than another, and a wound.</summary>
+    private static readonly string[] Right = ["Vitality", "Discount", "ReduceTen", "Chinese", "Traditional", "-8", "Lines", "HUD Text(Clone)"];
 
     private readonly HashSet<string> read = [], told = [];
     private readonly ConcurrentQueue<string> heard = [];

@@ -59,6 +59,9 @@ public static class Maths
     /// <summary>As far along the ground, to the right of that way.</summary>
     public static Vector3 RightOf(Vector3 way) => new(way.Z, 0, -way.X);
 
+    /// <summary>The shorter way round from one angle to another, by no more than a step, in degrees.</summary>
+    public static float TurnTowards(float from, float to, float step) => from + Math.Clamp(DeltaAngle(from, to), -step, step);
+
     /// <summary>The shortest way from one angle to another, -180 to 180.</summary>
     public static float DeltaAngle(float from, float to)
     {

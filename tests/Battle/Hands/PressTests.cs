@@ -197,6 +197,7 @@ public sealed class PressTests : IDisposable
 
     /// <summary>A tap is one blow, at whom the ring shows, however far they are: the hero runs there.</summary>
     [Theory]
+    [InlineData(1)]
     [InlineData(2)]
     [InlineData(Far)]
     public void A_tap_runs_to_whom_it_is_for_and_strikes_once(float away)

@@ -94,6 +94,36 @@ public sealed class GrowthTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_wears_the_duck_ring_runs_foes_over()
+    {
+        using var level = Begin(103, GearDeed.Ring);
+        var foe = level.Scene.enemy[0];
+        Fight.Put(Hero, foe.Object.Position - ThirdCamera.instance!.IntoPicture * 3);
+        hands.Press(Key.W);
+        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 2));
+        hands.Release(Key.W);
+    }
+
+    /// <summary>Each blow is worth more once one has done what the piece asks for, and no sooner.</summary>
+    [Theory]
+    [InlineData(GearDeed.Boxing, 3)]
+    [InlineData(GearDeed.Cape, 2)]
+    public void What_one_does_makes_the_next_blow_harder(GearDeed worn, float worth)
+    {
+        using var level = Begin(103, worn);
+        var foe = level.Scene.enemy[0];
+        foe.Object.LookAt(Hero.Object.Position);
+        var before = Worth();
+        if (worn == GearDeed.Boxing)
+            host.Tap(hands, Key.D1);
+        else
+            foe.Object.LookAt(foe.Object.Position * 2 - Hero.Object.Position);
+        Assert.Equal(before * worth, Worth(), 0.01f);
+
+        float Worth() => level.Scene.WorthOf(foe, Hero, AISkillHandler.GetNode(Hero.CharData!.attrNode!.skill_id![0])!);
+    }
+
+    [Fact]
     public void Clockmakers_gloves_stop_time_for_small_foes()
     {
         using var level = Begin(103, GearDeed.Hourglass);

@@ -107,6 +107,8 @@ public sealed class Model : Asset
         "lifebuoy-charm", "lens-charm", "kite-charm", "fish-hook-charm", "bee-charm", "teacup-charm", "horseshoe-charm", "pearl-tea-charm",
         "tailwind-boots", "hobnail-boots", "soup-boots", "brass-boots", "drummer-gloves", "conductor-gloves", "tailor-gloves", "clockmaker-gloves",
         "apron-keepsake", "trousers-keepsake", "bottle-keepsake", "anchor-keepsake", "jumper-keepsake", "skirt-keepsake", "lantern-keepsake", "chain-keepsake",
+        "duck-ring-keepsake", "wind-up-key-keepsake", "party-cracker-keepsake", "frog-trousers-keepsake", "post-horn-keepsake", "beach-ball-keepsake",
+        "curtain-cape-keepsake", "hammer-keepsake", "snail-shell-keepsake", "boomerang-keepsake", "boxing-gloves", "brass-cymbals",
     ];
 
     /// <summary>What each of the <see cref="Weapons"/> but the plain one adds to that in hand, then the <see cref="Things"/>. It is only seen.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -10,6 +11,9 @@ public sealed class WornGear : Component
 {
     private const int WeaponPlace = 1, Places = 6;
     private const float LookPeriod = 0.25f;
+
+    /// <summary>What is so near to their middle is seen from the front; nobody turns further than that, so that one sees who it is.</summary>
+    private const float Central = 0.15f, Furthest = 130;
 
     private HeroData? hero;
 
@@ -44,6 +48,11 @@ public sealed class WornGear : Component
         Look();
     }
 
+    /// <summary>On which side of them it is worn, in degrees from the front.</summary>
+    public float SideOf(ItemData thing) =>
+        bodies.FirstOrDefault() is { } body && body.Model.Alive()?.Worn(Array.IndexOf(Model.Things, thing.IconName)) is { } shape && (shape.Low + shape.High) / 2 is var middle && new Vector2(middle.X, middle.Z).Length() > Central
+            ? Math.Clamp(MathF.Atan2(middle.X, middle.Z) * 180 / MathF.PI, -Furthest, Furthest) : 0;
+
     protected override void OnCreated() => CallEvery(Look, LookPeriod, LookPeriod);
 
     /// <summary>The next one to take the unit may be somebody else.</summary>
@@ -67,7 +76,8 @@ public sealed class WornGear : Component
     {
         if (weapon == null)
             return 0;
-        var look = weapon.GradeTYPE < GradeType.Green ? "driftwood" : weapon.IconName == "axe" ? "hatchet" : weapon.IconName;
+        var isDriftwood = weapon.GradeTYPE < GradeType.Green || weapon.GradeTYPE < GradeType.Blue && GearDeeds.IsChosen(weapon.Node); // what hangs at a hip leaves in hand what was there
+        var look = isDriftwood ? "driftwood" : weapon.IconName == "axe" ? "hatchet" : weapon.IconName;
         return Array.IndexOf(Model.Weapons, look) is > 0 and var own ? own : weapon.GradeTYPE < GradeType.Blue ? 1 : 2;
     }
 

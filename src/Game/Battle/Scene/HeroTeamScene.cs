@@ -92,7 +92,7 @@ public abstract partial class HeroTeamScene : SceneBaseManager
         Deeds.OnCast(site);
     }
 
-    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, blow) * Ways.WorthOf(struck, attacker, blow);
+    public override float WorthOf(CharacterState struck, CharacterState? attacker, SkillNode blow) => Deeds.WorthOf(attacker, struck, blow) * Ways.WorthOf(struck, attacker, blow);
 
     /// <summary>All of the team are on the field; else those wait whom the player doesn't steer.</summary>
     protected bool AreTogether { get; private set; }

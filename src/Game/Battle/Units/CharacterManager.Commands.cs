@@ -139,7 +139,7 @@ public sealed partial class CharacterManager
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        if (goesOn && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
+        if ((goesOn || !isSkill && IsForAThing(hero)) && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState() && IsToLeadOn(hero);
             return 0;
@@ -280,17 +280,23 @@ public sealed partial class CharacterManager
 
     private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();
 
-    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for the last steps to what there is to strike; who only holds on is told where the next ones are, and at first led there.</summary>
+    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for what there is to strike and one sees; who only holds on is told where the next ones are, and at first led there.</summary>
     private bool IsToLeadOn(CharacterState hero)
     {
         if (!StoryRules.IsEarlyOrdinary && !StoryRules.MustLead)
             return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
-        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, FewSteps) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
+        if (IsForAThing(hero) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
             return true;
         if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
             SayNobodyThere(hero);
         return false;
     }
+
+    /// <summary>What there is to strike is in the picture: a tap leads there as well as a held key.</summary>
+    private static bool IsForAThing(CharacterState hero) => ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight);
+
+    /// <summary>A blow leads the hero to what there is to strike.</summary>
+    internal bool IsComingToAThing => isLedOn && ToStrike != null;
 
     private static bool IsLedAtFirst => StoryRules.IsEarlyOrdinary && !StoryRules.MustLead;
 

@@ -1,7 +1,7 @@
 namespace Harbour.Game;
 
 /// <summary>
-/// What a piece of gear from a tray, or one that a guest has left, does in the player's hands (<see cref="GearDeeds"/>). Each has a line ("GearTailwind"), a
+/// What a piece of gear from a tray does in the player's hands (<see cref="GearDeeds"/>). Each has a line ("GearTailwind"), a
 /// picture and a sound of its name.
 /// </summary>
 public enum GearDeed
@@ -11,4 +11,5 @@ public enum GearDeed
 
     // What guests leave.
     Cake, Soap, Tide, Anchor, Still, Domino, Lamp, Link,
+    Ring, Key, Cracker, Boxing, Cymbals, Frog, Horn, Ball, Cape, Hammer, Shell, Boomerang,
 }

@@ -10,7 +10,7 @@ internal sealed class Chatter : Component
     private const float Apart = 0.5f, Height = 0.75f, NameOver = 0.09f, WithName = 0.3f;
 
     private static readonly Vector3[] Places =
-        [new(34.4f, 0, 27.6f), new(27.1f, 0, 30.9f), new(36.6f, 0, 34.5f), new(27.2f, 0, 34.4f), new(28.4f, 0, 24.8f), new(34, 0, 20.6f)];
+        [new(31.6f, 0, 28), new(26.2f, 0, 29.6f), new(35.2f, 0, 34.9f), new(27.2f, 0, 34.4f), new(33, 0, 27.3f), new(34.4f, 0, 35.6f)];
 
     private static readonly string[] Words = ["talk", "laugh", "nod", "wonder", "shrug", "talk2", "point"];
 
@@ -28,7 +28,7 @@ internal sealed class Chatter : Component
             var middle = CreatePeople.OnGround(Places[pair % Places.Length]);
             var side = Vector3.Transform(Vector3.UnitX * Apart, Maths.Turn((pair + 1) * 50, Vector3.UnitY));
             if (OldGuests.LooksAtHome(DayPlan.Guest(level)) is { } looks)
-                Stand(town, looks, middle + side * (1 - i % 2 * 2), middle, level.animationName, level == homes[^1]);
+                Stand(town, looks, middle + side * (1 - i % 2 * 2), middle, level.animationName);
         }
     }
 
@@ -51,7 +51,7 @@ internal sealed class Chatter : Component
         pause = LongestPause;
     }
 
-    private static void Stand(SceneObject town, Model looks, Vector3 place, Vector3 other, string name, bool isNewest)
+    private static void Stand(SceneObject town, Model looks, Vector3 place, Vector3 other, string name)
     {
         var made = new SceneObject("Homecomer", town) { Position = place, LocalScale = new Vector3(Math.Min(1, Height / looks.Plain.High.Y)) };
         var chatter = made.AddComponent<Chatter>();
@@ -62,7 +62,7 @@ internal sealed class Chatter : Component
         (touched.Size, touched.Centre) = (new Vector3(2 * looks.Girth, high, 2 * looks.Girth), new Vector3(0, high / 2, 0));
         made.AddComponent<NPCMotion>().ownTurn = made.Angles.Y;
         var over = made.AddComponent<HeadName>();
-        over.Sight = isNewest ? float.PositiveInfinity : HeadName.InTown; // where is whoever I have just brought home?
+        over.Sight = HeadName.InTown;
         over.Show(name, looks.Plain.High.Y * made.LocalScale.Y + NameOver);
     }
 }

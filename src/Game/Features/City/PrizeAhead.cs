@@ -3,7 +3,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What one plays for, large: two pieces of gear of which one takes one, what the guest leaves, somebody who comes along, a bell that wakes, or what the first victory brings. It comes
+/// What one plays for, large: two pieces of gear of which one takes one, somebody who comes along, a bell that wakes, or what the first victory brings. It comes
 /// after the level itself or the one behind it. Both cards tell of the same: whoever joins comes first, then a bell, and gear beside them is a surprise.
 /// Where the player has won already it is what the third star still brings, or the next neighbour's time.
 /// </summary>
@@ -25,7 +25,7 @@ public sealed class PrizeAhead : Component
     {
         TellsTime = false;
         Object.Active = level is { Type: Story } && (GameLibrary.LevelIsPass(level.SceneId) ? ShowLeft(level) || ShowTime(level)
-            : ShowAfter(level) || ShowAfter(After(level), level) || ShowBell() || ShowFind(level));
+            : ShowAfter(level) || ShowAfter(After(level), isNext: true) || ShowBell() || ShowFind(level));
         return Object.Active;
     }
 
@@ -35,28 +35,17 @@ public sealed class PrizeAhead : Component
         return Tables.Row<SceneNode>(levels.ElementAtOrDefault(Array.IndexOf(levels, (long)level.SceneId) + 1));
     }
 
-    /// <param name="before">The one that is shown, if it is about the next. Somebody or a bell ahead comes before what that one's own guest leaves, a choice of gear ahead after it.</param>
-    private bool ShowAfter(SceneNode? level, SceneNode? before = null)
+    private bool ShowAfter(SceneNode? level, bool isNext = false)
     {
         if (level == null)
             return false;
-        var isNext = before != null;
         var things = Won(level);
         when.Text = isNext ? string.Format(TI18N.GetLang("level_after"), LevelNumbers.Of(level.SceneId)) : TI18N.GetLang("PrizeNow");
         if (things.Find(static thing => thing.Node.types == (int)ItemType.HeroCard) is { } joins)
             return ShowAlone(TI18N.GetLang("PrizeHero"), joins, $"[F0C878]{joins.Name}{FerrowUtil.Colon}[-]{(isNext ? TraitsOf(joins) : joins.Node.describe)}");
         if (Bells.WakesAfter(level) is > 0 and var bell)
             return ShowAlone(string.Format(TI18N.GetLang("PrizeBell"), bell), null, string.Format(TI18N.GetLang(isNext ? "bells_hum" : "bells_stir"), BellDeed.Tell(bell)), BellDeed.Icon(bell));
-        return isNext && ShowKeepsake(before!) || things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
-    }
-
-    /// <summary>What the guest leaves, where one doesn't choose.</summary>
-    private bool ShowKeepsake(SceneNode level)
-    {
-        if (Won(level).Find(static thing => thing.Node.types == (int)ItemType.Equip && GearDeeds.IsChosen(thing.Node)) is not { } left)
-            return false;
-        when.Text = TI18N.GetLang("PrizeNow");
-        return ShowAlone(left.Name, left, GearDeeds.Describe(left.Node));
+        return things.Find(static thing => GearChoice.IsTray(thing.Id)) is { } tray && ShowTray(tray.Id);
     }
 
     /// <summary>What somebody can do. The sentence about them is told once, on the card of the fight that brings them.</summary>

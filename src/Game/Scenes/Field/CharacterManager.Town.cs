@@ -54,7 +54,7 @@ public sealed partial class CharacterManager
         {
             var turn = ground.Alive()?.Place.Alive()?.Spots.FirstOrDefault(s => s.Name == "start").Turn ?? 0;
             (unit.Position, unit.Angles) = (CreatePeople.OnGround(playerData.GetInstance().selfData.GetPos()),
-                new Vector3(0, turn, 0));
+                new Vector3(0, turn + 180, 0)); // with their back to the town, and their face to the player
         }
 
         unit.Tag = "Player";
@@ -75,6 +75,7 @@ public sealed partial class CharacterManager
         {
             camera._MainPlayer = unit;
             camera.Jump();
+            camera.Cut();
         }
 
         return playerCS;

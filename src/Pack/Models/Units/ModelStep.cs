@@ -5,7 +5,7 @@ public sealed class ModelStep : PackStep
 {
     public override string Name => "Models";
 
-    public override int Version => 4;
+    public override int Version => 5;
 
     public override IReadOnlyList<string> Code => ["Models/Shapes", "Models/Units"];
 

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// What the player has chosen from a tray, or a guest has left to them, does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
+/// What the player has chosen from a tray does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
 /// </summary>
 [PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
@@ -23,12 +23,22 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float JustNow = 0.3f;
 
     private const float Drink = 0.08f, Gulp = 0.3f, Sip = 0.03f, Low = 0.3f, Afloat = 0.35f, Sooner = 1;
-    private const int GreatSkill = 4, Slices = 3, Anchoring = 1, Dazzling = 3;
+    private const int GreatSkill = 4, Slices = 3, FirstSkill = 1, Dazzling = 3;
     private const float Around = 2.2f, Splashes = 3, Beside = 3.5f, InSight = 5;
+
+    /// <summary>Whoever is so near to a hero who runs is run over, and then has a rest from that.</summary>
+    private const float Touching = 1.2f, SetOff = 0.25f, Wary = 4;
+
+    /// <summary>Each blow on the same one adds so much, up to so many of them, if the last wasn't so long ago.</summary>
+    private const float Stubborn = 0.1f, Grudge = 4;
+    private const int MostStrokes = 8;
 
     /// <summary>What splashes, stings and pops strikes with so much of a plain blow.</summary>
     private const float Splash = 2, Sting = 1.2f, Pop = 1.2f;
-    private const int Swarm = 3;
+    private const int Swarm = 3, Bounces = 2;
+
+    /// <summary>Whose back one sees by so much (a cosine).</summary>
+    private const float Averted = 0.4f;
 
     /// <summary>Who has run for so long has a run-up, for so long.</summary>
     private const float RunUp = 0.7f, Swing = 1;
@@ -44,11 +54,13 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
-    private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry;
-    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, kickedAt = float.MinValue;
+    private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry, hasCast, isOwed;
+    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, bouncedAt, struckAt, kickedAt = float.MinValue;
     /// <summary>Whom the player has struck already.</summary>
     private readonly HashSet<CharacterState> met = [];
-    private int calmed, lastSite, siteBefore, lucky;
+    private readonly Dictionary<CharacterState, float> ranOver = [];
+    private CharacterState? nail;
+    private int calmed, lastSite, siteBefore, lucky, strokes;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
 
@@ -56,12 +68,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
     public static string Describe(ItemNodeState piece) => TI18N.GetLang("Gear" + piece.deed);
 
     /// <summary>How much harder this blow of the player's is.</summary>
-    public float WorthOf(CharacterState? attacker, SkillNode blow)
+    public float WorthOf(CharacterState? attacker, CharacterState foe, SkillNode blow)
     {
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker)
             return 1;
         var worth = 1f;
-        if (isOffGround && Has(hero, GearDeed.Kite) || Time.Seconds < restedUntil && Has(hero, GearDeed.Still))
+        if (isOffGround && Has(hero, GearDeed.Kite) || Time.Seconds < restedUntil && Has(hero, GearDeed.Still) || hasCast && blow.site == 0 && Has(hero, GearDeed.Boxing) || isOwed && Has(hero, GearDeed.Boomerang) || !met.Contains(foe) && Has(hero, GearDeed.Key))
             worth *= Triple;
         if ((HasRunUp || Time.Seconds < ramsUntil) && Has(hero, GearDeed.Boat))
             worth *= Twice;
@@ -69,6 +81,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
             worth *= Twice;
         if (blow.site > 0 && IsSecond(blow.site) && Has(hero, GearDeed.Baton))
             worth *= HalfAgain;
+        if (IsBehind(hero, foe) && Has(hero, GearDeed.Cape))
+            worth *= Twice;
+        if (foe == nail && Time.Seconds < struckAt + Grudge && Has(hero, GearDeed.Hammer))
+            worth *= 1 + Stubborn * strokes;
         return worth;
     }
 
@@ -92,7 +108,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (areDry)
             BreakOver(hero, foe);
-        foreach (var next in Has(hero, GearDeed.Domino) && met.Add(foe) ? NextTo(foe).ToArray() : [])
+        var isNew = met.Add(foe);
+        if (isNew)
+            Tell(hero, GearDeed.Key, foe);
+        foreach (var next in isNew && Has(hero, GearDeed.Domino) ? NextTo(foe).ToArray() : [])
         {
             Tell(hero, GearDeed.Domino, next);
             Befall(next, hero, Rolling.Bowled);
@@ -108,15 +127,28 @@ public sealed class GearDeeds(HeroTeamScene scene)
         ranUntil = 0;
         if (Time.Seconds < ramsUntil)
             Befall(foe, hero, Rolling.Bowled);
+        if (isOwed)
+            Tell(hero, GearDeed.Boomerang, foe);
+        isOwed = false;
+        if (IsBehind(hero, foe))
+            Tell(hero, GearDeed.Cape, foe);
+        Hammer(hero, foe);
         if (blow.site > 0)
         {
             if (IsSecond(blow.site) && Tell(hero, GearDeed.Baton, foe))
                 Befall(foe, hero, Thrown);
-            if (blow.site == Anchoring && Tell(hero, GearDeed.Anchor, foe))
+            if (blow.site == FirstSkill && Tell(hero, GearDeed.Anchor, foe))
                 Befall(foe, hero, Pinned);
+            if (blow.site != FirstSkill || Time.Seconds < bouncedAt + InOneGo / 2 || !Has(hero, GearDeed.Ball))
+                return;
+            bouncedAt = Time.Seconds;
+            Spread(hero, GearDeed.Ball, NextTo(foe, Bounces), Splash);
             return;
         }
 
+        if (hasCast)
+            Tell(hero, GearDeed.Boxing, foe);
+        hasCast = false;
         if (Time.Seconds > linkedAt + JustNow && Has(hero, GearDeed.Link))
         {
             linkedAt = Time.Seconds;
@@ -139,6 +171,9 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (CharacterManager.Steered is not { } hero || FightTouch._instance.Alive() is not { } controls)
             return;
+        hasCast = true;
+        if (site == Dazzling && Tell(hero, GearDeed.Shell))
+            Ward(hero);
         if (site == GreatSkill && Tell(hero, GearDeed.Alarm))
             controls.ReadySkills(GreatSkill - 1);
         if (site == GreatSkill && Tell(hero, GearDeed.Hourglass) || site == Dazzling && Tell(hero, GearDeed.Lamp))
@@ -160,12 +195,16 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (Tell(hero, GearDeed.Teacup))
             Heal(hero, Sip);
-        if (++calmed % Slices == 0 && Tell(hero, GearDeed.Cake))
-            Heal(hero, Drink);
-        if (!Tell(hero, GearDeed.Drum))
-            return;
-        for (var site = 1; site <= GreatSkill; site++)
-            FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(Sooner);
+        if (++calmed % Slices == 0)
+        {
+            if (Tell(hero, GearDeed.Cake))
+                Heal(hero, Drink);
+            if (Tell(hero, GearDeed.Cracker, foe))
+                Burst(hero, foe);
+        }
+
+        if (Tell(hero, GearDeed.Drum))
+            Hasten(Sooner);
     }
 
     /// <summary>The player's hero was struck.</summary>
@@ -173,6 +212,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (hero != CharacterManager.Steered)
             return;
+        isOwed = true;
         if (hero.hpPercent < Low && told.GetValueOrDefault(GearDeed.Kettle) == 0 && Tell(hero, GearDeed.Kettle))
             Heal(hero, Gulp);
         if (Time.Seconds > slipperyAt + Slippery && attacker.IsStanding() && !IsInVain(attacker) && Tell(hero, GearDeed.Soap, attacker))
@@ -206,6 +246,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
         ranFor = hero.mCurSkillStatus == SkillStatus.run ? ranFor + Time.Delta : 0;
         if (ranFor > RunUp)
             ranUntil = Time.Seconds + Swing;
+        if (ranFor > SetOff && Has(hero, GearDeed.Ring))
+            RunOver(hero);
         stoodFor = hero.mCurSkillStatus is SkillStatus.idle or SkillStatus.prepare ? stoodFor + Time.Delta : 0;
         if (stoodFor > Rested)
             restedUntil = Time.Seconds + Swing;
@@ -250,8 +292,51 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (Tell(hero, GearDeed.Band))
             Cheer.Give(hero, scene.mCurHero.Where(static friend => !friend.isDie), Fanfare);
         if (Tell(hero, GearDeed.Umbrella))
-            SkillBuffManager.GetInst().AddBuffs(hero.maxHp * DryShare, (long)SkillBuffType.AbsorbDamage, Dry, hero, hero, null, 1, false);
+            Ward(hero);
+        if (Tell(hero, GearDeed.Horn))
+            FightTouch._instance.Alive()?.GetSkillBtn(GreatSkill).Alive()?.ResetCD(0);
     }
+
+    /// <summary>The next blows drip or bounce off.</summary>
+    private static void Ward(CharacterState hero) => SkillBuffManager.GetInst().AddBuffs(hero.maxHp * DryShare, (long)SkillBuffType.AbsorbDamage, Dry, hero, hero, null, 1, false);
+
+    /// <summary>All skills come back sooner.</summary>
+    private static void Hasten(float seconds)
+    {
+        for (var site = 1; site <= GreatSkill; site++)
+            FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.ResetCD(seconds);
+    }
+
+    private void RunOver(CharacterState hero)
+    {
+        foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, Touching).Where(foe => !BattleUtil.IsBoss(foe.CharData) && Time.Seconds > ranOver.GetValueOrDefault(foe, float.MinValue) + Wary).ToArray())
+        {
+            ranOver[foe] = Time.Seconds;
+            Spread(hero, GearDeed.Ring, [foe], 1);
+            Befall(foe, hero, Rolling.Bowled);
+        }
+    }
+
+    /// <summary>It goes off where somebody has just stood.</summary>
+    private void Burst(CharacterState hero, CharacterState fallen)
+    {
+        var near = BattleUtil.FoesNear(fallen.Object.Position, Splashes).Where(foe => foe != fallen).ToArray();
+        Spread(hero, GearDeed.None, near, Splash);
+        foreach (var foe in near)
+            Befall(foe, hero, Thrown);
+    }
+
+    /// <summary>Whoever strikes on at the same one gets into it.</summary>
+    private void Hammer(CharacterState hero, CharacterState foe)
+    {
+        strokes = foe != nail || Time.Seconds > struckAt + Grudge ? 0 : Math.Min(strokes + 1, MostStrokes);
+        (nail, struckAt) = (foe, Time.Seconds);
+        if (strokes > 0)
+            Tell(hero, GearDeed.Hammer, foe);
+    }
+
+    /// <summary>The foe looks the other way.</summary>
+    private static bool IsBehind(CharacterState hero, CharacterState foe) => Vector3.Dot(foe.Object.Forward, Vector3.Normalize(foe.Object.Position - hero.Object.Position)) > Averted;
 
     /// <summary>The wave comes with the player's first blow, where they look, and when all have come: sooner it would break over nobody.</summary>
     private void BreakOver(CharacterState hero, CharacterState foe)
@@ -268,6 +353,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
         isOffGround = true;
         if (Tell(hero, GearDeed.Tailwind))
             hero.AddStatesOf(HeroTeamScene.Rush, hero);
+        if (Has(hero, GearDeed.Frog) && Enumerable.Range(FirstSkill, GreatSkill - 1).Select(static site => FightTouch._instance.Alive()?.GetSkillBtn(site)).FirstOrDefault(static button => button.Alive() is { isCD: true }) is { } waiting)
+        {
+            Tell(hero, GearDeed.Frog);
+            waiting.ResetCD(0);
+        }
+
         if (!Tell(hero, GearDeed.Soup))
             return;
         var near = BattleUtil.FoesNear(hero.Object.Position, Splashes).ToArray();
@@ -290,6 +381,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
         rowAt = Time.Seconds;
         if (Tell(hero, GearDeed.Feather, foe))
             hero.CallLater(static () => HUDAndHPBarManager.Proclaim(TI18N.GetLang("Ding")), Time.FixedDelta); // its number rises after this
+        if (Tell(hero, GearDeed.Cymbals))
+            Hasten(Sooner);
         if (Has(hero, GearDeed.Bee))
             Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
     }
@@ -318,8 +411,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     }
 
     /// <summary>Who stands nearest to a foe.</summary>
-    private static IEnumerable<CharacterState> NextTo(CharacterState foe) => BattleUtil.FoesNear(foe.Object.Position, Beside).Where(other => other != foe && !other.isDie)
-        .OrderBy(other => Vector3.DistanceSquared(other.Object.Position, foe.Object.Position)).Take(1);
+    private static IEnumerable<CharacterState> NextTo(CharacterState foe, int most = 1) => BattleUtil.FoesNear(foe.Object.Position, Beside).Where(other => other != foe && !other.isDie)
+        .OrderBy(other => Vector3.DistanceSquared(other.Object.Position, foe.Object.Position)).Take(most);
 
     /// <summary>Another skill has struck just before.</summary>
     private bool IsSecond(int site)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -6,6 +7,7 @@ namespace Harbour.Game;
 public sealed partial class CharacterState
 {
     private const int ShortestIdle = 5, LongestIdle = 9;
+    private const float DegreesASecond = 240;
 
     private float cdIdle;
     private bool isLookingAround;
@@ -23,12 +25,20 @@ public sealed partial class CharacterState
     public void IdleUpdateFun(float ct)
     {
         const float due = 0.00001f;
+        TurnToPlayer();
         if (!IdlesInCity || (cdIdle -= ct) > due)
             return;
         isLookingAround = !isLookingAround;
         cdIdle = isLookingAround ? pm!.idle01Time : IdleSeconds();
         if (isLookingAround)
             pm!.ani!.SetTrigger("Idle01");
+    }
+
+    /// <summary>Whoever stands about shows their face.</summary>
+    private void TurnToPlayer()
+    {
+        if (this == CharacterManager.playerCS && pm.Alive()?.Walker is { } walker && ThirdCamera.instance.Alive() is { IsPostcard: true } camera)
+            walker.Angles = new Vector3(0, Maths.TurnTowards(walker.Angles.Y, Maths.Bearing(-camera.IntoPicture), DegreesASecond * Time.Delta), 0);
     }
 
     private static int IdleSeconds() => Looks.Range(ShortestIdle, LongestIdle + 1);

@@ -126,9 +126,8 @@ public sealed class NPCMotion : Component
             wanted = Maths.Bearing(way);
         }
 
-        var left = Maths.DeltaAngle(Object.Angles.Y, wanted);
-        if (MathF.Abs(left) > 0.1f)
-            Object.Angles = new Vector3(0, Object.Angles.Y + Math.Clamp(left, -DegreesASecond * Time.Delta, DegreesASecond * Time.Delta), 0);
+        if (MathF.Abs(Maths.DeltaAngle(Object.Angles.Y, wanted)) > 0.1f)
+            Object.Angles = new Vector3(0, Maths.TurnTowards(Object.Angles.Y, wanted, DegreesASecond * Time.Delta), 0);
     }
 
     /// <summary>Comes along with the player, or goes where they leave the level.</summary>

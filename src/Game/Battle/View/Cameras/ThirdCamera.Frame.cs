@@ -11,7 +11,7 @@ public sealed partial class ThirdCamera
     private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.2f, Smallest = 0.185f, Least = 0.17f, ForOthers = 1.08f;
+    private const float HerosHeight = 0.8f, Largest = 0.2f, LargestBeforeGuest = 0.25f, Smallest = 0.185f, Least = 0.17f, ForOthers = 1.08f;
 
     /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
     private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f, BesideGuest = 0.5f;
@@ -43,8 +43,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
 
-    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and he looks up. Through a longer lens, in degrees, his head isn't nearer than his feet.</summary>
-    private const float AboveGuest = 50, BeforeGuest = 28;
+    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and still into both their faces. Through a longer lens, in degrees, his head isn't nearer than his feet.</summary>
+    private const float AboveGuest = 46, BeforeGuest = 28;
 
     /// <summary>Who stands so near to the hero fights with them, and a boss from further away.</summary>
     private const float FoesNear = 5.5f, BossNear = 8.5f;
@@ -129,7 +129,7 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SeenGuest == null ? SpringSeconds + SeesAhead : SeesAhead), HerosHeight / (2 * half * Largest), HerosHeight / (2 * half * Smallest));
+        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SeenGuest == null ? SpringSeconds + SeesAhead : SeesAhead), HerosHeight / (2 * half * (HasBoss ? LargestBeforeGuest : Largest)), HerosHeight / (2 * half * Smallest));
         corners.Clear();
         var around = SeenGuest == null ? 1 : BesideGuest;
         Add(hero - into * (RoomDeep * around + herosPace.Way.Length() * ToTurn), RoomAside * around, HeightOf(player) + BarHeight);
@@ -204,6 +204,8 @@ public sealed partial class ThirdCamera
 
         if (boss == null && scene.Guarded.Alive() is { } guarded && BattleUtil.ReachPos(guarded.Position, player.Position, BossNear))
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
+        if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
+            Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
         foreach (var mark in EffectBossWarn.Shown)
         {
             if (mark.Middle is var (from, way) && way != default && mark.Lies(player.Position, 1))

@@ -9,8 +9,11 @@ public sealed partial class ThirdCamera
     /// <summary>A picture that is at most this much larger than it needs to be stays as it is; any other comes nearer so fast, as a share of its size a second, once nobody has needed it for so long. It never jumps there: one step back and one slow return is all that one sees of a joke. Only by walking away from the eye nobody makes it larger than this.</summary>
     private const float Roomy = 1.06f, Nears = 0.3f, StaysWide = 0.8f, TooWide = 1.15f;
 
-    /// <summary>The same before a guest, where the eye keeps its height above the ground: the place is as large wherever the hero runs. It stays up there for longer than his game takes from one blow to the next, and comes down unseen.</summary>
-    private const float NearsGuest = 0.1f, StaysBeforeGuest = 4;
+    /// <summary>Before a guest the eye keeps its height above the ground: the place is as large wherever the hero runs. It stays up there for longer than most of his blows are apart. But so long after one first sees him, far off, one runs up to him, and the picture comes along: nobody fights him from as far away as one saw him come.</summary>
+    private const float StaysBeforeGuest = 2.5f, RunsUp = 6;
+
+    /// <summary>There it only steps back once they have less than this share of the room that they should have: until then they are all in the picture, and it stays near to them.</summary>
+    private const float Snug = 0.92f;
 
     /// <summary>So slowly, in seconds, a picture comes back to where all of it is best: nobody stands at its edge for long, and one doesn't see it move.</summary>
     private const float Settles = 2;
@@ -24,8 +27,8 @@ public sealed partial class ThirdCamera
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
 
-    /// <summary>When all of it was last needed, and half of how much one saw around the hero then.</summary>
-    private float neededAt, wide;
+    /// <summary>When all of it was last needed, and half of how much one saw around the hero then; when another picture began.</summary>
+    private float neededAt, wide, begunAt;
 
     /// <summary>So many of the corners, the first ones, belong to what the moment is about, and of these the first to the hero.</summary>
     private int musts, herosCorners;
@@ -46,10 +49,12 @@ public sealed partial class ThirdCamera
             var far = guest != null ? now : Math.Max(Math.Min(now, Math.Max(wide / half, least * TooWide)), least / 2); // whoever leaps may be beside the eye for a moment
             if (least * Roomy > far)
                 neededAt = Time.Seconds;
-            var (stays, nears) = guest != null ? (StaysBeforeGuest, NearsGuest) : (StaysWide, Nears);
-            var wanted = isStill ? far : Math.Max(least, isDodging || Time.Seconds < neededAt + stays ? far : far * (1 - nears * Time.Delta));
+            var stays = guest != null && Time.Seconds > begunAt + RunsUp ? StaysBeforeGuest : StaysWide;
+            var wanted = isStill ? far : Math.Max(guest != null ? least * Snug : least, isDodging || Time.Seconds < neededAt + stays ? far : far * (1 - Nears * Time.Delta));
             eye += ahead * (now - wanted);
         }
+        else
+            begunAt = Time.Seconds;
 
         var kept = Far(eye);
         wide = kept * half;

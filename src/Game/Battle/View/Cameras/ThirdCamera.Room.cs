@@ -48,9 +48,6 @@ public sealed partial class ThirdCamera
     /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
     private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
 
-    /// <summary>In town the picture stays behind by this share of each step, and nobody steps further than that.</summary>
-    private const float Late = 0.35f, Step = 1;
-
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
@@ -206,7 +203,8 @@ public sealed partial class ThirdCamera
     private void MakeRoom(SceneObject player)
     {
         // Whose leap ends only after the victory is seen in the row all the while: the picture doesn't go along with them.
-        var went = float.IsNaN(openedAt) ? Vector3.Zero : player.Position - stoodAt; // nobody has come from anywhere yet
+        var walked = stoodAt == default ? default : player.Position - stoodAt;
+        var went = float.IsNaN(openedAt) ? Vector3.Zero : walked; // nobody has come from anywhere yet
         if (isPraising)
             room -= went;
         stoodAt = player.Position;
@@ -269,10 +267,7 @@ public sealed partial class ThirdCamera
 
         if (SceneBaseManager.instance == null)
         {
-            // Whoever sets off gets ahead, and the picture catches up when they stop.
-            if (went.Length() < Step)
-                room -= went * Late;
-            KeepBeforeWalls(player);
+            KeepBeforeWalls(player, walked);
             return;
         }
 
@@ -294,7 +289,7 @@ public sealed partial class ThirdCamera
             Go(Vector3.Zero, 0, 0, RoomSeconds);
     }
 
-    private void KeepBeforeWalls(SceneObject player)
+    private void KeepBeforeWalls(SceneObject player, Vector3 walked)
     {
         const float besides = 0.9f; // a house right beside the lens fills a third of the picture
         var (head, angle) = (player.Position + new Vector3(0, _heightOfSet * 2, 0), _angle * Maths.Radians);
@@ -309,7 +304,7 @@ public sealed partial class ThirdCamera
         var share = sought.Share;
         if (share >= 1)
         {
-            Go(Vector3.Zero, 0, 0, RoomSeconds);
+            LookAtHome(walked);
             return;
         }
 

@@ -57,7 +57,7 @@ public static class GearFinds
         ["unloadHeroId"] = owner, ["unloadEquipId"] = worn, ["profession_limit"] = row.profession_limit ?? [],
     };
 
-    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing. What has a trick only makes way for something twice as strong, or for another one that was just won.</summary>
+    /// <summary>Power that the piece gives beyond what is worn there; 0 when that is next to nothing. What has a trick only makes way for something twice as strong.</summary>
     internal static int GainOf(ItemNodeState row, HeroData hero)
     {
         if (!hero.equipSite.TryGetValue(row.place, out var place))
@@ -66,8 +66,6 @@ public static class GearFinds
         if (worn == null)
             return (int)MathF.Round(PowerOf(row));
         var gain = PowerOf(row) - PowerOf(worn);
-        if (GearChoice.IsChosen(row) && Prize.IsPromised(row.props_id) && 2 * PowerOf(row) > PowerOf(worn))
-            return Math.Max(1, (int)MathF.Round(gain));
         return (GearChoice.IsChosen(worn) && PowerOf(row) < 2 * PowerOf(worn)) || gain * Least < hero.fc ? 0 : (int)MathF.Round(gain);
     }
 

@@ -23,6 +23,9 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Who touches beside the pieces may still be at what came before.</summary>
     private const float UntilUnderstood = 5;
 
+    /// <summary>So fast whoever tries something on turns to show it.</summary>
+    private const float Turning = 7;
+
     public List<GearChoiceRow> rows = [];
 
     /// <summary>What becomes of the other one.</summary>
@@ -116,6 +119,7 @@ public sealed class UIGearChoice : GearPage
     {
         base.OnFrame();
         takeBtn.Object.Active = taken == null && chosen != null;
+        TurnToShow();
         if (taken != null || options.Count == 0 || TouchRouter.IsSpared(Object))
             return;
         if (Input.WentDown(Key.W) || Input.WentDown(Key.Up) || Input.WentDown(Key.D1))
@@ -157,6 +161,15 @@ public sealed class UIGearChoice : GearPage
         }
 
         UnitOf(row.Option.Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(row.Option.Piece);
+    }
+
+    /// <summary>What hangs at a hip or on a back would lie behind them. Whoever has it looks one in the face again.</summary>
+    private void TurnToShow()
+    {
+        if (tried == null || UITheBattle.instance.Alive() is not { IsWon: true } || ThirdCamera.instance.Alive() is not { } camera || UnitOf(tried.Option.Hero).Alive() is not { } hero)
+            return;
+        var side = taken == null && hero.GetComponent<WornGear>().Alive() is { } gear ? gear.SideOf(tried.Option.Piece) : 0;
+        hero.Object.Rotation = Quaternion.Slerp(hero.Object.Rotation, Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY) * Maths.Turn(-side, Vector3.UnitY), 1 - MathF.Exp(-Turning * Time.RealDelta));
     }
 
     /// <summary>The third star of the level that brought them brings the other piece, too. Who chooses later reads which level that was.</summary>

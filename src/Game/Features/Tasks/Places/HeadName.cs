@@ -22,12 +22,12 @@ public sealed class HeadName : Component
     /// <summary>Who is hardly seen any more has no name: it would hang over empty ground.</summary>
     private const float Faint = 0.3f;
 
-    /// <summary>In town one knows by their looks who stands further away.</summary>
-    internal const float InTown = 3.2f;
+    /// <summary>In town they have a name to whom the hero has come, and who is pointed at: a picture full of names is none.</summary>
+    internal const float InTown = 1.8f;
 
     private SceneObject? label, sign;
     private float height;
-    private bool isCovered, isMarked, isOverAnother;
+    private bool isCovered, isMarked, isOverAnother, isPointedAt;
 
     /// <summary>A name above somebody's head is taken for theirs up to so many pixels over it, and so near to the owner others are looked for.</summary>
     private const float OverHead = 80, Neighbourhood = 5;
@@ -40,7 +40,7 @@ public sealed class HeadName : Component
     /// <summary>From how far it can be read. Who has a sign is named from everywhere.</summary>
     public float Sight { get; set; } = float.PositiveInfinity;
 
-    private bool IsNear => isMarked || Sight == float.PositiveInfinity
+    private bool IsNear => isMarked || isPointedAt || Sight == float.PositiveInfinity
         || CharacterManager.player is { } hero
         && Vector3.Distance(hero.Position, Object.Position) < (GameLibrary.IsMajorScene() ? Math.Min(Sight, InTown) : Sight);
 
@@ -185,6 +185,8 @@ public sealed class HeadName : Component
     /// <summary>Whoever isn't seen has no name to show: a crowded town would look for buttons all the time.</summary>
     private void LookForButtons()
     {
+        isPointedAt = GameLibrary.IsMajorScene() && BattleUtil.IsInView(Object.Position) && !TouchRouter.IsOverWidget
+            && PlateRoom.BodyOf(Object).Meets(new PlateRoom.Area(Input.Pointer, Input.Pointer), 0);
         var text = label == null ? null : label.GetComponent<Label>();
         var hasTwoLines = text != null && text.Text.Contains('\n');
         isCovered = !IsNear || !BattleUtil.IsInView(Object.Position)

@@ -180,7 +180,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         trodden.Clear();
         var off = BattleUtil.Flat(Middle - hero.Object.Position);
         clean.Position = Ground(Middle + (off.Length() > 1 ? Vector3.Normalize(off) : IntoPicture) * (Wide * 0.7f), 1, Middle);
-        Spread();
         Say(4);
         Mop();
         foreach (var friend in Friends)
