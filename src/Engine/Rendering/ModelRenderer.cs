@@ -63,6 +63,7 @@ public sealed partial class ModelRenderer : Component
     private Broken broken;
     private (Vector3 Axis, float Turns) rolled;
     private Model? born;
+    private Passings.Arrival? arrival;
 
     [Content]
     public Model? Model
@@ -72,6 +73,7 @@ public sealed partial class ModelRenderer : Component
         {
             if (ReferenceEquals(model, value))
                 return;
+            var isOther = item is not null; // the same thing with another look
             Hide();
             model = value;
             if (model == null)
@@ -81,7 +83,7 @@ public sealed partial class ModelRenderer : Component
             if (poser is null)
                 Play("idle");
             if (Object is not null && IsActiveAndEnabled)
-                Show();
+                Show(isOther);
         }
     }
 
@@ -511,6 +513,8 @@ public sealed partial class ModelRenderer : Component
             place = Matrix4x4.CreateScale(1 - Speech * Swells / 2, 1 + Speech * Swells, 1 - Speech * Swells / 2) * place;
         if ((Time.Seconds - emergedAt) / Emerges is >= 0 and < 1 and var grown)
             place = Grown(grown) * place;
+        if (arrival is { Size: < 1 and var size })
+            place = Matrix4x4.CreateScale(size) * place;
         if (Time.Seconds >= leavesAt)
             place = Matrix4x4.CreateScale(MathF.Max(0.01f, 1 - Maths.Smooth(MathF.Min(1, (Time.Seconds - leavesAt) / leaves)))) * place;
         if (Staged is not null || !HasWeight)
@@ -590,6 +594,9 @@ public sealed partial class ModelRenderer : Component
             who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }
 
+    /// <summary>It goes on for something that looked the same.</summary>
+    internal void IsThereAtOnce() => arrival = null;
+
     protected internal override void OnEnabled() => Show();
 
     protected internal override void OnTakenFromPool() => born = model;
@@ -599,15 +606,20 @@ public sealed partial class ModelRenderer : Component
 
     protected internal override void OnDisabled()
     {
+        const float lately = 0.2f, clear = 0.5f;
+        var (gone, wasSeen) = (item, Time.Seconds - solidAt is >= 0 and < lately && Solid * Presence > clear);
         Hide();
+        if (gone is not null && wasSeen)
+            Scenery.Current.Passings.Leave(model!, gone, shown, drawn);
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
         (hop, toss, windUp, broken, leavesAt) = (default, default, default, default, float.PositiveInfinity);
     }
 
-    private void Show()
+    private void Show(bool isOther = false)
     {
         if (model == null || item is not null)
             return;
+        arrival = isOther ? null : Scenery.Current.Passings.Arrive(model, this);
         bladeLow.Clear();
         bladeHigh.Clear();
         (jolt, sway, ease, slack, lilt, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);

@@ -39,6 +39,15 @@ public sealed class Scenery
 
     internal List<Camera> Cameras { get; } = [];
 
+    internal Passings Passings { get; } = new();
+
+    /// <summary>What comes grows, and what goes shrinks, in place of being there or gone from one picture to the next: for where the eye is there all the while.</summary>
+    public bool EasesChanges
+    {
+        get => Passings.IsOn;
+        set => Passings.IsOn = value;
+    }
+
     internal List<EffectPlayer> Effects { get; } = [];
 
     /// <summary>Components that want to know when a camera sees their object, and whether one does.</summary>
@@ -273,6 +282,7 @@ public sealed class SceneRenderer : EngineRoom
             model.Update();
         }
 
+        scenery.Passings.Update();
         scenery.CollectLamps(lamps);
 
         order.Clear();

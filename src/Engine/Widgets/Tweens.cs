@@ -151,11 +151,12 @@ public sealed class GrowTween : Tween
 
     [Content] public Vector3 To { get; set; } = Vector3.One;
 
-    /// <summary>A thing of a fight grows, in the time of the game.</summary>
+    /// <summary>A thing of a fight grows, in the time of the game. Nobody sees it before that.</summary>
     public static void Begin(SceneObject thing, Vector3 from, Vector3 to, float seconds)
     {
         var tween = thing.AddComponent<GrowTween>();
         (tween.From, tween.To, tween.Seconds, tween.FollowsGameTime) = (from, to, seconds, true);
+        tween.Sample(0);
     }
 
     protected override void Show(float share) => Object.LocalScale = Vector3.Lerp(From, To, share);

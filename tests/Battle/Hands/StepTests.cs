@@ -52,6 +52,29 @@ public sealed class StepTests : IDisposable
         Assert.Empty(late);
     }
 
+    /// <summary>One sees at once that a key was heard: the first step is a leap, also out of a blow, and so is the way to whom a press is for.</summary>
+    [Fact]
+    public void The_first_step_and_the_way_to_a_foe_are_leaps()
+    {
+        const float soon = 0.35f, far = 3, arrives = 0.9f;
+        using var level = Enter("yx_010");
+        foreach (var isStriking in new[] { false, true })
+        {
+            Begin(level);
+            if (isStriking)
+                host.Tap(hands, Key.Space);
+            host.Run(0.1f);
+            Assert.InRange(StepsIn(0.8f), 0, soon);
+        }
+
+        Begin(level);
+        var foe = level.Scene.enemy[0];
+        Fight.Put(foe, home + new Vector3(0, 0, far));
+        hands.Press(Key.Space);
+        Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, arrives));
+        hands.Release(Key.Space);
+    }
+
     /// <summary>What was under way there and hadn't gone off yet isn't spent.</summary>
     [Theory]
     [InlineData("yx_010", Key.D3, true)]
@@ -126,9 +149,8 @@ public sealed class StepTests : IDisposable
 
     private static CharacterState Hero => CharacterManager.playerCS!;
 
-    private float StepsIn()
+    private float StepsIn(float step = 0.05f)
     {
-        const float step = 0.05f;
         var (from, at) = (Hero.Object.Position, Time.Seconds);
         hands.Press(Key.A);
         host.RunUntil(() => Vector3.Distance(Hero.Object.Position, from) > step, 3);

@@ -76,7 +76,8 @@ public sealed class WornGear : Component
     {
         if (weapon == null)
             return 0;
-        var look = weapon.GradeTYPE < GradeType.Green ? "driftwood" : weapon.IconName == "axe" ? "hatchet" : weapon.IconName;
+        var isDriftwood = weapon.GradeTYPE < GradeType.Green || weapon.GradeTYPE < GradeType.Blue && GearDeeds.IsChosen(weapon.Node); // what hangs at a hip leaves in hand what was there
+        var look = isDriftwood ? "driftwood" : weapon.IconName == "axe" ? "hatchet" : weapon.IconName;
         return Array.IndexOf(Model.Weapons, look) is > 0 and var own ? own : weapon.GradeTYPE < GradeType.Blue ? 1 : 2;
     }
 

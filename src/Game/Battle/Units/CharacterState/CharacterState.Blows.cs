@@ -312,18 +312,7 @@ public sealed partial class CharacterState
             hero.Does("rebounds"); // he stands like a rock, and it is the weapon that gives way
         FightSounds.Tell("blocked", this);
         FlashOverHit(Blocked, hero);
-        if (state != Modestatus.Boss || !StoryRules.BitesAreSeen || HUDAndHPBarManager.instance.Alive() is not { } screen)
-            return;
-        if (Time.Seconds - clonkedAt >= BetweenClonks)
-        {
-            clonkedAt = Time.Seconds;
-            if (SceneBaseManager.GuestCalls == Object)
-                hero.Hp(0, HUDType.TooFar, true, null, false); // one is to come quite near to him, and that is all that is missing
-            else
-                screen.HUD(Object, 0, HUDType.Knock, 0, hero);
-        }
-
-        if (!DeedLine.Remind() && HasToBeDodged)
+        if (state == Modestatus.Boss && StoryRules.BitesAreSeen && !DeedLine.Remind() && HasToBeDodged)
             DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }, isAboutRed: true));
     }
 
@@ -342,10 +331,8 @@ public sealed partial class CharacterState
         }
     }
 
-    /// <summary>A word now and then; in between, sparks and sound are enough. Why it rings is said until it doesn't.</summary>
-    private const float ReadsWhy = 12, BetweenClonks = 2;
-
-    private float clonkedAt = float.MinValue;
+    /// <summary>Why it rings is said until it doesn't.</summary>
+    private const float ReadsWhy = 12;
 
     /// <summary>Something more than the blow's own sparks.</summary>
     private void FlashOverHit(string path, CharacterState attacker)

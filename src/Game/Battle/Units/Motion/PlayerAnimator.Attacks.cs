@@ -172,7 +172,8 @@ public abstract partial class PlayerAnimator
     private void SetAttackAnimator()
     {
         SendPlayerAttack();
-        BlowAt = Time.Seconds;
+        if (ani == null || ani.Next().State?.Name != "Attack" + AttackCount) // else it has begun, and is only asked for once more
+            BlowAt = Time.Seconds;
         SetParameter("Speed", 0);
         SetParameter("Attack", AttackCount);
         cs.animatorSystem.Alive()?.OnAnimatorStart("Attack" + AttackCount);

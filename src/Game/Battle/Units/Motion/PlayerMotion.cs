@@ -45,14 +45,15 @@ public partial class PlayerMotion : PlayerAnimator
 
         nav.Enabled = true;
         nav.AreaMask = moveAreaMask;
+        NoteSettingOff();
         Run();
         if (!nav.IsOnSurface)
             return;
-        nav.Speed = cs.moveSpeed * cs.Haste;
+        nav.Speed = Pace;
         if (isToPlace)
             WalkTo(v, isSkip);
         else
-            WalkOn(v, Time.Delta * cs.moveSpeed * cs.Haste);
+            WalkOn(v, Time.Delta * Pace);
         Report();
     }
 

@@ -64,8 +64,8 @@ public sealed partial class PlayerAttackState : PlayerBaseState
     private bool IsLeft(StateInfo state)
     {
         var keys = TouchHandler.GetInstance();
-        return CharacterManager.Steered == cs && !IsSkillWaiting && state.NormalizedTime < mCurSkillNode!.castBefore
-            && (keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && HasLanded(state) || CharacterManager.IsOnTheWay(cs!) && HasLanded(state) || CharacterManager.instance!.WantsAway(mCurSkillNode, pm!.BlowAt));
+        return CharacterManager.Steered == cs && !IsSkillWaiting
+            && (keys.IsTouched(TOUCH_KEY.Run) && !keys.IsTouched(TOUCH_KEY.Attack) && HasLanded(state) || CharacterManager.IsOnTheWay(cs!) && HasLanded(state) || CharacterManager.instance!.WantsAway(mCurSkillNode!, pm!.BlowAt));
     }
 
     private void Leave(Animator animator, StateInfo state)

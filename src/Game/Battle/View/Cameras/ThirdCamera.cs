@@ -47,6 +47,7 @@ public sealed partial class ThirdCamera : Component
     protected override void OnStarted()
     {
         BeginZoom();
+        Scenery.Current.EasesChanges = true;
         var light = Scenery.Current.Light = Scenery.Current.Light with { FogKind = FogKind.Squared }; // the ground of a fight keeps its colours, the distance its haze
         if (newFogStart == 0 && newFogEnd == 0)
             return;
@@ -66,6 +67,8 @@ public sealed partial class ThirdCamera : Component
         }
 
         EndNight();
+        if (ReferenceEquals(instance, this)) // the next one may have begun already
+            Scenery.Current.EasesChanges = false;
         if (placesLight is not null)
             Scenery.Current.Light = placesLight;
     }

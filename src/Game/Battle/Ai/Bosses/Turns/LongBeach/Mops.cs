@@ -23,6 +23,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>A print costs him so much, and a fall.</summary>
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
 
+    /// <summary>One that counts is stamped there, from so much larger.</summary>
+    private const float Stamps = 2.4f, StampSeconds = 0.25f;
+
     /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
     private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.5f;
 
@@ -177,7 +180,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         trodden.Clear();
         var off = BattleUtil.Flat(Middle - hero.Object.Position);
         clean.Position = Ground(Middle + (off.Length() > 1 ? Vector3.Normalize(off) : IntoPicture) * (Wide * 0.7f), 1, Middle);
-        Spread();
         Say(4);
         Mop();
         foreach (var friend in Friends)
@@ -264,7 +266,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);
-        Cost(PrintCosts, null); // one sees the print
+        GrowTween.Begin(prints[^1], new Vector3(Stamps), Vector3.One, StampSeconds);
+        CostFrom(here, PrintCosts);
         if (slippedAt > 0)
             return;
         clean.Position = CleanestFrom(here);
