@@ -39,6 +39,8 @@ public sealed partial class Model : Asset
             clip.Look = this.clips.GetValueOrDefault(clip.Name + Look);
             clip.Looks = clip.Look is null ? [] : [clip.Look, .. MoreLooks(clip.Name)];
             clip.Ready = this.clips.GetValueOrDefault(clip.Name + Ready);
+            foreach (var look in clip.Looks)
+                look.IsLook = true;
             if (Array.Find(clip.Moments, static moment => moment.Deed == PoseDeed.Hit) is not { Time: > 0 and var lands })
                 continue;
             var isSkill = clip.Name.StartsWith(Skill, StringComparison.Ordinal);
