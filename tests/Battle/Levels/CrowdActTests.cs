@@ -160,18 +160,23 @@ public sealed class CrowdActTests
         }, isEarly ? 6 : 2));
     }
 
-    /// <summary>A sword goes up to the pinwheel for that, an arrow reaches it.</summary>
+    /// <summary>A sword goes up to the pinwheel for that, an arrow reaches it. One tap is enough.</summary>
     [Theory]
-    [InlineData("yx_010")]
-    [InlineData("yx_015")]
-    public void A_held_attack_turns_the_pinwheel(string model)
+    [InlineData("yx_010", true)]
+    [InlineData("yx_010", false)]
+    [InlineData("yx_015", true)]
+    public void An_attack_turns_the_pinwheel(string model, bool isHeld)
     {
         var hands = new InputDevice();
         using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
         UiRoot.Make();
         using var trial = new LevelTrial(host, 103, model);
         var (scene, _) = Meet(host, trial, 2);
+        host.Run(isHeld ? 0 : 2); // one sees what it is about
         hands.Press(Key.Space);
+        host.Run(0.1f);
+        if (!isHeld)
+            hands.Release(Key.Space);
         Assert.True(host.RunUntil(() => scene.enemy.Exists(IsDown), 6));
     }
 

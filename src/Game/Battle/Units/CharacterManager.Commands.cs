@@ -139,7 +139,7 @@ public sealed partial class CharacterManager
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        if (goesOn && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
+        if ((goesOn || !isSkill && IsForAThing(hero)) && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
         {
             leadsOn = hero.pm!.CanMoveState() && IsToLeadOn(hero);
             return 0;
@@ -280,17 +280,23 @@ public sealed partial class CharacterManager
 
     private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();
 
-    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for the last steps to what there is to strike; who only holds on is told where the next ones are, and at first led there.</summary>
+    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for what there is to strike and one sees; who only holds on is told where the next ones are, and at first led there.</summary>
     private bool IsToLeadOn(CharacterState hero)
     {
         if (!StoryRules.IsEarlyOrdinary && !StoryRules.MustLead)
             return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
-        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, FewSteps) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
+        if (IsForAThing(hero) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
             return true;
         if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
             SayNobodyThere(hero);
         return false;
     }
+
+    /// <summary>What there is to strike is in the picture: a tap leads there as well as a held key.</summary>
+    private static bool IsForAThing(CharacterState hero) => ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight);
+
+    /// <summary>A blow leads the hero to what there is to strike.</summary>
+    internal bool IsComingToAThing => isLedOn && ToStrike != null;
 
     private static bool IsLedAtFirst => StoryRules.IsEarlyOrdinary && !StoryRules.MustLead;
 
@@ -322,7 +328,7 @@ public sealed partial class CharacterManager
     /// <summary>The story, and its first night.</summary>
     private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
 
-    /// <summary>Nobody is in reach of the skill: it isn't spent. Where there is something else to do that leaps to the eye, and whoever has foes at their feet hears nothing of distance.</summary>
+    /// <summary>Nobody is in reach of the skill: it isn't spent, and one sees to whom to go. Where there is something else to do that leaps to the eye.</summary>
     internal static void SayTooFar(CharacterState hero)
     {
         const float atHand = 2.5f;
@@ -330,8 +336,8 @@ public sealed partial class CharacterManager
             return;
         if (!SceneBaseManager.GuestTakesBlows && GuestInHisTrick(hero, CommandSight) != null)
             FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo);
-        else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(hero, foe, atHand)))
-            hero.Hp(0, HUDType.TooFar, true, null, false);
+        else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position)) is { } foe && !BattleUtil.ReachPos(hero, foe, atHand))
+            Signs.PointOut(foe.Object);
     }
 
     /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>

@@ -34,14 +34,11 @@ public sealed class UIWelfareViewModel : GUIBase
         (Meals, RedDotEnum.Red_Welfare_Energy_NonLeaf), (Level, RedDotEnum.Red_Welfare_Level_NonLeaf),
     ];
 
-    /// <summary>The ways to presents with pages of their own, while the town has no buttons for them.</summary>
-    public SceneObject welcomeWay, festivalWay;
-
     /// <summary>Takes all that waits. It is there while something does.</summary>
     public GUISingleButton claimAll;
 
-    /// <summary>What a newcomer has no use for yet. Gifts for levels and minutes come with the others, by one press.</summary>
-    private static readonly int[] Later = [Packs, Fund, Level, Share, Online];
+    /// <summary>A newcomer has the mayor's stamps, and a place for a code that somebody has given them. All other presents come with those, by one press.</summary>
+    private static readonly int[] Later = [Packs, Fund, Meals, Login, Level, Share, Online];
 
     private readonly UIWelfareContext m_Context = new();
     private SceneObject? UIMoney;
@@ -84,7 +81,7 @@ public sealed class UIWelfareViewModel : GUIBase
         Object.Find<GUISingleButton>("BackBtn").onClick = () => Control.HideGUI(GetUIKey());
         var tabs = CheckBoxGroup.GetBoxList();
         tabs[Share].Object.Active = Global.IsOpenShare;
-        ShowFurtherPresents(tabs);
+        KeepItSimple(tabs);
         StartWelfareModel.Ask((_, gifts) =>
         {
             // Nothing will ever come there again.
@@ -128,19 +125,15 @@ public sealed class UIWelfareViewModel : GUIBase
         _ => "",
     };
 
-    private void ShowFurtherPresents(IReadOnlyList<GUISingleCheckBox> tabs)
+    private void KeepItSimple(IReadOnlyList<GUISingleCheckBox> tabs)
     {
-        if (!UI_Setting.IsQuiet || UI_Setting.GetInstance() is not { } town)
+        if (!UI_Setting.IsQuiet)
             return;
-        (welcomeWay.Active, festivalWay.Active) = (town.isSettlingIn, town.isFestival);
         foreach (var tab in Later)
             tabs[tab].Object.Active = false;
         CheckBoxGroup.GetComponent<Layout>()?.LayOut();
         claimAll.onClick = ClaimAll;
         CallEvery(() => claimAll.Object.Active = !isClaiming && DueGifts.Wait, 0, 1);
-        CallEvery(() => welcomeWay.Find("RedDot")!.Active =
-            NewPlayerWelfarePanelModul.RewardDataDetails.Exists(static gift => gift.state == GiftState.Waits), 0, 1);
-        GameRedDot.RedDotMgr?.AddObserver(RedDotEnum.Red_Carnival_Root_NonLeaf, new CommonRedDotObserver(festivalWay));
     }
 
     private void ClaimAll()

@@ -44,7 +44,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float RunUp = 0.7f, Swing = 1;
 
     /// <summary>Foes who come within so many seconds come together.</summary>
-    private const float Together = 4, Fanfare = 5, Clash = 0.5f, Rested = 0.8f, Slippery = 1.5f, Kicks = 5, Passed = 0.8f, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
+    private const float Together = 4, Fanfare = 5, Rested = 0.8f, Slippery = 1.5f, Kicks = 5, Passed = 0.8f, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
 
     /// <summary>Rows that say what befalls them: they are thrown into the air, pinned to the floor, or time stands still.</summary>
     private const long Thrown = 306000027, Pinned = 306000034;
@@ -73,7 +73,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker)
             return 1;
         var worth = 1f;
-        if (isOffGround && Has(hero, GearDeed.Kite) || Time.Seconds < restedUntil && Has(hero, GearDeed.Still) || hasCast && blow.site == 0 && Has(hero, GearDeed.Boxing) || isOwed && Has(hero, GearDeed.Boomerang))
+        if (isOffGround && Has(hero, GearDeed.Kite) || Time.Seconds < restedUntil && Has(hero, GearDeed.Still) || hasCast && blow.site == 0 && Has(hero, GearDeed.Boxing) || isOwed && Has(hero, GearDeed.Boomerang) || !met.Contains(foe) && Has(hero, GearDeed.Key))
             worth *= Triple;
         if ((HasRunUp || Time.Seconds < ramsUntil) && Has(hero, GearDeed.Boat))
             worth *= Twice;
@@ -108,7 +108,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         if (areDry)
             BreakOver(hero, foe);
-        foreach (var next in Has(hero, GearDeed.Domino) && met.Add(foe) ? NextTo(foe).ToArray() : [])
+        var isNew = met.Add(foe);
+        if (isNew)
+            Tell(hero, GearDeed.Key, foe);
+        foreach (var next in isNew && Has(hero, GearDeed.Domino) ? NextTo(foe).ToArray() : [])
         {
             Tell(hero, GearDeed.Domino, next);
             Befall(next, hero, Rolling.Bowled);
@@ -373,19 +376,13 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Befall(foe, hero, Pinned);
         }
 
-        if (Has(hero, GearDeed.Key) && !BattleUtil.IsBoss(foe.CharData))
-        {
-            Tell(hero, GearDeed.Key, foe);
-            Befall(foe, hero, Thrown);
-        }
-
         if (Time.Seconds < rowAt + JustNow)
             return;
         rowAt = Time.Seconds;
         if (Tell(hero, GearDeed.Feather, foe))
             hero.CallLater(static () => HUDAndHPBarManager.Proclaim(TI18N.GetLang("Ding")), Time.FixedDelta); // its number rises after this
         if (Tell(hero, GearDeed.Cymbals))
-            Hasten(Clash);
+            Hasten(Sooner);
         if (Has(hero, GearDeed.Bee))
             Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
     }

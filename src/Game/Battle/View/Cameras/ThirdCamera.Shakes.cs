@@ -93,5 +93,6 @@ public sealed partial class ThirdCamera
         intensity -= decay * PictureDelta; // no longer than ever while time goes slowly
     }
 
-    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate * (usualLens == 0 ? 1 : m_Camera!.FieldOfView / usualLens); // a long lens would show more of it
+    /// <summary>Through a longer lens the same tilt would throw the picture further.</summary>
+    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate * (usualLens > 0 ? MathF.Min(1, m_Camera!.FieldOfView / usualLens) : 1);
 }

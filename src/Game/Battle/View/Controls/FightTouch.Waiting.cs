@@ -171,7 +171,7 @@ public sealed partial class FightTouch
         if (!strikesLater)
             return;
         var hub = CharacterManager.GetOrCreate();
-        if (hub.IsComingToStrike || orders.Count > 0 || CharacterManager.playerCS.Alive()?.pm is { IsControlFree: true } own && own.CheckPlayerSkillState())
+        if (hub.IsComingToStrike || hub.IsComingToAThing || orders.Count > 0 || CharacterManager.playerCS.Alive()?.pm is { IsControlFree: true } own && own.CheckPlayerSkillState())
             blowKeptUntil = Time.Seconds + KeepsOrders;
         strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && !(HasStruck(motion) && motion.HasBlowBegun)
             && Time.Seconds < MathF.Max(blowKeptUntil, pressedAttackAt + KeepsOrders);
