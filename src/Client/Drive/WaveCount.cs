@@ -29,9 +29,13 @@ internal sealed class WaveCount
     private Vector3 guestCame;
     private float guestAway;
     private int guestLooks, guestBefore, friendBefore, groundMarked;
+    private readonly Dictionary<string, float> slivers = [];
     private int most;
     private readonly VainCount vain = new();
     private float fewSince, atEdge;
+
+    /// <summary>Whose bar looks empty should fall soon.</summary>
+    private const float Sliver = 0.055f;
 
     public List<string> Lines { get; } = [];
 
@@ -52,6 +56,7 @@ internal sealed class WaveCount
         lowest = Math.Min(lowest, left);
         dull.Look(scene, hero);
         road.Look(scene, hero);
+        var passed = Time.Seconds - lookedAt;
         lookedAt = Time.Seconds;
         foreach (var unit in scene.agents)
         {
@@ -67,6 +72,8 @@ internal sealed class WaveCount
             markedAt.Add((int)(100 * guest!.hpPercent));
         isGuestMarking = isMarking;
         vain.Look(scene);
+        if (guest != null && guest.hpPercent < Sliver && guest.GetComponent<Boss_AI>().Alive() is { } mind)
+            slivers[mind.Does] = slivers.GetValueOrDefault(mind.Does) + passed;
         if (guest != null)
             NotePlaces(scene, hero, guest, isMarking);
         var windsUp = guest != null && guest.IsWindingUp;
@@ -122,7 +129,7 @@ internal sealed class WaveCount
     public string Hurt => (windUps.Count == 0 ? "" : $"after great blows {string.Join(", ", windUps.Select(static share => $"{share:P0}"))}; ") + $"lost {fromMarks:P0} to {marksMet} marked blows, {fromBlows:P0} to others";
 
     /// <summary>How long whoever waits at the end stood from the first blow on, and how much health he had each time he marked the ground.</summary>
-    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}, {Share(groundMarked)} of the time; {guestAway / Math.Max(1, guestLooks):0.0} paces from where he came; between hero and eye he {Share(guestBefore)}, a friend {Share(friendBefore)}");
+    public string Guest => string.Create(CultureInfo.InvariantCulture, $"guest stood {guestLeft - guestMet:0.0} s, marked at {string.Join(" ", markedAt)}, {Share(groundMarked)} of the time, with a sliver left {slivers.Values.Sum():0.0} s{string.Concat(slivers.Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}; {guestAway / Math.Max(1, guestLooks):0.0} paces from where he came; between hero and eye he {Share(guestBefore)}, a friend {Share(friendBefore)}");
 
     private string Share(int looks) => string.Create(CultureInfo.InvariantCulture, $"{100 * looks / Math.Max(1, guestLooks)} %");
 

@@ -99,7 +99,7 @@ public sealed class PressTests : IDisposable
             FightWords.Standing?.End();
             host.Tap(hands, key);
             var isRefused = FightWords.Standing is not null || held == SkillBuffType.Silence && key != Key.Space && !Controls.GetSkillBtn(key - Key.D0)!.IsEnabled;
-            if (!isRefused && !host.RunUntil(() => IsDone(key, 0) || FightWords.Standing is not null || FightBubble.Standing?.Text == TI18N.GetLang("TooFar") || IsRefused(key), 6))
+            if (!isRefused && !host.RunUntil(() => IsDone(key, 0) || FightWords.Standing is not null || IsRefused(key), 6))
                 lost.Add(key);
             hands.Release(Key.A);
         }

@@ -328,7 +328,7 @@ public sealed partial class CharacterManager
     /// <summary>The story, and its first night.</summary>
     private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
 
-    /// <summary>Nobody is in reach of the skill: it isn't spent. Where there is something else to do that leaps to the eye, and whoever has foes at their feet hears nothing of distance.</summary>
+    /// <summary>Nobody is in reach of the skill: it isn't spent, and one sees to whom to go. Where there is something else to do that leaps to the eye.</summary>
     internal static void SayTooFar(CharacterState hero)
     {
         const float atHand = 2.5f;
@@ -336,8 +336,8 @@ public sealed partial class CharacterManager
             return;
         if (!SceneBaseManager.GuestTakesBlows && GuestInHisTrick(hero, CommandSight) != null)
             FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo);
-        else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(hero, foe, atHand)))
-            hero.Hp(0, HUDType.TooFar, true, null, false);
+        else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position)) is { } foe && !BattleUtil.ReachPos(hero, foe, atHand))
+            Signs.PointOut(foe.Object);
     }
 
     /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>

@@ -35,7 +35,7 @@ public sealed partial class CharacterManager
         if (!isPressed || DeedLine.IsUrgent || hero.MetAt >= blowAt - Lately || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || IsAtAThing(hero, blow))
             return;
         if (GetAttackTarget(MeantWithin, hero) is { } foe && !BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe)))
-            hero.Hp(0, HUDType.TooFar, true, null, false);
+            Signs.PointOut(foe.Object);
         else if (GuestInHisTrick(hero, CommandSight) == null || !DeedLine.Remind())
             return;
         missToldAt = Time.Seconds;

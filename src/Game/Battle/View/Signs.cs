@@ -19,6 +19,11 @@ public static class Signs
 
     private const string Narrows = "sign_closing";
 
+    /// <summary>For so long one ring lies around what was pointed out, closing on it from so much further off.</summary>
+    private const float OfPlace = 1.3f, Points = 0.9f, Closes = 0.25f, From = 2.6f, Around = 0.5f, OverFloors = 0.13f, Least = 0.01f;
+
+    private static SceneObject? pointer;
+
     /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
     public static SceneObject Stand(SceneObject hall, Vector3 place, float size)
     {
@@ -32,6 +37,18 @@ public static class Signs
 
     /// <summary>The player is to stand so near to there: friends keep off it.</summary>
     public static bool IsWanted(Vector3 place, float near) => stands.Exists(one => one.Alive() is { ActiveInTree: true } && BattleUtil.ReachPos(one.Position, place, near));
+
+    /// <summary>What the player has pressed did nothing: a ring closes on what there is to do, or to go to, instead. Nobody has to read why.</summary>
+    internal static void PointOut(SceneObject thing)
+    {
+        if (pointer != null || DeedLine.IsUrgent)
+            return;
+        var wide = Around + (thing.GetComponent<ModelRenderer>()?.Model is { } looks ? 2 * looks.Girth * thing.WorldScale.X : OfPlace);
+        pointer = Lay(Thing, thing, thing.Position + Vector3.UnitY * OverFloors, 1); // it goes along
+        wide /= MathF.Max(thing.WorldScale.X, Least);
+        GrowTween.Begin(pointer, new Vector3(wide * From), new Vector3(wide), Closes);
+        pointer.Destroy(Points);
+    }
 
     /// <summary>Now, as soon as it has closed.</summary>
     public static SceneObject Closing(SceneObject hall, Vector3 place, float size) => Lay(Narrows, hall, place, size);

@@ -26,6 +26,9 @@ public partial class Boss_AI
     /// <summary>While he dances, or still holds out (<see cref="HoldOut"/>), what he can lose is shared out among the blows of that time, one in so many seconds; then his bar creeps by this part of what he has left: it never stands still, and isn't empty before he is beaten.</summary>
     private const float Each = 0.45f, Creeps = 0.02f;
 
+    /// <summary>Of what lies before what he keeps for his next game one blow takes no more than this.</summary>
+    private const float AtOnceBefore = 0.4f;
+
     /// <summary>What leaves less than this part of the last bite is the last. While he still draws his last breath a blow takes this part of it.</summary>
     private const float Nearly = 0.9f, OfLastBite = 0.2f;
 
@@ -62,10 +65,12 @@ public partial class Boss_AI
 
         if (opensTo > 0 && Time.Seconds < staysUntil)
             bite = MathF.Min(bite, MathF.Max(left - opensTo, left * Creeps)); // who stays for longer than he has to lose only creeps on
+        if (LeastBefore is > LastBreath and var before)
+            bite = MathF.Min(bite, MathF.Max((left - before) * AtOnceBefore, left * Creeps)); // his next game isn't played against an empty bar
         var says = bite;
         if (thisCs.Keeps > 0 && left - bite < LastBite)
             (bite, says) = (MathF.Max(left - LastBite, left * OfLastBite), MathF.Max(bite, least));
-        else if (thisCs.Keeps <= 0 && left - bite < LastBite * Nearly)
+        else if (thisCs.Keeps <= 0 && (left - bite < LastBite * Nearly || IsSpent))
             (bite, says) = (1, MathF.Max(bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return (Math.Max(0, (int)(all * bite)), Math.Max(0, (int)(all * says)));

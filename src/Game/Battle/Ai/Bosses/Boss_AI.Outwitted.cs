@@ -45,8 +45,9 @@ public partial class Boss_AI
     private bool isNextDue;
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    /// <param name="number">How its number looks; none where one sees well enough what has become of him.</param>
-    internal void Feel(float share, HUDType? number = HUDType.Crit)
+    /// <param name="number">How its number looks; none where it isn't a blow: then one sees it fly into his bar (<see cref="BossBlood.Feel"/>).</param>
+    /// <param name="from">Where that happened, if it wasn't he whom it met.</param>
+    internal void Feel(float share, HUDType? number = HUDType.Crit, Vector3? from = null)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
@@ -56,14 +57,19 @@ public partial class Boss_AI
         var (before, isHidden, keeps) = (thisCs.hpPercent, thisCs.Invisible, thisCs.Keeps);
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
         if (isOpened || IsDancing)
-            thisCs.Keeps = LastBreath; // what is right always counts
+            thisCs.Keeps = LeastBefore; // what is right always counts
         Take((int)(share * thisCs.maxHp / thisCs.DamagePercent), hero, number ?? HUDType.DamagePlayer, number != null);
+        if (number == null)
+            BossBlood.Feel(from ?? BesideHim, (before - thisCs.hpPercent) * thisCs.maxHp);
         thisCs.Invisible = isHidden;
         if (IsDancing)
             thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
+
+    /// <summary>Where a number hides neither his face nor whoever wears him.</summary>
+    private Vector3 BesideHim => (GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? Object.Position) + Maths.RightOf(ThirdCamera.Into) * (PlayerMotion.Girth(thisCs) + 0.7f);
 
     /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>
     public List<float> LostByGame { get; } = [];
@@ -127,7 +133,7 @@ public partial class Boss_AI
         var isOffGuard = ForgetsHisRound();
         var goal = NextAct is { } next ? next.below / 100f : LastBreath;
         var worth = MathF.Max(ByHand, MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt); // whoever has been hit before it has more of him left after it
-        var opens = GoesOn ? MathF.Max(isOffGuard ? goal : AfterNext, thisCs.hpPercent - worth) : 0;
+        var opens = GoesOn ? MathF.Max(MathF.Max(isOffGuard ? goal : AfterNext, LeastBefore), thisCs.hpPercent - worth) : 0;
         var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - MathF.Max(goal, forBlows) - Barely;
         if (loss > 0)
             Take((int)(loss * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit);

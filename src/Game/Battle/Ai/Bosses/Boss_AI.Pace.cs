@@ -21,6 +21,9 @@ public partial class Boss_AI
     /// <summary>There everybody is as strong as ten: one blow takes no more than this of him, or he would be gone before one has struck his last.</summary>
     private const float AtABlowOfTen = 0.06f;
 
+    /// <summary>A game of his own that is still to come has at least so much of his bar for itself: nobody plays it against an empty one.</summary>
+    private const float ForHisGame = 0.14f;
+
     /// <summary>So long he keeps it at most, in seconds: whom he can't reach he never marks the ground for.</summary>
     private const float LongestBreath = 20;
 
@@ -46,7 +49,13 @@ public partial class Boss_AI
     /// before the marks of his last one have been down.
     /// </summary>
     private float LeastHealth => !StoryRules.GuestsKeepTime ? LeastAtNight
-        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LastBreath, next.below / 100f - FarAhead) : HasBreathLeft ? LastBreath : 0;
+        : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LeastBefore, next.below / 100f - FarAhead) : HasBreathLeft ? LastBreath : 0;
+
+    /// <summary>Before what he still has to show whoever steers leaves him so much.</summary>
+    private float LeastBefore => StoryRules.BitesAreSeen && CharacterManager.IsSteered && acts.Any(act => IsMeant(act) && act.turn != BossTurnKind.None) ? ForHisGame : LastBreath;
+
+    /// <summary>He has had only a sliver for a while, and nothing of his own is still to come: the next blow is his last.</summary>
+    private bool IsSpent => StoryRules.BitesAreSeen && CharacterManager.IsSteered && thisCs.hpPercent <= LastBreath && Turn == null && LeastBefore == LastBreath && missed == null && Time.Seconds > Math.Max(atHisEndSince + LongestWarning, holdsOutUntil);
 
     private float LeastAtNight => !Global.isFightGuide ? 0 : NextAct is { turn: not BossTurnKind.None } awaited ? (awaited.below - AtOnce) / 100f
         : CharacterManager.IsSteered && Time.Seconds < Math.Min(partShownAt, partSince + LongestBreath) ? LastBreath : 0;
@@ -89,8 +98,8 @@ public partial class Boss_AI
         var least = LeastHealth;
         var isAhead = Turn == null && part is { turn: BossTurnKind.None } && StoryRules.BitesAreSeen && CharacterManager.IsSteered;
         if (isAhead && partFrom <= least + Barely)
-            least = MathF.Min(least, MathF.Max(LastBreath, partFrom / 2)); // he was down to it before this part began: half of what he had then is for its blows, or his bar would stand still
-        thisCs.Keeps = MathF.Max(least, Turn?.LeftByBlows ?? 0);
+            least = MathF.Min(least, MathF.Max(LeastBefore, partFrom / 2)); // he was down to it before this part began: half of what he had then is for its blows, or his bar would stand still
+        thisCs.Keeps = IsSpent ? 0 : MathF.Max(least, Turn?.LeftByBlows ?? 0);
         thisCs.HoldsOut = isAhead && !thisCs.IsOpen && thisCs.hpPercent <= thisCs.Keeps + Barely / 4 && thisCs.hpPercent < FarAhead && NextAct is { turn: not BossTurnKind.None };
         var now = part is { lasts: > 0 } || !isResting ? part : NextAct; // who is out of breath before his first lesson isn't beaten before it
         var lasts = now is { lasts: 0 } && StoryRules.LaterGuestsKeepTime ? LaterPart : now?.lasts ?? 0;

@@ -356,7 +356,6 @@ internal abstract partial class CrowdAct
         if (hero.MetAt >= blowAt || !BattleUtil.ReachPos(guest.Position, hero.Object.Position, room + hero.AttackRange) || Vector3.Dot(hero.Object.Forward, Way(hero.Object.Position, guest.Position, Ahead)) < before)
             return;
         FightSounds.Tell("blocked", hero);
-        HUDAndHPBarManager.instance.Alive()?.HUD(guest, 0, HUDType.Knock, 0, hero);
         DeedLine.Remind();
     }
 

@@ -57,7 +57,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>Won already: they are in the air, or on their way home.</summary>
-    protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null;
+    protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null || foe.GetComponent<GoesHome>() is { Enabled: true };
 
     /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow: not on the way to where a guest's trick or a crowd wants them.</summary>
     public virtual bool LeadsAway(CharacterState hero, CharacterState foe)
@@ -73,6 +73,9 @@ public partial class SceneBaseManager
 
     /// <summary>What there is to do is to strike this, and it is no foe: a held blow leads there, and never past it.</summary>
     public virtual SceneObject? ToStrike => Sight?.ToStrike.Alive();
+
+    /// <summary>What there is to strike, or to go to. Nobody is shown what they are to find out.</summary>
+    internal static SceneObject? WhatToDo => HomeBell.IsDance || GuestLetsGuess || GuestIsWatching || instance.Alive() is not { } scene ? null : scene.ToStrike.Alive() ?? scene.Beckons.Alive();
 
     /// <summary>What those who stand there do together, for who measures.</summary>
     public string? CrowdDoes => Sight?.GetType().Name;

@@ -89,5 +89,6 @@ public sealed partial class ThirdCamera
         intensity -= decay * Time.Delta;
     }
 
-    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate;
+    /// <summary>Through a longer lens the same tilt would throw the picture further.</summary>
+    private float Tilted(float rate) => rate == 0 ? 0 : Looks.Range(-intensity, intensity) * Tilt * rate * (usualLens > 0 ? MathF.Min(1, m_Camera!.FieldOfView / usualLens) : 1);
 }

@@ -148,6 +148,7 @@ public partial class BossBlood : Component
     /// <summary>Whoever waits further up the way has no bar yet: it comes with him. While no blow can harm him it is grey, so that nobody strikes in vain.</summary>
     protected override void OnFrame()
     {
+        FlySparks();
         var isInVain = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 }) && currentBoss!.GetComponent<Boss_AI>().Alive() is not { Turn.IsFelt: true };
         foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
         {

@@ -193,6 +193,8 @@ public sealed class DeedLine : Component
     /// <returns>Something stands there.</returns>
     internal static bool Remind()
     {
+        if (SceneBaseManager.WhatToDo is { } thing && BattleUtil.IsInView(thing.Position))
+            Signs.PointOut(thing);
         if (MomentCall.Leap())
             return true;
         if (Current is not { shown: not null } line || !line.plate.Object.Active)

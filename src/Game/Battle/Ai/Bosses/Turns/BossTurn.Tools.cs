@@ -107,6 +107,9 @@ internal abstract partial class BossTurn
     /// <summary>What the player has just done to him costs him this share of all health.</summary>
     protected void Cost(float share, HUDType? number = HUDType.Crit) => mind.Feel(share, number);
 
+    /// <summary>The same, where it doesn't meet him: one sees it fly from there into his bar.</summary>
+    protected void CostFrom(Vector3 place, float share) => mind.Feel(share, null, place);
+
     /// <summary>The same, where it happens again and again: no moment of its own, only a plain number.</summary>
     protected void CostPlainly(float share) => mind.Feel(share, HUDType.DamagePlayer);
 
@@ -172,7 +175,7 @@ internal abstract partial class BossTurn
     /// <param name="ends">What becomes of it, and whether it has met them.</param>
     /// <param name="flat">What is large presses them down for longer.</param>
     /// <param name="reachesHim">The way to him is red, too.</param>
-    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
+    protected EffectBossWarn ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
     {
         const float seconds = ComesBackIn, wide = 0.95f;
         var (place, way) = (hero.Object.Position, BattleUtil.Flat(guest.Object.Position - hero.Object.Position));
@@ -189,6 +192,7 @@ internal abstract partial class BossTurn
         });
         if (thing != null && guest.Object.Parent is { } hall)
             Falling.Over(red, hall, thing, size);
+        return red;
     }
 
     /// <summary>Their own mind rests, or they fight on.</summary>

@@ -10,12 +10,6 @@ public enum HUDType
 
     /// <summary>The player's hero has stepped off marked ground in time.</summary>
     GotAway,
-
-    /// <summary>A blow of theirs has done nothing: it has only knocked.</summary>
-    Knock,
-
-    /// <summary>The player has pressed before a blow counts, or after, or whom it was for is out of reach.</summary>
-    TooSoon, TooLate, TooFar,
 }
 
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
@@ -71,10 +65,7 @@ public sealed partial class HUDAndHPBarManager : Component
     /// <summary>Whoever has just read what they did so well needn't read that they did it.</summary>
     private const float Praised = 1.5f;
 
-    /// <summary>So soon after whatever the player has struck was hit nobody tells them that they are too far away.</summary>
-    private const float Landed = 1.2f;
-
-    private float heroHitAt = float.MinValue, praisedAt = float.MinValue, landedAt = float.MinValue;
+    private float heroHitAt = float.MinValue, praisedAt = float.MinValue;
 
     /// <summary>So long the player reads what a hit has cost their hero, and nothing else: whatever else there is to say about it comes one by one.</summary>
     internal const float WoundIsRead = 0.7f;
@@ -90,16 +81,16 @@ public sealed partial class HUDAndHPBarManager : Component
         if (CharacterManager.playerCS.Alive() is { } player)
         {
             if (!Concerns(player, struck, by))
+            {
+                TellHelp(player, struck, by, count, hType);
                 return;
+            }
+
             if (hType == HUDType.DamageEnemy && struck != null && struck != player)
                 hType = HUDType.DamagePlayer; // red is what the hero loses, also when a foe burns
         }
 
-        if (hType is HUDType.DamagePlayer or HUDType.Crit)
-            landedAt = Time.Seconds;
-        if (hType == HUDType.TooFar && Time.Seconds < Math.Max(landedAt, struck.Alive()?.MetAt ?? landedAt) + Landed)
-            return;
-        if (hType is HUDType.DamagePlayer or HUDType.Crit or HUDType.Knock && struck.Alive()?.GetComponent<Boss_AI>().Alive() is { IsPlainlySeen: true })
+        if (hType is HUDType.DamagePlayer or HUDType.Crit && struck.Alive()?.GetComponent<Boss_AI>().Alive() is { IsPlainlySeen: true })
             return; // his bar tells it
 
         if (hType == HUDType.GotAway)
@@ -114,8 +105,6 @@ public sealed partial class HUDAndHPBarManager : Component
             NumberOf(target)?.Forget(HUDType.GotAway);
         }
 
-        if (hType == HUDType.Knock && stroke.Number != null && stroke.Number == NumberOf(target) && Time.Seconds < stroke.At + OneStroke)
-            return; // that blow has a number: one blow has one answer
         if (hType is HUDType.Cure or HUDType.SuckBlood && struck != null && Math.Abs(count) < struck.maxHp * LeastHelp)
             return; // the bar tells it
         var isOnOpen = by.Alive() is { IsMainHero: true } && struck.Alive() is { IsOpen: true };
@@ -125,11 +114,19 @@ public sealed partial class HUDAndHPBarManager : Component
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen, by);
     }
 
+    /// <summary>Friends take from a guest's bar while the player strikes nobody: one sees who it was.</summary>
+    private static void TellHelp(CharacterState player, CharacterState? struck, CharacterState? by, int count, HUDType kind)
+    {
+        const float lately = 1.2f;
+        if (kind is HUDType.DamagePlayer or HUDType.Crit && struck.Alive() is { IsWatched: true } && by.Alive() is { } friend && friend.groupIndex == player.groupIndex && Time.Seconds > player.MetAt + lately)
+            BossBlood.Feel(friend.GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? friend.Object.Position, count, BossBlood.OfFriends);
+    }
+
     /// <summary>What has been told of blows at him is old news.</summary>
     internal static void ForgetBlows(SceneObject guest)
     {
         if (instance.Alive()?.hudDic.GetValueOrDefault(guest) is { } numbers)
-            numbers.Forget(HUDType.DamagePlayer, HUDType.Crit, HUDType.Knock);
+            numbers.Forget(HUDType.DamagePlayer, HUDType.Crit);
     }
 
     /// <summary>Nobody is praised for having left red ground while they stand on the next.</summary>
@@ -185,7 +182,6 @@ public sealed partial class HUDAndHPBarManager : Component
         if (kind == HUDType.DamagePlayer && blow is { site: 0, IsLastOfRow: false })
             return; // weapon, body, and how that answers: a plain number would lie over all three
         stroke.Number = NumberOf(target);
-        stroke.Number.Alive()?.Forget(HUDType.Knock);
         stroke.Number.Alive()?.Add(count, kind, time, usual, isOnOpen, by);
     }
 

@@ -74,7 +74,7 @@ public sealed partial class HUDText : Component
     /// <param name="feat">What there is to read instead, large and gold.</param>
     public void Add(int count, HUDType kind, float hold, float usual = 0, bool isOnOpen = false, CharacterState? by = null, string? feat = null)
     {
-        if (kind is HUDType.Absorb or HUDType.Immune or HUDType.Knock && entries.Find(entry => entry.Kind == kind) is { } said)
+        if (kind is HUDType.Absorb or HUDType.Immune && entries.Find(entry => entry.Kind == kind) is { } said)
         {
             said.Start = Math.Max(said.Start, Time.Seconds - Risen);
             return;
@@ -207,8 +207,6 @@ public sealed partial class HUDText : Component
             HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
             HUDType.PhysicImmune => (TI18N.GetLang(110105), Ivory, Blue, fontsize_Mianyi),
             HUDType.SuckBlood => (number, Of(136, 255, 68), Of(4, 69, 26), fontsize_Xixue),
-            HUDType.Knock => (Clonk, Of(206, 220, 236), Of(38, 50, 70), fontsize_Herodamage),
-            HUDType.TooSoon or HUDType.TooLate or HUDType.TooFar => (TI18N.GetLang(kind.ToString()), Ivory, Blue, fontsize_Herodamage),
             HUDType.Absorb => (TI18N.GetLang(110040), Ivory, Moss, fontsize_Xishou),
             _ => (TI18N.GetLang(110041), Ivory, Rust, fontsize_Mianyi),
         };
@@ -223,17 +221,14 @@ public sealed partial class HUDText : Component
             (label.GradientTop, label.GradientBottom) = (Of(255, 253, 249), Of(229, 210, 172));
     }
 
-    /// <summary>Wool doesn't ring.</summary>
-    private string Clonk => TI18N.GetLang("Clonk_" + Unit.Alive()?.GetComponent<CharacterState>()?.GetMobaName()) is { Length: > 0 } own ? own : TI18N.GetLang("Clonk");
-
     private static void Gild(Label label) =>
         (label.HasGradient, label.OutlineColour, label.Colour, label.GradientTop, label.GradientBottom) = (true, Of(103, 44, 0), Ivory, Of(255, 250, 116), Of(255, 172, 25));
 
     private Flight FlightOf(HUDType kind) => kind switch
     {
         HUDType.DamageEnemy => new(enemyYoffsetCurve, enemyXOffsetCurve, enemyalphaCurve, enemyscaleCurve, enemyalphaCurve.Length),
-        HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.TooSoon or HUDType.TooLate or HUDType.TooFar or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
-        HUDType.Immune or HUDType.Absorb or HUDType.Knock => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
+        HUDType.Cure or HUDType.Miss or HUDType.GotAway or HUDType.SuckBlood => new(addOffsetCurve, addxOffsetCurve, addalphaCurve, addscaleCurve, LongLife),
+        HUDType.Immune or HUDType.Absorb => new(buffOffsetCurve, buffXOffsetCurve, buffAlphaCurve, buffScaleCurve, buffAlphaCurve.Length),
         _ => new(offsetCurve, xOffsetCurve, alphaCurve, scaleCurve, alphaCurve.Length),
     };
 

@@ -44,6 +44,9 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private float nextStroke, closesAt, greatUntil, pressedAt;
     private int passed;
     private bool isTooSoon;
+
+    /// <summary>They have made one great stroke: the first is easy, and called.</summary>
+    private bool hasLearnt;
     private SceneObject? rim, ring;
 
     public override bool IsThere => true;
@@ -58,7 +61,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override string Tip => "TurnHearsTheHour";
 
-    protected override string? Cry => passed >= Shown && ring != null && Since > closesAt - Early ? "CallNow" : null;
+    protected override string? Cry => (!hasLearnt || passed >= Shown) && ring != null && Since > closesAt - (hasLearnt ? Early : Early + Hasty) ? "CallNow" : null;
 
     public override (float Done, int All) Progress => (struck / (float)Midnight, 1);
 
@@ -88,9 +91,10 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
         }
 
         (rim!.Position, ring.Position) = (Guest.Object.Position, Guest.Object.Position);
-        ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, Math.Max(0, closesAt - Since) / Closes));
+        if (!isTooSoon) // else it stays where it was: one sees by how much
+            ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, Math.Max(0, closesAt - Since) / Closes));
         if (FightTouch.SwungAt != pressedAt)
-            Press(hero);
+            Press();
         if (ring != null && Since > closesAt + Late)
         {
             passed++;
@@ -99,20 +103,16 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     }
 
     /// <summary>Each ring is for one press.</summary>
-    private void Press(CharacterState hero)
+    private void Press()
     {
         pressedAt = FightTouch.SwungAt;
         var left = closesAt - Since;
         if (isTooSoon || left > Early + Hasty)
             return;
-        isTooSoon = left > Early;
+        isTooSoon = left > Early && hasLearnt;
         if (isTooSoon)
-        {
-            hero.Hp(0, HUDType.TooSoon, true, null, false);
             return;
-        }
-
-        (greatUntil, passed) = (Since + Lands, 0);
+        (greatUntil, passed, hasLearnt) = (Since + Lands, 0, true);
         TakeRing(AfterStroke);
     }
 

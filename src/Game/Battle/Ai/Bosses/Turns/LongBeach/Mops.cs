@@ -23,6 +23,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>A print costs him so much, and a fall.</summary>
     private const float PrintCosts = 0.013f, FallCosts = 0.06f;
 
+    /// <summary>One that counts is stamped there, from so much larger.</summary>
+    private const float Stamps = 2.4f, StampSeconds = 0.25f;
+
     /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
     private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.5f;
 
@@ -263,7 +266,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
             return;
         trodden.Add(here);
-        Cost(PrintCosts, null); // one sees the print
+        GrowTween.Begin(prints[^1], new Vector3(Stamps), Vector3.One, StampSeconds);
+        CostFrom(here, PrintCosts);
         if (slippedAt > 0)
             return;
         clean.Position = CleanestFrom(here);

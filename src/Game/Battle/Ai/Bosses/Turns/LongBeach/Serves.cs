@@ -109,7 +109,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override bool? WantsBlow => ball == Ball.Comes && !isTooSoon && !IsAside && lands - Time.Seconds < MetFrom - Swing;
 
-    /// <summary>Nothing rings on him while a lump is on its way: whoever strikes means that, and hears whether it was too soon.</summary>
+    /// <summary>Nothing rings on him while a lump is on its way: whoever strikes means that, and sees whether it was too soon.</summary>
     public override bool IsInVain(CharacterState hero) => ball == Ball.None && base.IsInVain(hero);
 
     /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
@@ -176,7 +176,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             if (FightTouch.PressedAt > missedAt && FightTouch.PressedAt < missedAt + JustMissed) // a skill is for getting off the red
             {
                 missedAt = float.MinValue;
-                hero.Hp(0, HUDType.TooLate, true, null, false);
+                DeedLine.Remind();
             }
 
             if (Since >= nextAt && overAt == float.MaxValue && !ComesBackToCourt(hero))
@@ -210,7 +210,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
+        if (!isTooSoon) // else it stays where it was: one sees by how much
+            ring.Alive()?.LocalScale = new Vector3(Maths.Lerp(RingFrom, RingTo, Math.Min(1, (Time.Seconds - begins) / (lands - Winner - begins))));
         if (ball == Ball.Comes)
             Watch(hero);
         if (ball == Ball.Comes && Time.Seconds > lands + Late)
@@ -281,8 +282,6 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             DeedLine.Remind();
         if (isTooSoon || IsAside)
             return;
-        if (left > MetFrom)
-            hero.Hp(0, HUDType.TooSoon, true, null, false);
         if (left > MetFrom + Hasty)
             return;
         isTooSoon = left > MetFrom;

@@ -39,7 +39,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     private const float RingSize = 5.8f, Beats = 1.2f, OverGround = 0.06f, WordsSeconds = 1.9f, Lies = 6.5f, FirstLies = 3.5f;
 
-    /// <summary>A blow from so near was meant for him, and misses the ring: one hears so, every so often.</summary>
+    /// <summary>A blow from so near was meant for him, and misses the ring: one sees so, every so often.</summary>
     private const float Meant = 4.5f, SaysSo = 1.2f;
 
     private SceneObject ring = null!;
@@ -111,15 +111,13 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
         }
     }
 
-    /// <summary>Whoever strikes from beside the ring is told at once why nothing comes of it, and where to stand.</summary>
+    /// <summary>Whoever strikes from beside the ring sees at once where to stand.</summary>
     private void TellFromAfar(CharacterState hero)
     {
         if (hero.pm is not { } motion || InOwnTime(motion.BlowAt) < MathF.Max(toldAt + SaysSo, Time.Seconds - Apart) || Between(hero.Object.Position, Shadow) is <= Dry or > Meant || EffectBossWarn.Awaits(hero))
             return; // on red ground one voice speaks
         toldAt = Time.Seconds;
-        hero.Hp(0, HUDType.TooFar, true, null, false);
         DeedLine.Remind();
-        GrowTween.Begin(ring, new Vector3(RingSize * Beats), new Vector3(RingSize), Apart);
     }
 
     private bool IsWet(CharacterState hero) => Between(hero.Object.Position, Shadow) > Dry;
