@@ -51,12 +51,12 @@ public sealed class DrawItem
     internal List<Mesh> Worn { get; } = [];
 
     /// <summary>Puts some of the <see cref="Model.Things"/> on it, in place of what it wore.</summary>
-    internal void Dress(Model model, int[] things)
+    internal void Dress(Model model, int[] things, bool asUniform = false)
     {
         Worn.Clear();
-        foreach (var thing in things)
+        foreach (var (i, thing) in things.Index())
         {
-            if (model.Worn(thing) is { } shape)
+            if ((asUniform && i > 0 ? model.Uniform(thing) : model.Worn(thing)) is { } shape)
                 Worn.Add(shape);
         }
     }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>A unit as the pack made it: its surface in three finenesses, its joints and its movements.</summary>
-public sealed class Model : Asset
+public sealed partial class Model : Asset
 {
     private const uint Kind = 0x42_4D_48; // "HMB"
 
@@ -333,7 +333,7 @@ public sealed class Model : Asset
     {
         Fine.Free();
         Plain.Free();
-        foreach (var trim in Trims)
+        foreach (var trim in Trims.Concat(uniforms.Values))
             trim.Free();
         KindFace?.Free();
     }

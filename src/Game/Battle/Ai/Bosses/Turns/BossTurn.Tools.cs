@@ -130,7 +130,13 @@ internal abstract partial class BossTurn
     {
         guest.Object.Position = Maths.Arc(from, to, high, gone);
         mind.Roll(to - from, turns * gone);
+        flung = (to, high, Engine.Time.Frame);
     }
+
+    private (Vector3 To, float High, int At) flung;
+
+    /// <summary>Where he comes down while he flies, and how high he is on the way: the picture is there before him.</summary>
+    public (Vector3 Place, float High)? FliesTo => Engine.Time.Frame <= flung.At + 1 ? (flung.To, flung.High) : null;
 
     /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite). It leaves them a little, and the next one takes that, too. One sees that it has hit them.</summary>
     /// <param name="flat">So long it presses them down.</param>
@@ -175,7 +181,7 @@ internal abstract partial class BossTurn
     /// <param name="ends">What becomes of it, and whether it has met them.</param>
     /// <param name="flat">What is large presses them down for longer.</param>
     /// <param name="reachesHim">The way to him is red, too.</param>
-    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
+    protected EffectBossWarn ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
     {
         const float seconds = ComesBackIn, wide = 0.95f;
         var (place, way) = (hero.Object.Position, BattleUtil.Flat(guest.Object.Position - hero.Object.Position));
@@ -192,6 +198,7 @@ internal abstract partial class BossTurn
         });
         if (thing != null && guest.Object.Parent is { } hall)
             Falling.Over(red, hall, thing, size);
+        return red;
     }
 
     /// <summary>Their own mind rests, or they fight on.</summary>
