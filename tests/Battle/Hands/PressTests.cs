@@ -145,6 +145,36 @@ public sealed class PressTests : IDisposable
         Assert.Empty(held);
     }
 
+    /// <summary>Who is struck, stunned or thrown as they draw back for it, or held still, can press it again at once.</summary>
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    [InlineData("yx_009")]
+    public void A_skill_that_was_broken_off_is_not_spent(string model)
+    {
+        const float holds = 0.4f;
+        using var level = Enter(model, First);
+        var spent = new List<string>();
+        foreach (var key in Commands[1..])
+        foreach (var how in new SkillBuffType?[] { null, SkillBuffType.Dizzy, SkillBuffType.KnockBack })
+        foreach (var moment in new[] { 0.04f, 0.14f })
+        {
+            Begin(level, Near);
+            var (button, pressed) = (Controls.GetSkillBtn(key - Key.D0)!, Time.Seconds);
+            host.Tap(hands, key);
+            host.Run(moment);
+            if (how is { } state)
+                SkillBuffManager.GetInst().AddBuffs(0, (long)state, holds, Hero, level.Scene.enemy[0], null, 1, true);
+            else
+                Hero.pm!.ani!.SetTrigger("Hit");
+            host.Run(holds);
+            if (button.isCD && Hero.LastCast.At < pressed)
+                spent.Add($"{key}, {how?.ToString() ?? "struck"} after {moment}");
+        }
+
+        Assert.Empty(spent);
+    }
+
     /// <summary>One has stepped aside, or they have.</summary>
     [Theory]
     [InlineData("yx_010", Key.D4)]

@@ -14,6 +14,9 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>The moment at which a blow lands.</summary>
     private const string Stroke = "Attack";
 
+    /// <summary>The weapon flashes a little before that.</summary>
+    private const string Flash = "QuartzAction";
+
     /// <summary>Moments by movement, taken off the clips of each machine once, for all units that share it.</summary>
     private static Dictionary<StateMachine, Dictionary<string, Moments>> machines = [];
 
@@ -34,14 +37,18 @@ public sealed partial class LogicAnimatorSystem : Component
         {
             if (!HasLeft(before))
                 return;
-            before.End();
+            End(before);
         }
 
         running.Add(new Replay(state, found, RateOf(state)));
     }
 
     /// <summary>What was still to happen in it won't.</summary>
-    public void OnAnimatorExit(string state) => running.Find(replay => replay.State == state)?.End();
+    public void OnAnimatorExit(string state)
+    {
+        if (running.Find(replay => replay.State == state) is { } replay)
+            End(replay);
+    }
 
     /// <summary>All that was to happen in it has happened.</summary>
     internal bool HasLanded(string state) => running.Find(replay => replay.State == state) is not { HasMore: true };
@@ -85,7 +92,7 @@ public sealed partial class LogicAnimatorSystem : Component
         {
             var replay = running[i];
             if (!replay.IsOver && HasLeft(replay))
-                replay.End();
+                End(replay);
             if (!replay.IsOver)
                 replay.Step(this);
             if (replay is { HasBegun: true, HasMore: true })
@@ -126,6 +133,16 @@ public sealed partial class LogicAnimatorSystem : Component
         return shown != replay.State && (replay.HasBegun || replay.Waited > Patience);
     }
 
+    /// <summary>It is broken off. A skill of the player's of which nothing has come by then isn't spent, nor does one see it any more.</summary>
+    private void End(Replay replay)
+    {
+        replay.End();
+        if (replay.HasCome || thisCs != CharacterManager.Steered || replay.State is not ['S', 'k', 'i', 'l', 'l', var site])
+            return;
+        ani.Alive()?.ResetTrigger(replay.State);
+        FightTouch._instance.Alive()?.GetSkillBtn(site - '0').Alive()?.GiveBack(replay.Waited + Patience);
+    }
+
     /// <summary>
     /// A blow counts from when it was ordered, but its movement only begins once they have come to stand: the picture makes up for that, so that the blade is there as the blow lands.
     /// </summary>
@@ -147,7 +164,7 @@ public sealed partial class LogicAnimatorSystem : Component
         {
             case Stroke: thisCs.Attack(moment.Text); break;
             case "HitAction": thisCs.HitAction(moment.Text); break;
-            case "QuartzAction": thisCs.QuartzAction(moment.Text); break;
+            case Flash: thisCs.QuartzAction(moment.Text); break;
             case "JumpDelegate": thisCs.JumpDelegate(moment.Number); break;
             case "FlashMove": thisCs.FlashMove(); break;
             case "EndAction": thisCs.EndAction(); break;
@@ -181,6 +198,9 @@ public sealed partial class LogicAnimatorSystem : Component
 
         public float LandsIn => Math.Max(0, Array.Find(moments.Events, static moment => moment.Operation == Stroke).Time - clock) / rate;
 
+        /// <summary>More of it has come than the flash at the weapon.</summary>
+        public bool HasCome { get; private set; }
+
         public bool HasMore => !IsOver && next < moments.Events.Length;
 
         public void End() => IsOver = true;
@@ -196,6 +216,7 @@ public sealed partial class LogicAnimatorSystem : Component
             while (!IsOver && next < moments.Events.Length && clock >= moments.Events[next].Time)
             {
                 HasLanded |= moments.Events[next].Operation == Stroke;
+                HasCome |= moments.Events[next].Operation != Flash;
                 system.Happen(moments.Events[next++]);
             }
         }

@@ -11,8 +11,6 @@ public sealed partial class PlayerSkillState : PlayerBaseState
     /// <summary>The parameter that lets a step or a blow follow before the movement has ended.</summary>
     internal const string HandedOver = "HandedOver";
 
-    private const float JustCast = 3;
-
     private SkillNode? mCurSkillNode;
     private int skillIndex;
     private bool isFight, holdsHands;
@@ -67,8 +65,6 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         var isDodging = IsSkillWaiting && FightTouch._instance!.IsDodging;
         if (isDodging || HasToLeave())
         {
-            if (cs!.LastCast.At < begunAt)
-                FightTouch._instance.Alive()?.GetSkillBtn(mCurSkillNode.site).Alive()?.GiveBack(JustCast);
             Release(animator, withSteps: !isDodging);
             if (isDodging)
                 FightTouch._instance!.CastNext();
@@ -94,7 +90,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         }
     }
 
-    /// <summary>The ground under them is red, and the player has pushed the stick since they pressed it: that goes before any skill. One that hasn't gone off yet is ready again.</summary>
+    /// <summary>The ground under them is red, and the player has pushed the stick since they pressed it: that goes before any skill.</summary>
     private bool HasToLeave() => !mCurSkillNode!.IsWayOut && CharacterManager.StepsOffMarks(cs!, MathF.Min(begunAt, FightTouch._instance.Alive()?.OrderedAt ?? begunAt));
 
     /// <summary>It has gone off, and all that was to come of it: the rest of the movement holds nobody who has pressed something else.</summary>
