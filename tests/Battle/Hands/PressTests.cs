@@ -175,6 +175,34 @@ public sealed class PressTests : IDisposable
         Assert.Empty(spent);
     }
 
+    /// <summary>It was ready again at once, as when it is taught or a guest lies open: the second one is no empty gesture that costs its wait.</summary>
+    [Theory]
+    [InlineData("yx_010")]
+    [InlineData("yx_015")]
+    public void A_skill_that_follows_itself_goes_off_again(string model)
+    {
+        const float begins = 0.4f, step = 0.15f, aMoment = 0.05f;
+        using var level = Enter(model, NobodyFlies);
+        var empty = new List<string>();
+        foreach (var key in Commands[1..])
+        for (var moment = begins; moment < 1; moment += step)
+        {
+            Begin(level, Near);
+            var pressed = Time.Seconds;
+            host.Tap(hands, key);
+            Assert.True(host.RunUntil(() => Hero.LastCast.At > pressed, 3));
+            host.Run(moment);
+            Controls.GetSkillBtn(key - Key.D0)!.ResetCD(0);
+            host.Run(aMoment);
+            pressed = Time.Seconds;
+            host.Tap(hands, key);
+            if (!host.RunUntil(() => Hero.LastCast.At > pressed, 2))
+                empty.Add($"{key} after {moment:0.00}");
+        }
+
+        Assert.Empty(empty);
+    }
+
     /// <summary>One has stepped aside, or they have.</summary>
     [Theory]
     [InlineData("yx_010", Key.D4)]

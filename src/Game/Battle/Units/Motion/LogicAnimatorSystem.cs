@@ -28,16 +28,16 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>A model out of the pool has a new unit.</summary>
     private CharacterState? thisCs => unit != null ? unit : unit = GetComponent<CharacterState>();
 
-    /// <summary>A movement has been triggered: "Attack1", "Skill3". One that still runs isn't begun anew.</summary>
+    /// <summary>A movement has been triggered: "Attack1", "Skill3". One that still runs isn't begun anew, but for a skill of the player's that was ready again at once.</summary>
     public void OnAnimatorStart(string state)
     {
         if (!moments.TryGetValue(state, out var found) || thisCs == null)
             return;
         if (running.Find(replay => replay.State == state) is { } before)
         {
-            if (!HasLeft(before))
+            if (!HasLeft(before) && !(IsOwnSkill(before) && before.HasLanded))
                 return;
-            End(before);
+            before.End();
         }
 
         running.Add(new Replay(state, found, RateOf(state)));
@@ -137,11 +137,14 @@ public sealed partial class LogicAnimatorSystem : Component
     private void End(Replay replay)
     {
         replay.End();
-        if (replay.HasCome || thisCs != CharacterManager.Steered || replay.State is not ['S', 'k', 'i', 'l', 'l', var site])
+        if (replay.HasCome || !IsOwnSkill(replay))
             return;
         ani.Alive()?.ResetTrigger(replay.State);
-        FightTouch._instance.Alive()?.GetSkillBtn(site - '0').Alive()?.GiveBack(replay.Waited + Patience);
+        FightTouch._instance.Alive()?.GetSkillBtn(replay.State[^1] - '0').Alive()?.GiveBack(replay.Waited + Patience);
     }
+
+    /// <summary>The player has pressed it; no later part of one.</summary>
+    private bool IsOwnSkill(Replay replay) => replay.State is ['S', 'k', 'i', 'l', 'l', _] && thisCs == CharacterManager.Steered;
 
     /// <summary>
     /// A blow counts from when it was ordered, but its movement only begins once they have come to stand: the picture makes up for that, so that the blade is there as the blow lands.
