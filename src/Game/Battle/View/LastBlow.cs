@@ -326,7 +326,8 @@ internal sealed partial class LastBlow : Component
         if (leap > 0)
         {
             var down = Math.Min(1, after / Lands);
-            bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing))))));
+            var hops = after == 0 && own!.Staged is var (_, now) ? Math.Max(0, HeadAt(now) - HeadAt(hit)) : 0; // the blow's own leap would take them out of the picture
+            bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * Math.Max(0, leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing)))) - hops));
         }
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
