@@ -263,9 +263,9 @@ public sealed partial class ThirdCamera
                 (foot, height) = (foot - IntoPicture * (height / 2), height * LaidFlat);
             guestsPace.Follow(guest.Object.Position);
             Want(Part.Guest, foot + ahead, Math.Max(half, turn?.RoomBeside ?? 0), height + (guest.IsOpen ? ArrowHeight : 0) + (mind.Alive()?.RoomAbove ?? 0));
-            if ((mind.Alive() is { LandsAt: { } to } leaper ? (to, leaper.LeapsUp) : turn?.FliesTo) is var (place, rises))
+            if (mind.Alive() is { LandsAt: { } place } leaper)
             {
-                Want(Part.Head, ((foot + place) / 2) with { Y = place.Y }, 0, HeightOf(guest.Object) + rises);
+                Want(Part.Head, ((foot + place) / 2) with { Y = place.Y }, 0, HeightOf(guest.Object) + leaper.LeapsUp);
                 Want(Part.Guest, place, half, height);
             }
 

@@ -130,13 +130,7 @@ internal abstract partial class BossTurn
     {
         guest.Object.Position = Maths.Arc(from, to, high, gone);
         mind.Roll(to - from, turns * gone);
-        flung = (to, high, Engine.Time.Frame);
     }
-
-    private (Vector3 To, float High, int At) flung;
-
-    /// <summary>Where he comes down while he flies, and how high he is on the way: the picture is there before him.</summary>
-    public (Vector3 Place, float High)? FliesTo => Engine.Time.Frame <= flung.At + 1 ? (flung.To, flung.High) : null;
 
     /// <summary>What he does costs a hero so much health, and whoever steers a clear bite (HeroTeamScene.Bite). It leaves them a little, and the next one takes that, too. One sees that it has hit them.</summary>
     /// <param name="flat">So long it presses them down.</param>
