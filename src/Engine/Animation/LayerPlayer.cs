@@ -6,6 +6,9 @@ namespace Harbour.Engine;
 /// </summary>
 internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
 {
+    /// <summary>Blows are a picture or so late as a rule, and draw back in two; whoever is later than that, out of a run, has to be sooner there.</summary>
+    private const float Usual = 0.05f;
+
     private readonly Dictionary<MachineState, List<StateBehaviour>> behaviours = [];
     private readonly List<(StateBehaviour Behaviour, MachineState State, int Turn)> entered = [];
 
@@ -148,7 +151,8 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
         }
 
         next.SampleLook(animator, pose);
-        pose.Approach(lookedFrom, Maths.Smooth(MathF.Max(0, 1 - (fade + MathF.Min(animator.Ahead, fadeLength / 2)) / fadeLength)));
+        var sooner = Math.Clamp(animator.Ahead - Usual, 0, fadeLength / 2);
+        pose.Approach(lookedFrom, Maths.Smooth(MathF.Max(0, 1 - (fade + sooner) / fadeLength)));
     }
 
     /// <summary>The share that the pose before still has.</summary>

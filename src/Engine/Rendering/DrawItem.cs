@@ -57,12 +57,12 @@ public sealed class DrawItem
     internal List<Mesh> Worn { get; } = [];
 
     /// <summary>Puts some of the <see cref="Model.Things"/> on it, in place of what it wore.</summary>
-    internal void Dress(Model model, int[] things)
+    internal void Dress(Model model, int[] things, bool asUniform = false)
     {
         Worn.Clear();
-        foreach (var thing in things)
+        foreach (var (i, thing) in things.Index())
         {
-            if (model.Worn(thing) is { } shape)
+            if ((asUniform && i > 0 ? model.Uniform(thing) : model.Worn(thing)) is { } shape)
                 Worn.Add(shape);
         }
     }
@@ -90,6 +90,9 @@ public sealed class DrawItem
     /// </summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
+    /// <summary>Nobody hides them, not even others who must be seen. What comes first without an outline is on top: a hat on its head, water around whoever is in it.</summary>
+    public bool ComesFirst { get; set; }
+
     /// <summary>A thin line is drawn around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
@@ -101,7 +104,7 @@ public sealed class DrawItem
     /// </summary>
     public bool IsOutOfShade { get; set; }
 
-    /// <summary>Nobody shows through it: one wants to see it as well.</summary>
+    /// <summary>Only who comes first shows through it: one wants to see it as well.</summary>
     public bool MayHide { get; set; }
 
     /// <summary>It stands between the eye and <see cref="View.Opening"/>, and is open there.</summary>

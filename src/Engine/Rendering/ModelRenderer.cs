@@ -110,13 +110,16 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Whoever must be seen is drawn over bodies that would hide them, with a line of this colour around them.</summary>
     public Colour Outline { get; set; } = Colour.Clear;
 
+    /// <summary>Nobody hides them, not even others who must be seen. What comes first without an outline is on top: a hat on its head, water around whoever is in it.</summary>
+    public bool ComesFirst { get; set; }
+
     /// <summary>A thin line is drawn around them, also where nobody hides them.</summary>
     public bool StandsOut { get; set; }
 
     /// <summary>A thin line of this colour sets it off from the ground, the thinner the lower alpha is.</summary>
     public Colour Contour { get; set; } = Colour.Clear;
 
-    /// <summary>Nobody shows through it: one wants to see it as well.</summary>
+    /// <summary>Only who comes first shows through it: one wants to see it as well.</summary>
     public bool MayHide { get; set; }
 
     /// <summary>It stands between the eye and <see cref="Camera.Opening"/>, and is open there.</summary>
@@ -227,8 +230,11 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Which of <see cref="Model.Weapons"/> is in hand.</summary>
     public int Weapon { get; set; }
 
-    /// <summary>Which of <see cref="Model.Things"/> it has on.</summary>
+    /// <summary>Which of <see cref="Model.Things"/> it has on, the newest first.</summary>
     public int[] Worn { get; set; } = [];
+
+    /// <summary>Only the newest and a hat keep their own tones: see <see cref="Model.Uniform"/>.</summary>
+    public bool IsInUniform { get; set; }
 
     [Content]
     public bool CastsShadow { get; set; } = true;
@@ -469,9 +475,9 @@ public sealed partial class ModelRenderer : Component
         Solid = HasWeight && Time.Seconds - solidAt is >= 0 and < LongAgo and var passed ? Maths.MoveTowards(Solid, Tint.A, passed / Fades) : Tint.A;
         solidAt = Time.Seconds;
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Solid * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
-        (item.Outline, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
+        (item.Outline, item.ComesFirst, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, ComesFirst, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
-        item.Dress(model, Worn);
+        item.Dress(model, Worn, IsInUniform);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
         if (StoneFrom is { } height)
             item.DyeFrom = height;

@@ -43,19 +43,6 @@ public sealed partial class WorldRenderer
     private readonly Shader opening = new("blob", "OPENING");
     private Outliner? outliner;
 
-    /// <summary>
-    /// Nobody hides whoever must be seen: bodies that are nearer to the eye have a gap there, with a line around it. In that they are drawn next, whole
-    /// and in their own colours. What comes after them may hide them.
-    /// </summary>
-    private void ShowThrough(int first, View view)
-    {
-        for (var i = first; i < seenCount && seen[i].Outline.A > 0 && seen[i].Tint.A >= 1; i++)
-        {
-            if (MayBeHidden(seen[i], first, view))
-                MakeWay(seen[i], view);
-        }
-    }
-
     /// <summary>Whoever has been drawn so far and stands before that piece of ground gets a round gap there, with a line around it: what comes next is seen in it, ground, marks and people.</summary>
     private void OpenUp(View view)
     {
@@ -82,6 +69,10 @@ public sealed partial class WorldRenderer
         }
     }
 
+    /// <summary>
+    /// Nobody hides whoever must be seen: bodies that are nearer to the eye have a gap there, with a line around it. In that they are drawn next, whole
+    /// and in their own colours. What comes after them may hide them.
+    /// </summary>
     private void MakeWay(DrawItem item, View view)
     {
         SetDepthTest(Behind);
@@ -94,11 +85,11 @@ public sealed partial class WorldRenderer
         SetDepthTest(NotBehind);
     }
 
-    /// <summary>One of the first bodies reaches into the line from the eye to it.</summary>
-    private bool MayBeHidden(DrawItem item, int first, View view)
+    /// <summary>One of the bodies drawn so far reaches into the line from the eye to it.</summary>
+    private bool MayBeHidden(DrawItem item, int drawn, View view)
     {
         var way = item.Middle - view.Position;
-        for (var i = 0; i < first; i++)
+        for (var i = 0; i < drawn; i++)
         {
             var along = Math.Clamp(Vector3.Dot(seen[i].Middle - view.Position, way) / way.LengthSquared(), 0, 1);
             if (Vector3.Distance(seen[i].Middle, view.Position + way * along) < seen[i].Radius + item.Radius)

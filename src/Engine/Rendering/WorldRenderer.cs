@@ -102,7 +102,7 @@ public sealed partial class WorldRenderer : IDisposable
 
         Choose(view, items);
         Rlgl.DisableColorBlend();
-        var (i, handedOver, isShown, isOpen) = (0, 0, !view.ShowsThrough, view.Opening.W <= 0);
+        var (i, handedOver, isOpen) = (0, 0, view.Opening.W <= 0);
         for (; i < seenCount && seen[i].Tint.A >= 1; i++)
         {
             if (!seen[i].Opens && !isOpen)
@@ -112,12 +112,8 @@ public sealed partial class WorldRenderer : IDisposable
                 isOpen = true;
             }
 
-            if (seen[i].Outline.A > 0 && !isShown)
-            {
-                ShowThrough(i, view);
-                isShown = true;
-            }
-
+            if (seen[i].Outline.A > 0 && view.ShowsThrough && MayBeHidden(seen[i], i, view))
+                MakeWay(seen[i], view);
             if (seen[i].StandsOut)
                 SetOff(seen[i], view);
             Draw(seen[i], picture, lamps);
@@ -224,8 +220,8 @@ public sealed partial class WorldRenderer : IDisposable
 
     /// <summary>
     /// Collects what is in the picture, each kind from near to far: units with an opening, those that yield to who must be seen,
-    /// they, those that may hide them, what stands still, the wide sheet below paving, which has no mesh for far away, water behind it, whose pixels
-    /// are the dearest; faint things last.
+    /// they, those that may hide them, who comes first and what is on them, what stands still, the wide sheet below paving, which has no mesh for far away,
+    /// water behind it, whose pixels are the dearest; faint things last.
     /// </summary>
     private void Choose(View view, List<DrawItem> items)
     {
@@ -244,8 +240,8 @@ public sealed partial class WorldRenderer : IDisposable
 
             var far = MathF.Max(0, Vector3.Dot(item.Middle - view.Position, view.Forward) - item.Radius);
             var isFaint = item.Tint.A < 1;
-            var group = isFaint ? 7UL : !item.IsMoving ? item.Mesh.IsWater ? 6UL : item.Mesh.Far is null ? 5UL : 4UL
-                : item.Opens ? 0UL : item.Outline.A > 0 ? 2UL : item.MayHide ? 3UL : 1UL;
+            var group = isFaint ? 9UL : !item.IsMoving ? item.Mesh.IsWater ? 8UL : item.Mesh.Far is null ? 7UL : 6UL
+                : item.Opens ? 0UL : item.ComesFirst ? item.Outline.A > 0 ? 4UL : 5UL : item.Outline.A > 0 ? 2UL : item.MayHide ? 3UL : 1UL;
             var bits = BitConverter.SingleToUInt32Bits(far);
             seen[seenCount] = item;
             order[seenCount++] = group << 32 | (isFaint ? uint.MaxValue - bits : bits);

@@ -64,14 +64,33 @@ public sealed class GrowthTests : IDisposable
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
         Assert.Equal(["apron-keepsake", "drummer-gloves", "feather-charm", "kettle-hat"], WornOn(Hero));
+        Assert.True(BodyOf(Hero).IsInUniform);
         Assert.Empty(WornOn(friend));
         friend.Object.GetComponent<WornGear>()!.Try(new ItemData(KettleHat));
         Assert.Equal(["kettle-hat"], WornOn(friend));
         level.Scene.isDungeonsEnd = true;
         friend.Object.GetComponent<WornGear>()!.Try(null);
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
+        Assert.True(host.RunUntil(() => !BodyOf(Hero).IsInUniform, 1));
 
-        static IEnumerable<string> WornOn(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!.Worn.Select(static thing => Model.Things[thing]).Order();
+        static ModelRenderer BodyOf(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!;
+        static IEnumerable<string> WornOn(CharacterState hero) => BodyOf(hero).Worn.Select(static thing => Model.Things[thing]).Order();
+    }
+
+    [Theory]
+    [InlineData("lifebuoy-charm")]
+    [InlineData("drummer-gloves")]
+    [InlineData("soup-boots")]
+    public void What_was_red_is_none_in_the_uniform_of_who_wears_blue_and_white(string thing)
+    {
+        using var level = Begin(103, GearDeed.Kettle);
+        var (model, place) = (Hero.Object.GetComponentBelow<ModelRenderer>()!.Model!, Array.IndexOf(Model.Things, thing));
+        Assert.Contains(model.Worn(place)!.Vertices, IsRed);
+        Assert.DoesNotContain(model.Uniform(place)!.Vertices, IsRed);
+        var hat = Array.IndexOf(Model.Things, "umbrella-hat");
+        Assert.Same(model.Worn(hat), model.Uniform(hat));
+
+        static bool IsRed(MeshVertex corner) => corner.Red > 1.5f * Math.Max(corner.Green, corner.Blue);
     }
 
     /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>A unit as the pack made it: its surface in three finenesses, its joints and its movements.</summary>
-public sealed class Model : Asset
+public sealed partial class Model : Asset
 {
     private const uint Kind = 0x42_4D_48; // "HMB"
 
@@ -39,6 +39,8 @@ public sealed class Model : Asset
             clip.Look = this.clips.GetValueOrDefault(clip.Name + Look);
             clip.Looks = clip.Look is null ? [] : [clip.Look, .. MoreLooks(clip.Name)];
             clip.Ready = this.clips.GetValueOrDefault(clip.Name + Ready);
+            foreach (var look in clip.Looks)
+                look.IsLook = true;
             if (Array.Find(clip.Moments, static moment => moment.Deed == PoseDeed.Hit) is not { Time: > 0 and var lands })
                 continue;
             var isSkill = clip.Name.StartsWith(Skill, StringComparison.Ordinal);
@@ -331,7 +333,7 @@ public sealed class Model : Asset
     {
         Fine.Free();
         Plain.Free();
-        foreach (var trim in Trims)
+        foreach (var trim in Trims.Concat(uniforms.Values))
             trim.Free();
         KindFace?.Free();
     }

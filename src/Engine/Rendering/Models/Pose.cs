@@ -119,6 +119,9 @@ public sealed class PoseClip
         return seen == 0 || time >= Length || lands >= Length ? time : time < lands ? time * seen / lands : after < 0 ? seen : seen + after * (Length - seen) / (Length - lands - stands);
     }
 
+    /// <summary>It is only seen.</summary>
+    internal bool IsLook { get; set; }
+
     /// <summary>What one sees in place of that while it comes to blows.</summary>
     public PoseClip? Ready { get; internal set; }
 
@@ -177,7 +180,9 @@ public sealed class PoseClip
         ref readonly var from = ref keys[next - 1];
         ref readonly var to = ref keys[next];
         var share = Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
-        if (!to.IsBlow)
+        if (IsLook && from.IsBlow && !to.IsBlow)
+            share *= 2 - share; // a blow swings on until it has run out
+        else if (!to.IsBlow)
             share = share * share * (3 - 2 * share);
         return new Stretch(from.Pose) { Before = PoseOf(next - 2), To = to.Pose, After = PoseOf(next + 1), Share = share };
     }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>, in town as in a fight: whoever has won something wants to see it on them.
-/// As long as a fight goes on friends have put theirs away: from so far off one knows them by their own hair and coat, and oneself by what one wears.
+/// As long as a fight goes on friends have put theirs away, and the player's hero wears theirs as a uniform (<see cref="Model.Uniform"/>): from so far off one knows everybody by their own hair and coat, and oneself by weapon, hat and the newest thing, too.
 /// </summary>
 public sealed class WornGear : Component
 {
@@ -25,7 +25,7 @@ public sealed class WornGear : Component
     /// <summary>What they wear at each place; empty as long as nobody has looked.</summary>
     private long[] worn = [];
 
-    private bool isPlain;
+    private bool isPlain, isInUniform;
 
     /// <summary>What they try on.</summary>
     private ItemData? tried;
@@ -58,7 +58,7 @@ public sealed class WornGear : Component
     /// <summary>The next one to take the unit may be somebody else.</summary>
     protected override void OnReturnedToPool()
     {
-        (hero, worn, tried, changed) = (null, [], null, null);
+        (hero, worn, tried, changed, isInUniform) = (null, [], null, null, false);
         Dress((0, []));
     }
 
@@ -68,7 +68,7 @@ public sealed class WornGear : Component
     private static (int Weapon, int[] Worn) LooksOf(long[] worn)
     {
         var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        return (LookOf(items[WeaponPlace - 1]), [.. items.Select(static item => Array.IndexOf(Model.Things, item?.IconName)).Where(static thing => thing >= 0)]);
+        return (LookOf(items[WeaponPlace - 1]), [.. items.OfType<ItemData>().OrderByDescending(static item => item.Node.props_lv).Select(static item => Array.IndexOf(Model.Things, item.IconName)).Where(static thing => thing >= 0)]);
     }
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>
@@ -88,10 +88,11 @@ public sealed class WornGear : Component
         var now = WornBy(isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
         if (tried != null)
             now[tried.Node.place - 1] = tried.Id;
-        var putsAway = tried == null && Object != CharacterManager.player && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
-        if (putsAway == isPlain && now.AsSpan().SequenceEqual(worn))
+        var fights = tried == null && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
+        var (putsAway, wantsUniform) = (fights && Object != CharacterManager.player, fights && Object == CharacterManager.player);
+        if (putsAway == isPlain && wantsUniform == isInUniform && now.AsSpan().SequenceEqual(worn))
             return;
-        (worn, isPlain) = (now, putsAway);
+        (worn, isPlain, isInUniform) = (now, putsAway, wantsUniform);
         var looks = LooksOf(worn);
         Dress(isPlain ? (looks.Weapon, []) : looks);
         changed?.Invoke();
@@ -104,7 +105,7 @@ public sealed class WornGear : Component
         foreach (var body in bodies)
         {
             if (body != null)
-                (body.Weapon, body.Worn) = looks;
+                (body.Weapon, body.Worn, body.IsInUniform) = (looks.Weapon, looks.Worn, isInUniform);
         }
     }
 }

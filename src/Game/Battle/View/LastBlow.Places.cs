@@ -131,7 +131,7 @@ internal sealed partial class LastBlow
                 continue;
             var made = new SceneObject(name, guest.Object) { Layer = guest.Object.Layer, LocalScale = new Vector3(size / guest.Object.WorldScale.X) };
             var looks = made.AddComponent<ModelRenderer>();
-            (looks.Model, looks.MayHide) = (model, shot.Holds > 0); // whoever stands in it is seen in it
+            (looks.Model, looks.ComesFirst) = (model, shot.Holds > 0); // whoever stands in it is seen in it
             made.Position = his!.Foot + at;
             if (bone is { } on)
                 Stuck.On(his, on, made, at);

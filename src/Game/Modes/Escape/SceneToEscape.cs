@@ -234,7 +234,7 @@ public partial class SceneToEscape : HeroTeamScene
             (mind.IsChasing, mind.Enabled) = (true, !isTaskDialoging);
         go.AddComponent<HeavySteps>();
         if (Steered?.GetComponent<ModelRenderer>() is { } runner)
-            runner.Outline = ThirdCamera.Edge; // whoever is behind them comes between them and the camera
+            (runner.Outline, runner.ComesFirst) = (ThirdCamera.Edge, true); // whoever is behind them comes between them and the camera
         FightSounds.Say("big-one");
         PutStacks();
         CallEvery(TellOfStack, LookPeriod, LookPeriod);

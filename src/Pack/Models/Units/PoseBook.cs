@@ -33,6 +33,9 @@ internal sealed class PoseBook(DescriptionBook book)
     /// <summary>How much further a bold blow steps, and how much lower it leans; whoever leans by more degrees than this already lies in the air, or runs on all fours.</summary>
     private const float Further = 1.6f, Lower = 1.5f, Lies = 50;
 
+    /// <summary>So far a body turns at most as a blow falls, in degrees, and steps, in leg lengths; whoever stays in a blow already gives way by this share.</summary>
+    private const float TurnsBy = 55, StepsBy = 0.6f, Yields = 0.16f;
+
     /// <summary>Half a sway of whoever stays in a blow.</summary>
     private const float Sway = 0.4f;
 
@@ -116,6 +119,8 @@ internal sealed class PoseBook(DescriptionBook book)
         }
 
         Add(Own, keys[^1].Time + rest);
+        if (isLook)
+            Flow(keys);
         return new PoseClip(called, false, [.. keys]) { Moments = moments };
 
         // Nobody spins back: what follows a whole turn goes on from there.
@@ -208,6 +213,8 @@ internal sealed class PoseBook(DescriptionBook book)
         if (keys.Count == 0)
             throw (lines.Count > 0 ? lines[0] : asker)?.Mistake($"clip {name} has no key")
                 ?? new SourceException("", 0, $"clip {name} has no key");
+        if (isBlow)
+            Flow(keys);
         return new PoseClip(called, name.EndsWith("-idle", StringComparison.Ordinal) || lines.Any(line => line.Kind == "loop"),
             [.. keys]) { Moments = MomentsOf(lines) };
     }
@@ -229,6 +236,43 @@ internal sealed class PoseBook(DescriptionBook book)
 
         bold[Track.Grow] = isFalling ? new Vector3(0.5f * larger, 0.35f, 0.12f) : new Vector3(0.35f * larger, 0.25f, 0);
         return bold;
+    }
+
+    /// <summary>
+    /// A blow is one movement. The arm draws back as far as it likes, the body only as far as it comes back from in time: so trunk and feet go ahead of the arm, and the
+    /// next blow begins where this one has carried them. Whoever stays in a blow never stands dead.
+    /// </summary>
+    private static void Flow(List<PoseKey> keys)
+    {
+        for (var i = keys.Count - 1; i > 1; i--)
+        {
+            if (!keys[i].IsBlow || keys[i - 1].IsBlow)
+                continue;
+            var (drawn, fallen) = (keys[i - 1].Pose, keys[i].Pose);
+            var held = new Pose();
+            held.CopyFrom(drawn);
+            var turn = (drawn[Track.Turn] + drawn[Track.Chest] - fallen[Track.Turn] - fallen[Track.Chest]).Length();
+            foreach (var track in (ReadOnlySpan<Track>)[Track.Turn, Track.Chest])
+                held[track] = Vector3.Lerp(fallen[track], drawn[track], MathF.Min(1, TurnsBy / turn));
+            foreach (var track in (ReadOnlySpan<Track>)[Track.Hips, Track.FootR, Track.FootL])
+            {
+                var way = (drawn[track] - fallen[track]) with { Y = 0 };
+                held[track] -= way * MathF.Max(0, 1 - StepsBy / way.Length());
+            }
+
+            for (var before = i - 1; before > 0 && keys[before].Pose == drawn; before--)
+                keys[before] = keys[before] with { Pose = held };
+        }
+
+        for (var i = 2; i < keys.Count - 1; i++)
+        {
+            if (keys[i].Pose != keys[i - 1].Pose || keys[i + 1].IsBlow || !keys.Take(i).Any(static key => key.IsBlow))
+                continue;
+            var yielding = new Pose();
+            yielding.CopyFrom(keys[i].Pose);
+            yielding.Approach(keys[i + 1].Pose, Yields);
+            keys[i] = keys[i] with { Pose = yielding };
+        }
     }
 
     /// <summary>A little further than from one pose to another. Feet stay where they stand.</summary>

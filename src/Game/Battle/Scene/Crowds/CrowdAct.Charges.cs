@@ -56,7 +56,7 @@ internal abstract partial class CrowdAct
         {
             if (!(Insists && hasMetHero) && turns++ == MostCharges)
             {
-                Array.ForEach(crowd.ToArray(), one => Dismiss(one, hero));
+                GiveIn(hero);
                 Decide(0);
                 return;
             }
@@ -125,7 +125,10 @@ internal abstract partial class CrowdAct
         Station(one, one.Object.Position);
         leapt[one] = Time.Seconds + (hasMetHero ? 0 : Sticks);
         if (hasBowled)
+        {
             SendOff(one, hero, charges);
+            GiveIn(hero);
+        }
         else if (!hasMetHero)
             Stick(one);
     }

@@ -205,6 +205,14 @@ internal abstract partial class CrowdAct
         foreach (var other in isStuck || !StoryRules.MustLead ? OnTheWay(one, way).Take(GetsEven == Revenge.Heap ? TakesAlongInHeap : crowd.Count) : [])
             SendOff(other, hero, way);
         SendOff(one, hero, way);
+        GiveIn(hero);
+    }
+
+    /// <summary>One of them has flown off for it: the others have seen enough, and nobody has to chop at them.</summary>
+    private void GiveIn(CharacterState hero)
+    {
+        foreach (var other in crowd.ToArray())
+            Dismiss(other, hero);
     }
 
     /// <summary>Who strikes on of their own accord gets somewhere in the end, one foe at a time. Who only holds the key doesn't.</summary>

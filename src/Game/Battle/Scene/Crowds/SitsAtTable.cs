@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends the table off the way they run, and all of them ride along.</summary>
+/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends it right through the table, and they fly off to both sides as it passes.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, TrolleyWide = 1.05f, SaysEvery = 4;
@@ -11,22 +11,25 @@ internal sealed class SitsAtTable : CrowdAct
     /// <summary>Whoever comes so close to the trolley, and runs towards it, has run into it: who only brushes past hasn't.</summary>
     private const float Touches = 1.3f, Towards = 0.6f;
 
-    /// <summary>The trolley has been pushed; the table shoots off, gathers way up to that pace, and goes so far where there is room: nobody overtakes it, and who has pushed it sees all of it.</summary>
-    private const float Moved = 0.05f, Slow = 3, Fast = 6, Gathers = 5, Goes = 1.4f, Lies = 1.8f;
+    /// <summary>The trolley has been pushed, and shoots off at that pace. So far before its middle it meets the table, and those who sit there.</summary>
+    private const float Moved = 0.05f, Fast = 7, Nose = 0.45f, Lies = 1.8f, Costs = 0.75f;
 
-    private const float Bobs = 0.06f, BobPace = 18, Costs = 0.75f;
+    /// <summary>The table turns over in the air, and comes down so far beyond where it stood.</summary>
+    private const float TableHigh = 1.5f, TableSeconds = 1, TableFar = 1.4f;
 
-    /// <summary>They are thrown off high, to both sides, and each pair further back towards whoever has pushed: there one sees them.</summary>
-    private const float FliesHigh = 2.1f, FlySeconds = 1.1f, Spreads = 1.4f, Back = 0.45f;
+    /// <summary>They are thrown off high, to both sides, and a little back towards whoever has pushed: there one sees them.</summary>
+    private const float FliesHigh = 2.1f, FlySeconds = 1.1f, Spreads = 1.6f, Back = 0.4f;
 
     /// <summary>How much further ahead than aside it goes, if there is room.</summary>
     private static readonly float[] Flights = [4, 2.2f, 1.3f, 0.9f];
 
+    private CharacterState[] seated = [];
     private SceneObject table = null!;
     private SceneObject? trolley;
     private Vector3 from, way;
     private float gone;
-    private bool hasStopped;
+    private int thrown;
+    private bool hasHit;
 
     protected override SceneObject? Goal => trolley.Alive() ?? base.Goal;
 
@@ -81,34 +84,53 @@ internal sealed class SitsAtTable : CrowdAct
 
     protected override void GoOn(CharacterState hero)
     {
-        if (hasStopped)
+        if (thrown == seated.Length)
             return;
-        var step = way * (Math.Min(Fast, Slow + Gathers * Gone) * Time.Delta);
-        if (gone > Goes || !HasRoom(from + step, way, FromTrolley + Length))
-        {
-            Stop(hero);
-            return;
-        }
+        var step = Fast * Time.Delta;
+        gone += step;
+        trolley.Alive()?.Position = from + way * gone;
+        if (!hasHit && gone + Nose > FromTrolley)
+            Hit();
+        while (thrown < seated.Length && gone + Nose > Along(thrown))
+            Throw(thrown++, hero);
+        if (thrown == seated.Length)
+            Decide(FlySeconds + Lies);
+    }
 
-        gone += step.Length();
-        from += step;
-        table.Position += step;
-        trolley.Alive()?.Position = from;
-        for (var n = 0; n < Crowd.Count; n++)
+    /// <summary>The table leaps out of its way.</summary>
+    private void Hit()
+    {
+        hasHit = true;
+        Bang.At(table.Position - way * (Length / 2), 5);
+        FightSounds.Say("big-one");
+        var to = table.Position + way * TableFar;
+        Tossed.Begin(table, () => to, TableHigh, TableSeconds, 1, () => Rolling.Dust(to));
+    }
+
+    private void Throw(int n, CharacterState hero)
+    {
+        var one = seated[n];
+        if (!one.IsStanding())
+            return;
+        var flies = Knack.Of(one).Scatter(Maths.RightOf(way) * (n % 2 == 0 ? Spreads : -Spreads) - way * Back);
+        FightSounds.Tell("bump", one);
+        Lofted.Begin(one, flies, FliesHigh, FlySeconds, 1, () =>
         {
-            Station(Crowd[n], Crowd[n].Object.Position + step);
-            Crowd[n].pm?.FastMove(step, false);
-            Crowd[n].Lean(way, -0.03f, Bobs * (1 + MathF.Sin(Time.Seconds * BobPace + n)));
-        }
+            Daze(one, hero, Costs);
+            Toppled.Begin(one, Vector3.Normalize(flies), Lies);
+            if (n == 0)
+                Say(one, "SeparateBills", 2.5f);
+        }, isOneOfMany: true);
     }
 
     /// <summary>Nobody walks over a laid table.</summary>
     protected override void StandInTheWay(CharacterState hero)
     {
         var along = Vector3.Dot(hero.Object.Position - table.Position, way);
-        hero.pm!.GoRound(table.Position + way * Math.Clamp(along, -Length / 2, Length / 2), Wide);
-        if (IsDecided && trolley.Alive() is { } cart)
-            hero.pm.GoRound(cart.Position, TrolleyWide);
+        if (!IsDecided)
+            hero.pm!.GoRound(table.Position + way * Math.Clamp(along, -Length / 2, Length / 2), Wide);
+        else if (trolley.Alive() is { } cart)
+            hero.pm!.GoRound(cart.Position, TrolleyWide);
     }
 
     /// <summary>Nobody fights in the midst of a cake.</summary>
@@ -145,7 +167,7 @@ internal sealed class SitsAtTable : CrowdAct
             foreach (var side in new[] { right, -right })
             {
                 var away = Vector3.Normalize(side + ahead * slant);
-                if (Navigation.Nearest(middle - away * (FromTrolley + Length / 2), out var place, Moved) && HasRoom(place, away, FromTrolley + Length + Goes / 2))
+                if (Navigation.Nearest(middle - away * (FromTrolley + Length / 2), out var place, Moved) && HasRoom(place, away, FromTrolley + Length + TableFar / 2))
                     return (place, away);
             }
         }
@@ -153,12 +175,13 @@ internal sealed class SitsAtTable : CrowdAct
         // Before a shut gate they sit so much nearer: it is to leave in any case.
         const float step = 0.5f;
         var near = Enumerable.Range(0, 9).Select(n => middle - ahead * (FromTrolley + Length / 2 + n * step)).ToArray();
-        return (near.FirstOrDefault(place => Navigation.Nearest(place, out _, Moved) && HasRoom(place, ahead, FromTrolley + Length + Goes / 2), near[0]), ahead);
+        return (near.FirstOrDefault(place => Navigation.Nearest(place, out _, Moved) && HasRoom(place, ahead, FromTrolley + Length + TableFar / 2), near[0]), ahead);
     }
 
     private void SetOff()
     {
         Decide(float.MaxValue);
+        seated = [.. Crowd];
         trolley!.GetComponent<Plaything>()?.Finish(); // it stays behind the table
         trolley.LookAt(trolley.Position + way);
         FightSounds.Tell("rush", Crowd[0]);
@@ -167,27 +190,5 @@ internal sealed class SitsAtTable : CrowdAct
         ThirdCamera.Shake(1);
         foreach (var one in Crowd)
             Lofted.SetOutOfReach(one, true);
-    }
-
-    /// <summary>The table halts, and nobody else does.</summary>
-    private void Stop(CharacterState hero)
-    {
-        hasStopped = true;
-        Decide(FlySeconds + Lies);
-        Bang.At(table.Position + way * (Length / 2), 5);
-        Bang.HoldFrame();
-        FightSounds.Say("big-one");
-        foreach (var (n, one) in Crowd.Index())
-        {
-            var side = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
-            var flies = Knack.Of(one).Scatter(side * Spreads - way * (Back * (n / 2)));
-            Lofted.Begin(one, flies, FliesHigh, FlySeconds, 1, () =>
-            {
-                Daze(one, hero, Costs);
-                Toppled.Begin(one, Vector3.Normalize(flies), Lies);
-                if (n == 0)
-                    Say(one, "SeparateBills", 2.5f);
-            });
-        }
     }
 }

@@ -57,7 +57,7 @@ public partial class SceneBaseManager
     }
 
     /// <summary>Won already: they are in the air, or on their way home.</summary>
-    protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null;
+    protected virtual bool IsLeaving(CharacterState foe) => foe.GetComponent<FliesOff>() != null || foe.GetComponent<GoesHome>() is { Enabled: true };
 
     /// <summary>Whether a foe stands where a hero wouldn't follow for a mere blow: not on the way to where a guest's trick or a crowd wants them.</summary>
     public virtual bool LeadsAway(CharacterState hero, CharacterState foe)

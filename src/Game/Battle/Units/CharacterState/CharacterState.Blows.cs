@@ -49,9 +49,9 @@ public sealed partial class CharacterState
     private SkillNode? beat;
     private float beatAt;
 
-    /// <summary>How long a plain blow halts both bodies, and the longest that any does.</summary>
+    /// <summary>How long a plain blow halts both bodies, and the longest that any does; whoever strikes swings on after so long.</summary>
     internal const float Halt = 0.07f;
-    private const float LongestHalt = 0.2f;
+    private const float LongestHalt = 0.2f, GoesOn = 0.1f;
 
     /// <summary>Whom one blow meets together fly one after another, so much later each, at most so much: one sees bodies, not a heap.</summary>
     private const float Next = 0.035f, LastOfAll = 0.18f;
@@ -141,11 +141,10 @@ public sealed partial class CharacterState
             thrown = Math.Min(thrown, BattleUtil.V3ToV2Dis(Object.Position, edge.Position) * size); // nobody comes back from over the sea: they bounce off its rim
         if (StaysPut)
             (thrown, up) = IsWatched && isOwn ? (thrown * GuestQuivers, Math.Max(0, weight - 1) * Bounces) : (thrown * Quivers, 0);
-        if (weight > Again && !IsWatched)
-            halt += attacker.WaitsForOthers();
+        var wait = weight > Again && !IsWatched ? attacker.WaitsForOthers() : 0;
         var (lands, flies) = (0f, IsWatched ? default : Bodies.WithinPicture(this, way * (thrown / size)));
         foreach (var skin in skins)
-            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(flies, halt, up)) ?? lands;
+            lands = (IsWatched ? skin.Alive()?.Stagger(way * thrown, halt, Math.Min(Presses * (isOwn ? weight : OfFriends), MostPressed), up) : skin.Alive()?.Shake(flies, halt + wait, up)) ?? lands;
         if (IsWatched && isOwn && weight > Again)
             Answer(attacker, blow, way, weight);
         if (weight >= Hard && state == Modestatus.Boss && !IsOpen)
@@ -154,14 +153,14 @@ public sealed partial class CharacterState
             Recoil("flinch");
         if (!attacker.IsMainHero)
             return;
-        Rim(halt);
+        Rim(halt + wait);
         TellOf(attacker, blow, way, weight, isCritical);
         if (weight > Lucky && state == Modestatus.Monster || weight > Again && IsWatched && !StaysPut)
             CallLater(Land, lands);
         if (far >= ArmsReach * size || attacker.IsThrownOff)
             return;
         foreach (var skin in attacker.skins)
-            skin.Alive()?.Shake(Vector3.Zero, halt);
+            skin.Alive()?.Shake(Vector3.Zero, Math.Min(halt, GoesOn));
     }
 
     /// <summary>One sees each blow of a row arrive at a guest, and that it is another one, whatever he is about.</summary>

@@ -39,7 +39,7 @@ public sealed partial class ThirdCamera
     {
         if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || body.Object.IsBelow(hero.Object) || Vector3.Dot(BattleUtil.Flat(body.Foot - hero.Foot), Into) > -StandsBefore)
             return false;
-        return body.GetComponent<CharacterState>().Alive() is { } unit ? IsLarge(unit.Object) || unit.isDie || unit.GetComponent<FliesOff>() != null : !body.MayHide;
+        return body.GetComponent<CharacterState>().Alive() is { } unit ? IsLarge(unit.Object) || unit.isDie || unit.GetComponent<FliesOff>() != null : !body.ComesFirst;
     }
 
     /// <summary>How wide a piece of ground around there its trunk hides from side to side and down to its feet, as one sees it: an opening never takes a bite out of who stands beside the hero.</summary>

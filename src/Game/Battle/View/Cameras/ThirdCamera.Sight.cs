@@ -136,12 +136,12 @@ public sealed partial class ThirdCamera
             {
                 if (scene.agents[i].Alive() is not { } unit)
                     continue;
-                if (unit.GetComponent<ModelRenderer>() is { } body)
+                if (unit.groupIndex != own && unit.GetComponent<ModelRenderer>() is { } body)
                 {
-                    body.MayHide = unit.groupIndex != own && !IsLarge(unit.Object); // large ones are seen all the same
-                    if (unit.groupIndex != own)
-                        SetOff(body, unit, isFighting && !unit.isDie);
+                    body.MayHide = !IsLarge(unit.Object); // large ones are seen all the same
+                    SetOff(body, unit, isFighting && !unit.isDie);
                 }
+
                 if (unit.groupIndex == own || IsLarge(unit.Object) || talkers.Count > 0)
                     Look(unit.Object);
             }
@@ -208,9 +208,9 @@ public sealed partial class ThirdCamera
         Show(ref outlined, player, Edge);
         if (outlined != null)
         {
-            outlined.StandsOut = isPlaying && !IsOnOpenMap && SceneBaseManager.instance != null;
+            (outlined.ComesFirst, outlined.StandsOut) = (true, isPlaying && !IsOnOpenMap && SceneBaseManager.instance != null);
             foreach (var thing in Stuck.WornBy(outlined))
-                thing.MayHide = true; // a hat over their eyes stays there
+                thing.ComesFirst = true; // a hat over their eyes stays there
         }
 
         var struck = CharacterManager.playerCS.Alive()?.attackTarget.Alive() is { isDie: false, state: not Modestatus.Boss } one ? one.Object : null;
@@ -224,7 +224,7 @@ public sealed partial class ThirdCamera
             if (ReferenceEquals(body, shown))
                 return;
             if (shown != null)
-                (shown.Outline, shown.StandsOut) = (Colour.Clear, false);
+                (shown.Outline, shown.ComesFirst, shown.StandsOut) = (Colour.Clear, false, false);
             shown = body;
             if (shown != null)
                 shown.Outline = colour;

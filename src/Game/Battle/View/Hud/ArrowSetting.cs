@@ -21,10 +21,14 @@ public sealed class ArrowSetting : Component
     /// <summary>It turns so fast, in degrees: it never flips. Round an edge it leads to where one is after so many steps, not to the edge.</summary>
     private const float Turns = 300, Leads = 3;
 
+    /// <summary>It comes once it has been wanted for so long: as one thing ends the next one may only be about to begin.</summary>
+    private const float Settles = 0.6f;
+
     private readonly NavigationPath path = new();
     private float ahead = Ahead;
     private float? bearing, side;
     private Vector3 size = Vector3.One;
+    private float wantedSince = float.MaxValue;
 
     /// <summary>What one sees; active while there is somewhere to go.</summary>
     public SceneObject? arrow;
@@ -35,12 +39,14 @@ public sealed class ArrowSetting : Component
     public void ShowArrow(SceneObject target)
     {
         this.target = target;
-        if (arrow != null)
+        wantedSince = Math.Min(wantedSince, Time.Seconds);
+        if (arrow != null && Time.Seconds >= wantedSince + Settles)
             arrow.Active = true;
     }
 
     public void HideArrow()
     {
+        wantedSince = float.MaxValue;
         if (arrow == null || !arrow.Active)
             return;
         arrow.Active = false;
@@ -208,8 +214,8 @@ public sealed class ArrowSetting : Component
 
     private void ShowNextFight(SceneBaseManager scene, SceneObject hero)
     {
-        const float inSight = 8; // specks at the upper edge lead nobody on
-        if (!GameLibrary.CheckSceneType(SceneType.TD) && !scene.IsGuestOnHisWay && scene.NextFight(hero.Position, place => BattleUtil.ReachPos(place, hero.Position, inSight) && BattleUtil.IsInView(place)) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
+        const float inSight = 8, comes = 5; // specks at the upper edge lead nobody on, and who is near comes by themselves, also from behind
+        if (!GameLibrary.CheckSceneType(SceneType.TD) && !scene.IsGuestOnHisWay && scene.NextFight(hero.Position, place => BattleUtil.ReachPos(place, hero.Position, BattleUtil.IsInView(place) ? inSight : comes)) is { } place && !BattleUtil.ReachPos(place.Position, hero.Position, Ahead))
             ShowArrow(place);
         else
             HideArrow();

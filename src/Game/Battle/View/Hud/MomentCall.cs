@@ -5,8 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What can't wait is called out where the player looks: beside their own hero, large, in a word or three, and only for as long as it is true. What there is to do is silent meanwhile (<see cref="DeedLine"/>).
-/// As it comes it chooses its place in the picture, and stays there: on no hero, bubble or face, on nothing that there is to strike, and on as little as can be of a guest who winds up and of the red ground that one reads. Whoever gets there later sends it away.
-/// Who is called off red ground reads it where they have to go: beyond its green step, or at least on that side of them.
+/// As it comes it chooses its place right at their head or beside them, so that nobody else seems to be meant, and stays there: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Whoever gets there later sends it away.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -18,14 +17,14 @@ public sealed class MomentCall : Component
     /// <summary>What there is to strike is so large.</summary>
     private const float HalfThing = 50;
 
-    /// <summary>Seen from the hero, as a share of both: over their head, beside it, beside them, below, and further off.</summary>
-    private static readonly Vector2[] Places = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1), new(0, 2), new(2, 0), new(-2, 0)];
+    /// <summary>Seen from the hero, as a share of both: over their head, beside it, beside them, and below.</summary>
+    private static readonly Vector2[] Places = [new(0, 1), new(1, 1), new(-1, 1), new(1, 0), new(-1, 0), new(0, -1), new(1, -1), new(-1, -1)];
 
     /// <summary>How bad it is to lie on something.</summary>
-    private const int OnThing = 4, OnGuest = 2, OnRed = 1;
+    private const int OnThing = 4, OnGuest = 2, OnWay = 1;
 
-    /// <summary>Towards the way out, as a cosine.</summary>
-    private const float SameSide = 0.35f;
+    /// <summary>It lies on the way out, as a cosine.</summary>
+    private const float SameWay = 0.8f;
 
     private float trueSince = float.MaxValue;
     private bool hasYielded;
@@ -89,24 +88,15 @@ public sealed class MomentCall : Component
         }
     }
 
-    /// <summary>Where it hides least, towards the way out if there is one; nothing if it would lie on somebody everywhere.</summary>
+    /// <summary>Where it hides least; nothing if it would lie on somebody everywhere.</summary>
     private static Vector2? FreePlace(CharacterState hero, Vector2 half)
     {
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, reach) = ((body.Low + body.High) / 2, (body.High - body.Low) / 2 + half + new Vector2(Gap));
         var way = WayOut(hero);
-        if (way is var (edge, off))
-        {
-            var beyond = edge + off * (MathF.Abs(off.X) * half.X + MathF.Abs(off.Y) * half.Y + Gap);
-            while (new PlateRoom.Area(beyond - half, beyond + half).Meets(body, Gap))
-                beyond += off * Gap; // they stand before it
-            if (InPicture(beyond) == beyond && !IsInTheWay(beyond, half, hero) && LiesOn(beyond, half, hero) < OnGuest)
-                return beyond;
-        }
-
         return Places.Where(side => !IsInTheWay(At(side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(side!.Value)) is { } best ? At(best) : null;
 
-        int Hides(Vector2 side) => LiesOn(At(side), half, hero) + (way is var (_, off) && Vector2.Dot(Vector2.Normalize(side), off) < SameSide ? OnGuest : 0);
+        int Hides(Vector2 side) => LiesOn(At(side), half, hero) + (way is { } off && Vector2.Dot(Vector2.Normalize(side), off) > SameWay ? OnWay : 0);
 
         Vector2 At(Vector2 side) => InPicture(middle + side * reach);
 
@@ -117,14 +107,13 @@ public sealed class MomentCall : Component
         }
     }
 
-    /// <summary>Where red ground ends soonest, as one sees it, and which way that is.</summary>
-    private static (Vector2 Edge, Vector2 Way)? WayOut(CharacterState hero)
+    /// <summary>Which way red ground ends soonest, as one sees it.</summary>
+    private static Vector2? WayOut(CharacterState hero)
     {
         if (Camera.Main is not { WayOff: { W: > 0 } way } camera)
             return null;
-        var seen = camera.ToScreen(new Vector3(way.X, way.Y, way.Z));
-        var (edge, foot) = (new Vector2(seen.X, seen.Y), camera.ToScreen(hero.Object.Position));
-        return edge - new Vector2(foot.X, foot.Y) is var off && off.Length() > 1 ? (edge, Vector2.Normalize(off)) : null;
+        var (seen, foot) = (camera.ToScreen(new Vector3(way.X, way.Y, way.Z)), camera.ToScreen(hero.Object.Position));
+        return new Vector2(seen.X - foot.X, seen.Y - foot.Y) is var off && off.Length() > 1 ? Vector2.Normalize(off) : null;
     }
 
     /// <summary>Whether it would lie on what one reads, or on somebody whom one looks at.</summary>
@@ -138,22 +127,13 @@ public sealed class MomentCall : Component
 
     private static int LiesOn(Vector2 middle, Vector2 half, CharacterState hero)
     {
-        if (Camera.Main is not { } camera)
+        if (Camera.Main is not { } camera || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
             return 0;
         var room = new PlateRoom.Area(middle - half, middle + half);
-        var lies = IsRed(middle) || IsRed(middle - half with { Y = 0 }) || IsRed(middle + half with { Y = 0 }) ? OnRed : 0;
-        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false } guest)
-            return lies;
-        lies += room.Meets(PlateRoom.BodyOf(guest.Object), 0) ? OnGuest : 0;
+        var lies = room.Meets(PlateRoom.BodyOf(guest.Object), 0) ? OnGuest : 0;
         if (guest.GetComponent<Boss_AI>()?.Turn?.BlowsAt(hero) is not { } thing)
             return lies;
         var seen = camera.ToScreen(thing);
         return lies + (room.Meets(new PlateRoom.Area(new Vector2(seen.X - HalfThing, seen.Y - HalfThing), new Vector2(seen.X + HalfThing, seen.Y + HalfThing)), 0) ? OnThing : 0);
-
-        bool IsRed(Vector2 point)
-        {
-            var (from, way) = (camera.RayAt(point).Origin, camera.RayAt(point).Direction);
-            return way.Y < 0 && EffectBossWarn.IsMarkedFor(hero, from + way * ((hero.Object.Position.Y - from.Y) / way.Y), isSeen: true);
-        }
     }
 }

@@ -175,7 +175,7 @@ internal abstract partial class BossTurn
     /// <param name="ends">What becomes of it, and whether it has met them.</param>
     /// <param name="flat">What is large presses them down for longer.</param>
     /// <param name="reachesHim">The way to him is red, too.</param>
-    protected void ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
+    protected EffectBossWarn ComeBackAt(CharacterState hero, float health, string? thing = null, float size = 1, Action<bool>? ends = null, float flat = CharacterState.Halt, bool reachesHim = false)
     {
         const float seconds = ComesBackIn, wide = 0.95f;
         var (place, way) = (hero.Object.Position, BattleUtil.Flat(guest.Object.Position - hero.Object.Position));
@@ -192,6 +192,7 @@ internal abstract partial class BossTurn
         });
         if (thing != null && guest.Object.Parent is { } hall)
             Falling.Over(red, hall, thing, size);
+        return red;
     }
 
     /// <summary>Their own mind rests, or they fight on.</summary>

@@ -91,7 +91,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         pool = Show("paddling_pool", Middle - side * ToPool, PoolSize);
         water = Show("pool_water", pool.Position);
         foreach (var part in (SceneObject[])[pool, water])
-            part.GetComponent<ModelRenderer>()!.MayHide = true; // whoever is in the water is seen in it
+            part.GetComponent<ModelRenderer>()!.ComesFirst = true; // whoever is in the water is seen in it
         bucket = Show("water_bucket", pump.Position, 1.5f);
         ring = Show(Signs.Thing, pump.Position, RoundPlace);
         lane = Goal(Middle).AddComponent<EffectBossWarn>();

@@ -43,6 +43,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private readonly List<(float Turn, SceneObject Goal, CharacterState One)> runs = [];
     private readonly List<SceneObject> tower = [];
     private CharacterState? leaps;
+    private EffectBossWarn? red;
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private Vector3 stands;
     private int counted, blows;
@@ -84,7 +85,11 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     public override void Play()
     {
         if (counted == InAll && tower.Count == 0 && CharacterManager.Steered is { } last)
+        {
+            red.Alive()?.Cancel(); // won is won
             Gather(BesideOf(last.Object.Position));
+        }
+
         if (CharacterManager.Steered is { } hero)
         {
             areMine = true;
@@ -117,7 +122,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             return;
         (leaps, leapsAt) = (next, Since + LeapsEvery);
         var place = hero.Object.Position;
-        ComeBackAt(hero, LeapCosts * hero.maxHp, ends: isMet =>
+        red = ComeBackAt(hero, LeapCosts * hero.maxHp, ends: isMet =>
         {
             if (!IsOver)
                 liesUntil = Since + (isMet ? 0.1f : LiesSeconds);
