@@ -20,6 +20,28 @@ public sealed class ContentTests : IDisposable
     }
 
     [Fact]
+    public void Heroes_look_at_whom_they_strike()
+    {
+        const float aside = 50;
+        var pose = new Pose();
+        var away = new List<string>();
+        foreach (var name in pack.Paths.Where(static path => path.StartsWith("models/yx_", StringComparison.Ordinal)))
+        {
+            foreach (var blow in Resources.Load<Model>(name)!.Clips.Values.Where(static clip => clip.Name.StartsWith("attack", StringComparison.Ordinal)))
+            {
+                foreach (var (look, lands) in blow.Looks.SelectMany(look => blow.Moments.Where(static moment => moment.Deed == PoseDeed.Hit).Select(moment => (look, moment.Time))))
+                {
+                    look.Sample(lands, pose);
+                    if (MathF.Abs(pose[Track.Head].Y) is > aside and var by)
+                        away.Add($"{name} {look.Name} {by:0}");
+                }
+            }
+        }
+
+        Assert.True(away.Count == 0, string.Join('\n', away));
+    }
+
+    [Fact]
     public void Every_template_loads_without_a_complaint()
     {
         foreach (var path in pack.Paths.Where(p => pack.FileOf(p)!.EndsWith(".tree", StringComparison.Ordinal)))

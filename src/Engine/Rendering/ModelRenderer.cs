@@ -460,6 +460,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>How high above its place it flies just now, as one sees it.</summary>
     public float High => topple.HighAt(Time.Seconds) + toss.HighAt(Time.Seconds);
 
+    /// <summary>A dye takes the place of a tone the more of it there is: nobody changes colour at once.</summary>
+    private static Vector4 Mixed(Colour tone, Vector4 dye) => dye.W <= 0 ? tone.ToVector() : dye.W >= tone.A ? dye : Vector4.Lerp(tone.ToVector(), dye, dye.W / tone.A) with { W = tone.A };
+
     /// <summary>Colours the body in the next picture; the strongest colour holds.</summary>
     public void Dye(Vector3 colour, float share)
     {
@@ -478,7 +481,7 @@ public sealed partial class ModelRenderer : Component
         (item.Outline, item.ComesFirst, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, ComesFirst, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
         item.Dress(model, Worn, IsInUniform);
-        item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : dye.W > Tone.A ? dye : Tone.ToVector();
+        item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : Mixed(Tone, dye);
         if (StoneFrom is { } height)
             item.DyeFrom = height;
         dye = default;

@@ -127,6 +127,7 @@ public sealed class GrowthTests : IDisposable
     [Theory]
     [InlineData(GearDeed.Boxing, 3)]
     [InlineData(GearDeed.Cape, 2)]
+    [InlineData(GearDeed.Boomerang, 3)]
     public void What_one_does_makes_the_next_blow_harder(GearDeed worn, float worth)
     {
         using var level = Begin(103, worn);
@@ -135,6 +136,8 @@ public sealed class GrowthTests : IDisposable
         var before = Worth();
         if (worn == GearDeed.Boxing)
             host.Tap(hands, Key.D1);
+        else if (worn == GearDeed.Boomerang)
+            Hero.OnBeAttack!.Invoke(foe);
         else
             foe.Object.LookAt(foe.Object.Position * 2 - Hero.Object.Position);
         Assert.Equal(before * worth, Worth(), 0.01f);

@@ -9,7 +9,7 @@ public sealed partial class Model
     private List<Patch>? clothes;
 
     /// <summary>
-    /// One of the <see cref="Things"/> as part of what somebody wears anyway: in the tone of the clothes that it lies on, lighter and darker where its own tones are, and what hands and hips have more of is smaller.
+    /// One of the <see cref="Things"/> as part of what somebody wears anyway: in the tone of the clothes that it lies on, lighter and darker where its own tones are, and what hands, feet and hips have more of is smaller.
     /// What is on a head stays as it is.
     /// </summary>
     public Mesh? Uniform(int thing)
@@ -21,7 +21,7 @@ public sealed partial class Model
 
     private Mesh InOwnTones(Mesh own)
     {
-        const float least = 0.7f, most = 1.4f, lit = 1.25f, small = 0.75f;
+        const float least = 0.7f, most = 1.4f, lit = 1.25f, small = 0.78f;
         clothes ??= Clothes();
         var (corners, bones) = ((MeshVertex[])own.Vertices.Clone(), new Matrix4x4[Skeleton.CarrierCount]);
         Skeleton.Solve(Stance, bones);
@@ -38,7 +38,7 @@ public sealed partial class Model
             foreach (var (i, _) in part)
             {
                 ref var corner = ref corners[i];
-                if ((Bone)corner.Bone is Bone.HandR or Bone.HandL or Bone.ForeR or Bone.ForeL or Bone.Cape)
+                if ((Bone)corner.Bone is Bone.HandR or Bone.HandL or Bone.ForeR or Bone.ForeL or Bone.FootR or Bone.FootL or Bone.Cape)
                     (corner.X, corner.Y, corner.Z) = (Nearer(corner.X, centre.X), Nearer(corner.Y, centre.Y), Nearer(corner.Z, centre.Z));
                 var shade = tone * Math.Clamp(MathF.Sqrt(LightOf(corner) / MathF.Max(1, light)), least, most);
                 (corner.Red, corner.Green, corner.Blue) = (Byte(shade.X), Byte(shade.Y), Byte(shade.Z));

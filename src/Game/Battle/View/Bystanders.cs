@@ -43,6 +43,7 @@ internal sealed class Bystanders : Component
     }
 
     private readonly List<Corner> corners = [];
+    private readonly HashSet<ModelRenderer> amongThem = [];
     private bool wasOpen;
 
     /// <summary>A hard blow has landed there.</summary>
@@ -97,12 +98,23 @@ internal sealed class Bystanders : Component
             foreach (var body in corner.People)
             {
                 body.Gaze = hero.Object.Position + Vector3.UnitY * Height;
-                var isAmongThem = scene.agents.Exists(unit => unit.IsStanding() && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room));
-                body.Presence = Maths.MoveTowards(body.Presence, isAmongThem ? 0 : 1, LookPeriod / FadeSeconds);
+                if (scene.agents.Exists(unit => unit.IsStanding() && BattleUtil.ReachPos(unit.Object.Position, body.Object.Position, Room)))
+                    amongThem.Add(body);
+                else
+                    amongThem.Remove(body);
             }
         }
 
         wasOpen = isOpen;
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var corner in corners)
+        {
+            foreach (var body in corner.People)
+                body.Presence = Maths.MoveTowards(body.Presence, amongThem.Contains(body) ? 0 : 1, Time.Delta / FadeSeconds);
+        }
     }
 
     private void Cheer(Corner corner)

@@ -177,6 +177,9 @@ internal sealed partial class LastBlow
         body.Turned = MathF.IEEERemainder(player + aside * MathF.Sign(MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
     }
 
+    /// <summary>How high the hero's head is in a moment of their movement, above where they stand.</summary>
+    private float HeadAt(float time) => Framing.Corners(own!, blow?.Look ?? blow, time, Vector3.Zero).Max(static corner => corner.Bone == Bone.Head ? corner.At.Y : 0);
+
     /// <summary>Of his body in a moment of a movement, seen from his feet: nobody sinks into the ground further than he stands in it.</summary>
     private float LowestOf(PoseClip? clip, float time) => Framing.Corners(his!, clip, time, Vector3.Zero).Min(static corner => corner.At.Y);
 }

@@ -305,7 +305,7 @@ internal sealed partial class LastBlow : Component
         if (deed != null)
             own!.Staged = (deed, hasSwung ? (age - Salute.Burns) % deed.Length : shot.Joke!.Value.Hero.At(age - Swing));
         else if (blow != null)
-            own!.Staged = (blow.Look ?? blow, hit + (age < Swing ? WindUp * (MathF.Pow(age / Swing, Snaps) - 1) : after * Pace));
+            own!.Staged = (blow.Look ?? blow, BlowsTime(after));
         if (joke != null)
             his!.Staged = (joke, shot.Joke!.Value.Guest.At(age - Swing));
         else if (fall != null)
@@ -326,7 +326,8 @@ internal sealed partial class LastBlow : Component
         if (leap > 0)
         {
             var down = Math.Min(1, after / Lands);
-            bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing))))));
+            var rises = leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing))));
+            bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (age < Swing ? Math.Min(rises, leap + HeadAt(hit) - HeadAt(BlowsTime(after))) : rises)); // who swings themselves up in it stays in the picture
         }
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
@@ -338,6 +339,9 @@ internal sealed partial class LastBlow : Component
         if (deed == null && after > Falls)
             (his.Gaze, his.Rested) = (Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);
     }
+
+    /// <summary>The moment of the hero's movement that one sees.</summary>
+    private float BlowsTime(float after) => hit + (age < Swing ? WindUp * (MathF.Pow(age / Swing, Snaps) - 1) : after * Pace);
 
     /// <summary>The weapon arrives.</summary>
     private void Land(ThirdCamera camera)

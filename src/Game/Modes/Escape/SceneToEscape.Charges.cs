@@ -83,20 +83,20 @@ public partial class SceneToEscape
         }
 
         var ahead = Vector3.Dot(hero.Object.Position - chaser.Object.Position, along);
-        if (Time.Seconds > shootsAt && ahead > 0 && ahead < Bow + Meets && lane.Alive() is { } red && red.Meets(hero))
-        {
-            Splash(AISkillHandler.GetNode(Lane)!, chaser, red);
-            red.Cancel();
-            (isCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
-            return;
-        }
-
         var tooFar = ahead - behind;
         // Whoever stays on the red is met before the crates, however fast they run.
         var toCrates = BattleUtil.V3ToV2Dis(hero.Object.Position, crates.Object.Position) - Bow - Meets;
         var isMet = ahead > 0 && lane.Alive() is { } mark && mark.Meets(hero);
         var shoots = isMet ? Math.Clamp(hero.moveSpeed * ahead / Math.Max(toCrates, 0.1f), Shoots, Fastest) : Shoots;
         var step = Time.Seconds > shootsAt ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
+        if (Time.Seconds > shootsAt && isMet && ahead < Bow + Meets + step) // so fast she would leap over them
+        {
+            Splash(AISkillHandler.GetNode(Lane)!, chaser, lane!);
+            lane!.Cancel();
+            (isCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
+            return;
+        }
+
         var lead = Vector3.Normalize(BattleUtil.Flat(crates.Object.Position - lockedFrom));
         var off = BattleUtil.Flat(chaser.Object.Position - lockedFrom);
         var back = lead * Vector3.Dot(off, lead) - off; // whoever has bumped her has pushed her off it

@@ -29,6 +29,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>Whoever is so near to a hero who runs is run over, and then has a rest from that.</summary>
     private const float Touching = 1.2f, SetOff = 0.25f, Wary = 4;
 
+    /// <summary>A guest is a whole crowd: each such part of his bar counts as one who has fallen, and so often he feels what would throw, stop or pass on to others, as two blows more.</summary>
+    private const int PartsOfGuest = 8;
+    private const float Firm = 6;
+
     /// <summary>Each blow on the same one adds so much, up to so many of them, if the last wasn't so long ago.</summary>
     private const float Stubborn = 0.1f, Grudge = 4;
     private const int MostStrokes = 8;
@@ -55,12 +59,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry, hasCast, isOwed;
-    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, bouncedAt, struckAt, kickedAt = float.MinValue;
+    private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, bouncedAt, struckAt, kickedAt = float.MinValue, shakenAt = float.MinValue;
     /// <summary>Whom the player has struck already.</summary>
     private readonly HashSet<CharacterState> met = [];
     private readonly Dictionary<CharacterState, float> ranOver = [];
     private CharacterState? nail;
-    private int calmed, lastSite, siteBefore, lucky, strokes;
+    private int calmed, lastSite, siteBefore, lucky, strokes, partsLeft = PartsOfGuest;
 
     public static bool IsChosen(ItemNodeState piece) => piece.deed != GearDeed.None;
 
@@ -91,7 +95,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private bool HasRunUp => Time.Seconds < ranUntil;
 
     /// <summary>A guest at his own trick feels no blow: nothing is spent on him, and nobody is promised that it would help.</summary>
-    private static bool IsInVain(CharacterState? foe) => foe.Alive() is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: true, IsDancing: false };
+    internal static bool IsInVain(CharacterState? foe) => foe.Alive() is { IsOpen: false } guest && guest.GetComponent<Boss_AI>().Alive() is { IsAway: true, IsDancing: false };
 
     /// <summary>Somebody to be fought has come.</summary>
     public void OnCome()
@@ -111,6 +115,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
         var isNew = met.Add(foe);
         if (isNew)
             Tell(hero, GearDeed.Key, foe);
+        if (BattleUtil.IsBoss(foe.CharData) && (int)(foe.hpPercent * PartsOfGuest) is var left && left < partsLeft)
+        {
+            partsLeft = left;
+            Calm(hero, foe);
+        }
+
         foreach (var next in isNew && Has(hero, GearDeed.Domino) ? NextTo(foe).ToArray() : [])
         {
             Tell(hero, GearDeed.Domino, next);
@@ -139,6 +149,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
                 Befall(foe, hero, Thrown);
             if (blow.site == FirstSkill && Tell(hero, GearDeed.Anchor, foe))
                 Befall(foe, hero, Pinned);
+            if (Has(hero, GearDeed.Hook) && BattleUtil.IsBoss(foe.CharData) && IsShaken())
+                OnCrowd(hero);
             if (blow.site != FirstSkill || Time.Seconds < bouncedAt + InOneGo / 2 || !Has(hero, GearDeed.Ball))
                 return;
             bouncedAt = Time.Seconds;
@@ -149,10 +161,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (hasCast)
             Tell(hero, GearDeed.Boxing, foe);
         hasCast = false;
-        if (Time.Seconds > linkedAt + JustNow && Has(hero, GearDeed.Link))
+        if (Time.Seconds > linkedAt + JustNow && Has(hero, GearDeed.Link) && NextTo(foe).ToArray() is var linked && (!linked.Contains(foe) || IsShaken()))
         {
             linkedAt = Time.Seconds;
-            Spread(hero, GearDeed.Link, NextTo(foe), Passed);
+            Spread(hero, GearDeed.Link, linked, linked.Contains(foe) ? Splash : Passed);
         }
 
         if (blow.IsLastOfRow)
@@ -191,8 +203,12 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>Somebody has fallen.</summary>
     public void OnFall(CharacterState foe)
     {
-        if (CharacterManager.Steered is not { } hero || foe.LastAttackBy != hero)
-            return;
+        if (CharacterManager.Steered is { } hero && foe.LastAttackBy == hero)
+            Calm(hero, foe);
+    }
+
+    private void Calm(CharacterState hero, CharacterState foe)
+    {
         if (Tell(hero, GearDeed.Teacup))
             Heal(hero, Sip);
         if (++calmed % Slices == 0)
@@ -309,7 +325,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private void RunOver(CharacterState hero)
     {
-        foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, Touching).Where(foe => !BattleUtil.IsBoss(foe.CharData) && Time.Seconds > ranOver.GetValueOrDefault(foe, float.MinValue) + Wary).ToArray())
+        foreach (var foe in BattleUtil.FoesNear(hero.Object.Position, Touching).Where(foe => !IsInVain(foe) && Time.Seconds > ranOver.GetValueOrDefault(foe, float.MinValue) + Wary).ToArray())
         {
             ranOver[foe] = Time.Seconds;
             Spread(hero, GearDeed.Ring, [foe], 1);
@@ -320,8 +336,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>It goes off where somebody has just stood.</summary>
     private void Burst(CharacterState hero, CharacterState fallen)
     {
-        var near = BattleUtil.FoesNear(fallen.Object.Position, Splashes).Where(foe => foe != fallen).ToArray();
-        Spread(hero, GearDeed.None, near, Splash);
+        var near = BattleUtil.FoesNear(fallen.Object.Position, Splashes).Where(foe => foe != fallen || !foe.isDie).ToArray();
+        Spread(hero, GearDeed.None, near.Where(foe => foe != fallen), Splash);
         foreach (var foe in near)
             Befall(foe, hero, Thrown);
     }
@@ -370,11 +386,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     /// <summary>The third blow of a row has met somebody, and may meet others.</summary>
     private void EndRow(CharacterState hero, CharacterState foe)
     {
-        if (Has(hero, GearDeed.Thread) && !BattleUtil.IsBoss(foe.CharData))
-        {
-            Tell(hero, GearDeed.Thread, foe);
+        if (Tell(hero, GearDeed.Thread, foe))
             Befall(foe, hero, Pinned);
-        }
 
         if (Time.Seconds < rowAt + JustNow)
             return;
@@ -387,11 +400,24 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Spread(hero, GearDeed.Bee, BattleUtil.FoesNear(hero.Object.Position, InSight).OrderBy(other => other == foe).Take(Swarm), Sting);
     }
 
-    /// <summary>Nobody large is thrown about.</summary>
-    private static void Befall(CharacterState foe, CharacterState hero, long states)
+    /// <summary>Nobody large is thrown about: they feel it now and then.</summary>
+    private void Befall(CharacterState foe, CharacterState hero, long states)
     {
-        if (!foe.isDie && !BattleUtil.IsBoss(foe.CharData))
+        if (foe.isDie)
+            return;
+        if (!BattleUtil.IsBoss(foe.CharData))
             foe.AddStatesOf(states, hero);
+        else if (!IsInVain(foe) && IsShaken())
+            Spread(hero, GearDeed.None, [foe], Splash);
+    }
+
+    /// <summary>Whether it is time that a guest feels something again: all pieces together do no more to him.</summary>
+    private bool IsShaken()
+    {
+        if (Time.Seconds < shakenAt + Firm)
+            return false;
+        shakenAt = Time.Seconds;
+        return true;
     }
 
     /// <summary>Others feel a part of a plain blow.</summary>
@@ -410,9 +436,9 @@ public sealed class GearDeeds(HeroTeamScene scene)
         isSpreading = false;
     }
 
-    /// <summary>Who stands nearest to a foe.</summary>
+    /// <summary>Who stands nearest to a foe; a guest who is alone stands next to himself.</summary>
     private static IEnumerable<CharacterState> NextTo(CharacterState foe, int most = 1) => BattleUtil.FoesNear(foe.Object.Position, Beside).Where(other => other != foe && !other.isDie)
-        .OrderBy(other => Vector3.DistanceSquared(other.Object.Position, foe.Object.Position)).Take(most);
+        .OrderBy(other => Vector3.DistanceSquared(other.Object.Position, foe.Object.Position)).DefaultIfEmpty(foe).Where(other => other != foe || BattleUtil.IsBoss(foe.CharData) && !foe.isDie).Take(most);
 
     /// <summary>Another skill has struck just before.</summary>
     private bool IsSecond(int site)
@@ -448,12 +474,17 @@ public sealed class GearDeeds(HeroTeamScene scene)
     {
         if (!WornBy(hero).TryGetValue(deed, out var piece))
             return false;
-        var place = on.Alive() ?? hero;
-        var name = deed.ToString().ToLowerInvariant();
-        EffectPool.Instance.Show("Effect/Prefabs/Gear/" + name, place.Object.Position, LookSeconds);
-        FightSounds.Tell("gear-" + name, place);
+        Show(deed, on.Alive() ?? hero);
         told[deed] = told.GetValueOrDefault(deed) + 1;
         Explain(hero, piece);
         return true;
+    }
+
+    /// <summary>Each has a picture and a sound of its own; what has no deed only says that it was found.</summary>
+    internal static void Show(GearDeed deed, CharacterState on)
+    {
+        var name = deed == GearDeed.None ? "found" : deed.ToString().ToLowerInvariant();
+        EffectPool.Instance.Show("Effect/Prefabs/Gear/" + name, on.Object.Position, LookSeconds);
+        FightSounds.Tell("gear-" + name, on);
     }
 }

@@ -4,7 +4,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Heavy blows shake the picture.
+// A blow is felt as one jolt, and as the same share of the picture however near it is: a push one way, or, where something heavy comes down, a shake.
 public sealed partial class ThirdCamera
 {
     private const float Away = 0.005f, Tilt = 0.001f;
@@ -19,8 +19,11 @@ public sealed partial class ThirdCamera
     /// <summary>How soon the picture is back after a push.</summary>
     private const float PushSeconds = 0.18f;
 
-    /// <summary>However far away whoever strikes stands, it goes no further than this, in paces.</summary>
-    private const float MostPushed = 0.2f;
+    /// <summary>However heavy the blow, it goes no further than this, as a share of its height.</summary>
+    private const float MostPushed = 0.025f;
+
+    /// <summary>A shake that is weaker than this adds nothing to a push: the two would pull the picture to and fro.</summary>
+    private const float Heavy = 5;
 
     private Vector3 push;
     private float pushedAt = float.MinValue;
@@ -42,16 +45,17 @@ public sealed partial class ThirdCamera
     /// <summary>Shakes it now. A shake on top of another replaces its strength.</summary>
     public void DoShake1(float intesityArg, float lastTime)
     {
-        (intensity, decay, shaking) = (intesityArg, intesityArg / lastTime, true);
+        if (intesityArg >= Heavy || Time.RealSeconds >= pushedAt + PushSeconds)
+            (intensity, decay, shaking) = (intesityArg, intesityArg / lastTime, true);
     }
 
     /// <summary>A blow takes the picture along, so far at once; then it comes back. The strongest counts.</summary>
     /// <param name="nearer">So much nearer it is, too.</param>
     public void Push(Vector3 way, float nearer = 0)
     {
-        way = Maths.MoveTowards(Vector3.Zero, way + Object.Forward * nearer, MostPushed);
+        way = Maths.MoveTowards(Vector3.Zero, way + Object.Forward * nearer, MostPushed * 2 * HalfHeight * (_distanceToPlayer + back));
         if (way.LengthSquared() > Pushed.LengthSquared())
-            (push, pushedAt) = (way, Time.RealSeconds);
+            (push, pushedAt, shaking) = (way, Time.RealSeconds, shaking && intensity >= Heavy);
     }
 
     private Vector3 Pushed
@@ -79,14 +83,14 @@ public sealed partial class ThirdCamera
         if (intensity <= 0)
         {
             shaking = false;
-            Object.Position = _vTmp;
+            Object.Position = _vTmp + Pushed;
             return;
         }
 
-        Object.Position = _vTmp + Looks.InBall() * intensity * Away;
+        Object.Position = _vTmp + Pushed + Looks.InBall() * intensity * Away;
         var calm = Object.Rotation; // it looks at the hero anew in each frame, perhaps at another picture
         Object.Rotation = new Quaternion(calm.X + Tilted(rateX), calm.Y + Tilted(rateY), calm.Z + Tilted(rateZ), calm.W + Tilted(rateW));
-        intensity -= decay * Time.Delta;
+        intensity -= decay * PictureDelta; // no longer than ever while time goes slowly
     }
 
     /// <summary>Through a longer lens the same tilt would throw the picture further.</summary>

@@ -18,8 +18,8 @@ internal sealed partial class TurnsHerBack
     /// <summary>Whoever plays looks at them from so far before the middle, as from their seat: nobody has a rock in their back.</summary>
     private const float BeforeRocks = 1.9f;
 
-    /// <summary>A rock needs a moment for what it says before it hides again, and can't keep still for so long, every so often.</summary>
-    private const float SaysOw = 2.2f, WhileSheSays = 0.05f, Fidgets = 0.5f, FidgetsEvery = 1.7f;
+    /// <summary>A rock needs a moment for what it says before it hides again, and can't keep still for so long, every so often, from when she has landed on.</summary>
+    private const float SaysOw = 2.2f, WhileSheSays = 0.05f, Fidgets = 0.75f, FidgetsEvery = 1.7f;
 
     /// <summary>Whoever strikes no rock for so long is surprised by it. A real one brings down only their homework, and she giggles.</summary>
     private const float Patience = 7, RealCosts = 0.06f, RealFlies = 2, GigglesFor = 2;
@@ -115,7 +115,7 @@ internal sealed partial class TurnsHerBack
     private void Fidget(CharacterState hero)
     {
         var sneaks = blows == Blows - 1 && sneaked < Sneaks && FarFrom(Guest.Object, hero) > AtRock;
-        var isSeen = sneaks || (Time.Seconds - landedAt) % FidgetsEvery > FidgetsEvery - Fidgets;
+        var isSeen = sneaks || (Time.Seconds - landedAt) % FidgetsEvery < Fidgets;
         var body = Guest.GetComponent<ModelRenderer>()!;
         body.Model = Resources.Load<Model>(isSeen || blows == 0 ? Shy : Plain);
         if (sneaks)
