@@ -40,6 +40,9 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     private float? turned;
     private float until;
 
+    /// <summary>Its age in the last step.</summary>
+    private float was;
+
     [Content]
     public Effect? Effect { get; set; }
 
@@ -114,6 +117,8 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     Effect? IPlaysEffect.Shown => IsPlaying ? Effect : null;
 
+    float IPlaysEffect.Age => Seen;
+
     float IPlaysEffect.Until => until;
 
     int IPlaysEffect.Layer => Object.Layer;
@@ -131,10 +136,16 @@ public sealed class EffectPlayer : Component, IPlaysEffect
 
     float IEffectStage.Floor => MathF.Min(At(EffectAnchor.Ground, Age).Y, At(EffectAnchor.Floor, Age).Y);
 
+    /// <summary>What is left of its way from the last step to this one, in the picture that is being drawn.</summary>
+    internal float Behind { get; set; }
+
+    /// <summary>The second at which it is drawn.</summary>
+    private float Seen => Maths.Lerp(Age, was, Behind);
+
     /// <summary>Begins anew.</summary>
     public void Play()
     {
-        (Age, until, toHand, turned) = (0, float.MaxValue, null, null);
+        (Age, was, until, toHand, turned) = (0, 0, float.MaxValue, null, null);
         start = Object.Position;
         path.Clear();
         path.Add(Age, Object.Position);
@@ -166,11 +177,27 @@ public sealed class EffectPlayer : Component, IPlaysEffect
     /// <summary>Moves it on by hand: while the game is paused.</summary>
     public void Advance(float seconds)
     {
-        Age += seconds * Speed;
+        (was, Age) = (Age, Age + seconds * Speed);
         path.Add(Age, Object.Position);
     }
 
-    public Vector3 At(EffectAnchor anchor, float time) => anchor switch
+    public Vector3 At(EffectAnchor anchor, float time) => Behind == 0 ? PlaceOf(anchor, time) : PlaceOf(anchor, time) + Lag(anchor);
+
+    /// <summary>Between two steps it is where one sees those whom it is on. What follows its own way is there by its age.</summary>
+    private Vector3 Lag(EffectAnchor anchor) => anchor switch
+    {
+        EffectAnchor.Flight or EffectAnchor.Flight2 or EffectAnchor.Flight3 => default,
+        EffectAnchor.Slide when IsMoved => default,
+        EffectAnchor.Weapon when Unit is { Model: { IsLeftHanded: false } } unit => unit.Lag(Bone.HandR),
+        EffectAnchor.Hand when Unit is { } unit => unit.Lag(Bone.HandR),
+        EffectAnchor.Weapon or EffectAnchor.Left when Unit is { } unit => unit.Lag(Bone.HandL),
+        EffectAnchor.Ground or EffectAnchor.Chest or EffectAnchor.Head or EffectAnchor.Slide when Unit is { } unit && Object.WorldScale.Y != 0 => unit.Lag(),
+        EffectAnchor.Floor or EffectAnchor.Target or EffectAnchor.Second or EffectAnchor.Third or EffectAnchor.Crown or EffectAnchor.Sky
+            when (Target == null ? Above : Target.GetComponent<ModelRenderer>()) is { } struck => struck.Lag(),
+        _ => path.PlaceAt(Seen) - path.PlaceAt(Age) is var lag && Between.IsElsewhere(default, lag) ? default : lag,
+    };
+
+    private Vector3 PlaceOf(EffectAnchor anchor, float time) => anchor switch
     {
         EffectAnchor.Ground => Foot(Unit),
         EffectAnchor.Chest => Over(Unit, 0.85f),

@@ -9,6 +9,7 @@ public sealed class Host : IDisposable
     private readonly Clock clock;
     private readonly List<EngineRoom> rooms;
     private double fixedTime;
+    private bool hasCut;
 
     public Host(HostOptions? options = null, params EngineRoom[] rooms)
     {
@@ -35,6 +36,16 @@ public sealed class Host : IDisposable
 
     /// <summary>Frames are drawn. Where only some pictures are wanted, the others cost nothing.</summary>
     public bool IsDrawing { get; set; } = true;
+
+    /// <summary>
+    /// How far the picture that is drawn is on its way from the last step to this one; 1 shows this one. Who keeps a window going sets it: see
+    /// <see cref="Between"/>.
+    /// </summary>
+    public float Share
+    {
+        get => hasCut ? 1 : field;
+        set;
+    } = 1;
 
     /// <summary>The game asked to end.</summary>
     public bool IsQuitting { get; private set; }
@@ -65,6 +76,7 @@ public sealed class Host : IDisposable
     public void Frame()
     {
         clock.Frame++;
+        hasCut = false;
         clock.RealTicks += Time.FrameTicks;
         clock.RealDelta = Time.FrameTicks / (float)Time.TicksPerSecond;
         var passed = Time.FrameTicks * (double)Time.Scale;
@@ -115,6 +127,15 @@ public sealed class Host : IDisposable
         Each("paint", static room => room.Paint());
         Each("draw", static room => room.Draw());
     }
+
+    /// <summary>The last picture can be drawn again from another moment: all that it showed is still there.</summary>
+    public bool MayDrawAgain => rooms.TrueForAll(static room => room.MayDrawAgain);
+
+    /// <summary>Draws another moment between the last two steps. Nothing of the game runs.</summary>
+    public void DrawAgain() => Each("draw", static room => room.DrawAgain());
+
+    /// <summary>The eye looks at another picture: nothing comes gliding from the last one.</summary>
+    internal void Cut() => hasCut = true;
 
     /// <summary>Lets game time pass, frame by frame.</summary>
     public void Run(float seconds)
@@ -240,6 +261,12 @@ public abstract class EngineRoom
     public virtual void Paint() { }
 
     public virtual void Draw() { }
+
+    /// <summary>See <see cref="Host.MayDrawAgain"/>.</summary>
+    public virtual bool MayDrawAgain => true;
+
+    /// <summary>Draws what it drew last, at another <see cref="Host.Share"/> of the way.</summary>
+    public virtual void DrawAgain() { }
 
     public virtual void End() { }
 }

@@ -19,6 +19,9 @@ public sealed class Camera : Component
     private LightSetup? ownLight;
     private Quaternion ownTurn;
 
+    /// <summary>How it stands in this step, and stood in the last one.</summary>
+    private Between.Stand? stands, stood;
+
     /// <summary>Cameras with a lower depth draw first.</summary>
     [Content]
     public float Depth { get; set; }
@@ -116,6 +119,12 @@ public sealed class Camera : Component
     /// <summary>How much of its colours what stands still gives up, from 0 to 1: who moves keeps theirs.</summary>
     public float Calm { get; set; }
 
+    /// <summary>What is left of its way from the last step to this one, in the picture that is being drawn.</summary>
+    internal float Behind { get; set; }
+
+    /// <summary>It has just been shown, or put elsewhere.</summary>
+    internal bool HasCut => stands is not { } now || stood is not { } last || Between.IsCut(last, now);
+
     /// <summary>What changes its picture, first to last.</summary>
     internal List<PostEffect> Effects { get; } = [];
 
@@ -200,10 +209,20 @@ public sealed class Camera : Component
         (view.Clearing, view.WayOff, view.Boss, view.Backdrop, view.Calm, view.ShowsThrough, view.Opening) = (Clearing, WayOff, Boss, Backdrop, Calm, ShowsThrough, Opening);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
+        view.Late = Behind * Time.Delta;
+        if (Behind > 0 && stands is { } now && stood is { } last)
+            Between.Stand.Mix(last, now, 1 - Behind, view);
         return view;
     }
 
-    protected internal override void OnEnabled() => Scenery.Current.Cameras.Add(this);
+    /// <summary>A step has ended: here it looks from.</summary>
+    internal void Remember() => (stood, stands) = (stands, Between.Stand.Of(Look()));
+
+    protected internal override void OnEnabled()
+    {
+        (stands, stood) = (null, null);
+        Scenery.Current.Cameras.Add(this);
+    }
 
     protected internal override void OnDisabled() => Scenery.Current.Cameras.Remove(this);
 

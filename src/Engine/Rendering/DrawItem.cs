@@ -17,7 +17,13 @@ public sealed class DrawItem
     /// <summary>Runs that aren't drawn, in their order: what has made way, and its shadow with it.</summary>
     private readonly List<(int First, int Count)> gaps = [];
 
-    private readonly Vector4[] rows;
+    private Vector4[] rows;
+
+    /// <summary>Of a unit: its bones in this step and in the last one, and those on the way from one to the other.</summary>
+    private Vector4[] now, last = [], between = [];
+    private Spot spot, lastSpot;
+    private int placed = -1;
+    private bool isOnItsWay;
     private Matrix4x4 inside; // from the world to a thing without bones
     private readonly Vector3 ownMiddle;
 
@@ -25,7 +31,7 @@ public sealed class DrawItem
     public DrawItem(Mesh mesh)
     {
         Mesh = mesh;
-        rows = new Vector4[3];
+        rows = now = new Vector4[3];
         ownMiddle = (mesh.Low + mesh.High) / 2;
         Place(Matrix4x4.Identity);
     }
@@ -36,7 +42,7 @@ public sealed class DrawItem
         Mesh = model.Plain;
         Fine = model.Fine;
         IsMoving = true;
-        rows = new Vector4[Skeleton.CarrierCount * 3];
+        rows = now = new Vector4[Skeleton.CarrierCount * 3];
         ownMiddle = (model.Plain.Low + model.Plain.High) / 2;
     }
 
@@ -144,12 +150,41 @@ public sealed class DrawItem
     /// <param name="ground">How high the ground is there, if it isn't at its feet.</param>
     public void Place(ReadOnlySpan<Matrix4x4> bones, Matrix4x4 world, float? ground = null)
     {
+        if (placed != Time.Frame)
+        {
+            (now, last, lastSpot, isOnItsWay) = (last.Length == 0 ? new Vector4[now.Length] : last, now, spot, placed == Time.Frame - 1);
+            placed = Time.Frame;
+        }
+
+        rows = now;
         for (var i = 0; i < bones.Length; i++)
             Write(i * 3, bones[i] * world);
         PlaceBall(world);
         High = MathF.Max(0, Foot.Y - (ground ?? Foot.Y));
         Foot -= new Vector3(0, High, 0);
+        spot = new Spot(Middle, Foot, High);
+        isOnItsWay &= !Between.IsElsewhere(lastSpot.Foot, Foot);
     }
+
+    /// <summary>Puts a unit on its way from the last step to this one: 1 is where it is now. Who has just come, or was put elsewhere, is there at once.</summary>
+    internal void Go(float share)
+    {
+        if (!IsMoving || placed < 0)
+            return;
+        (rows, Middle, Foot, High) = (now, spot.Middle, spot.Foot, spot.High);
+        if (share >= 1 || !isOnItsWay)
+            return;
+        if (between.Length == 0)
+            between = new Vector4[now.Length];
+        Between.Mix(last, now, share, between);
+        (rows, Middle) = (between, Vector3.Lerp(lastSpot.Middle, spot.Middle, share));
+        (Foot, High) = (Vector3.Lerp(lastSpot.Foot, spot.Foot, share), Maths.Lerp(lastSpot.High, spot.High, share));
+    }
+
+    /// <summary>How far it is drawn from where it is in this step, or one of its bones is.</summary>
+    internal Vector3 Lag(Bone? bone) => bone is { } one ? PlaceIn(rows, one) - PlaceIn(now, one) : Foot - spot.Foot;
+
+    private static Vector3 PlaceIn(Vector4[] bones, Bone bone) => new(bones[(int)bone * 3].W, bones[(int)bone * 3 + 1].W, bones[(int)bone * 3 + 2].W);
 
     /// <summary>That run isn't drawn any more.</summary>
     internal void Leave(int first, int count)
@@ -229,4 +264,6 @@ public sealed class DrawItem
         rows[row + 1] = new Vector4(m.M12, m.M22, m.M32, m.M42);
         rows[row + 2] = new Vector4(m.M13, m.M23, m.M33, m.M43);
     }
+
+    private readonly record struct Spot(Vector3 Middle, Vector3 Foot, float High);
 }

@@ -42,6 +42,9 @@ public sealed partial class ModelRenderer
     /// <summary>Where a bone was last seen, drawn aside, thrown back by blows and all: for what lies on the body.</summary>
     public Matrix4x4 DrawnAt(Bone bone) => IsShown ? shown[(int)bone] * drawn : PlaceOf(bone);
 
+    /// <summary>How far behind this step the picture shows it that is being drawn, or one of its bones.</summary>
+    internal Vector3 Lag(Bone? bone = null) => item?.Lag(bone) ?? default;
+
     /// <summary>So much higher than it stands its body was last seen: it flies, or has been flung up. What a step or a breath lifts doesn't count.</summary>
     public float Hovers
     {

@@ -73,7 +73,7 @@ public sealed partial class ModelRenderer : Component
         {
             if (ReferenceEquals(model, value))
                 return;
-            var isOther = item is not null; // the same thing with another look
+            var hasOtherLook = item is not null; // the same thing goes on
             Hide();
             model = value;
             if (model == null)
@@ -83,7 +83,7 @@ public sealed partial class ModelRenderer : Component
             if (poser is null)
                 Play("idle");
             if (Object is not null && IsActiveAndEnabled)
-                Show(isOther);
+                Show(hasOtherLook);
         }
     }
 
@@ -621,11 +621,11 @@ public sealed partial class ModelRenderer : Component
         (hop, toss, windUp, broken, leavesAt) = (default, default, default, default, float.PositiveInfinity);
     }
 
-    private void Show(bool isOther = false)
+    private void Show(bool hasOtherLook = false)
     {
         if (model == null || item is not null)
             return;
-        arrival = isOther ? null : Scenery.Current.Passings.Arrive(model, this);
+        arrival = hasOtherLook ? null : Scenery.Current.Passings.Arrive(model, this);
         bladeLow.Clear();
         bladeHigh.Clear();
         (jolt, sway, ease, slack, lilt, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);

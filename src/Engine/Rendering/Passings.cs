@@ -46,6 +46,8 @@ internal sealed class Passings
     /// <summary>It was seen there in the last picture, and won't be in the next.</summary>
     public void Leave(Model model, DrawItem item, ReadOnlySpan<Matrix4x4> bones, Matrix4x4 place)
     {
+        if (!IsOn)
+            return;
         BeginFrame();
         if (arrived.FindIndex(one => one.Model == model) is >= 0 and var same)
         {

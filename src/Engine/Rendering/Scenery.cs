@@ -172,6 +172,17 @@ public sealed class Scenery
         }
     }
 
+    /// <summary>Puts all that moves on its way from the last step to this one, for the picture that is about to be drawn; 1 is where it is now.</summary>
+    internal void Go(float share)
+    {
+        foreach (var item in Items)
+            item.Go(share);
+        foreach (var effect in Effects)
+            effect.Behind = 1 - share;
+        foreach (var camera in Cameras)
+            camera.Behind = 1 - share;
+    }
+
     /// <summary>All lamps as they are now.</summary>
     internal void CollectLamps(List<Lamp> into)
     {
@@ -215,6 +226,7 @@ public sealed class SceneRenderer : EngineRoom
     private ScreenPicture? screen;
     private EffectRenderer? effects;
     private PicturePasses? passes;
+    private bool isHidden, isShown;
 
     /// <summary>Off on slow machines.</summary>
     public bool HasShadows { get; set; } = true;
@@ -230,24 +242,43 @@ public sealed class SceneRenderer : EngineRoom
     public override void Draw()
     {
         TriangleCount = 0;
+        isShown = false;
         Scenery.Current.TellWhoIsSeen();
         if (Window.Current is not { } window || Scenery.Current.Cameras.Count == 0 || window.Viewport.Height <= 0)
             return;
         var scenery = Scenery.Current;
-        var isHidden = SceneBackdrop.Current.Alive()?.HidesScene(window) == true;
+        isHidden = SceneBackdrop.Current.Alive()?.HidesScene(window) == true;
         if (isHidden && scenery.Cameras.TrueForAll(static camera => camera.Target == null))
             return;
+        Prepare(scenery);
+        if (order.Exists(static camera => camera.Target == null && camera.HasCut))
+            Host.Current?.Cut();
+        isShown = true;
+        Show(scenery, window);
+    }
+
+    public override bool MayDrawAgain => !isShown || order.Count == Scenery.Current.Cameras.Count && order.TrueForAll(static camera => Scenery.Current.Cameras.Contains(camera));
+
+    public override void DrawAgain()
+    {
+        if (isShown && !isHidden && Window.Current is { Viewport.Height: > 0 } window)
+            Show(Scenery.Current, window, isAgain: true);
+    }
+
+    /// <param name="isAgain">What cameras draw into textures is there already.</param>
+    private void Show(Scenery scenery, Window window, bool isAgain = false)
+    {
         renderer ??= new WorldRenderer();
         renderer.HasShadows = HasShadows && scenery.Quality != PictureQuality.Low;
         var sharpness = Sharpness * scenery.Quality switch { PictureQuality.Low => 0.7f, PictureQuality.High => 1.5f, _ => 1 };
-        var light = scenery.HasFog ? scenery.Light : scenery.Light with { FogDensity = 0 };
-        Prepare(scenery, light);
+        var light = LightOf(scenery);
         RenderTexture? picture = null;
         var lowest = order.FindLastIndex(FillsTheScreen);
+        scenery.Go(Host.Current?.Share ?? 1);
         for (var i = 0; i < order.Count; i++)
         {
             var camera = order[i];
-            if (camera.LayerMask == 0 || (isHidden || i < lowest) && camera.Target == null)
+            if (camera.LayerMask == 0 || (isHidden || i < lowest) && camera.Target == null || isAgain && camera.Target != null)
                 continue; // it would be painted over
             if (camera.Target == null && picture == null)
                 picture = (screen ??= new ScreenPicture())
@@ -256,13 +287,16 @@ public sealed class SceneRenderer : EngineRoom
             DrawFor(camera, AreaOf(camera.VisiblePart, camera.Target.Alive() ?? picture!), scenery, light);
         }
 
+        scenery.Go(1);
         window.UseViewport();
         if (picture != null)
             screen!.Show(window.Viewport.Width, window.Viewport.Height, HasSmoothEdges);
     }
 
+    private static LightSetup LightOf(Scenery scenery) => scenery.HasFog ? scenery.Light : scenery.Light with { FogDensity = 0 };
+
     /// <summary>Brings all that is shown up to this moment, and the cameras into the order in which they draw.</summary>
-    private void Prepare(Scenery scenery, LightSetup light)
+    internal void Prepare(Scenery scenery)
     {
         foreach (var place in scenery.Places)
             place.Update();
@@ -287,9 +321,11 @@ public sealed class SceneRenderer : EngineRoom
 
         order.Clear();
         order.AddRange(scenery.Cameras);
+        foreach (var camera in order)
+            camera.Remember();
         order.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Id.CompareTo(b.Id));
         glowing.Clear();
-        var isNight = EffectBrush.Night(light) > 0;
+        var isNight = EffectBrush.Night(LightOf(scenery)) > 0;
         foreach (var place in scenery.Places)
         {
             var isAsked = false;

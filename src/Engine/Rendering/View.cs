@@ -79,6 +79,11 @@ public sealed class View
     /// </summary>
     public Vector4 Boss { get; set; }
 
+    /// <summary>So many seconds ago this is seen: wind and waves are as they were then.</summary>
+    internal float Late { get; set; }
+
+    internal float Seconds => Time.Seconds - Late;
+
     /// <summary>Width to height of the picture.</summary>
     public float Aspect { get; set; } = 16 / 9f;
 

@@ -101,12 +101,12 @@ public sealed partial class WorldRenderer
             // Without shadows everything lies beside the map.
             Shader.Set(sun, picture.HasShadows ? sunRows : [new(0, 0, 0, 9), default, default]);
             Shader.Set(sharpness, viewRows[1].AsVector3().Length() * Margin);
-            Shader.Set(time, Time.Seconds);
+            Shader.Set(time, from.Seconds);
             Shader.Set(woken, new Vector4(light.WokenAt, light.WokenAround));
             if (clouds >= 0)
                 Shader.Set(clouds, light.Clouds);
             if (gusts >= 0)
-                Shader.Set(gusts, Scenery.Current.Gusts.At(Time.Seconds));
+                Shader.Set(gusts, Scenery.Current.Gusts.At(from.Seconds));
             Shader.Set(eye, from.OrthographicSize > 0 ? from.Position - from.Forward * 100 : from.Position);
             Shader.Set(sunWay, isOnStage ? from.StageLight(light.SunWay) : light.SunWay);
             Shader.Set(sunColour, light.Sun);

@@ -205,7 +205,7 @@ public sealed partial class WorldRenderer : IDisposable
     {
         var (view, half) = (picture.View, picture.View.HalfHeight);
         sky.Use();
-        Shader.Set(sky.Find("fog"), new Vector4(picture.Light.Fog, Time.Seconds));
+        Shader.Set(sky.Find("fog"), new Vector4(picture.Light.Fog, view.Seconds));
         Shader.Set(sky.Find("above"), picture.Light.Sky);
         Shader.Set(sky.Find("ways"), [view.Forward, view.Right * (half * view.Aspect),
             view.Up * (picture.Area.Texture != null ? -half : half)]);

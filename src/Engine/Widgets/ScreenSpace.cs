@@ -10,7 +10,7 @@ public static class ScreenSpace
 {
     public const float DesignHeight = 720;
 
-    private const float UnitsPerWorld = DesignHeight / 2;
+    internal const float UnitsPerWorld = DesignHeight / 2;
     private static readonly Vector2 Middle = new(Input.ScreenWidth / 2f, Input.ScreenHeight / 2f);
 
     public static Vector2 FromWorld(Vector3 world) => new Vector2(world.X, world.Y) * UnitsPerWorld + Middle;

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine;
 
 /// <summary>How a widget becomes quads, and what the drawing remembers of it.</summary>
@@ -69,10 +71,13 @@ internal sealed class DrawnState
     public int Depth;
     public int Look;
     public int Place;
-    public int Step;
     public bool IsShown;
     public bool Alone;
     public float Alpha;
+
+    /// <summary>Where it lies on its panel, and where it lay in the round before.</summary>
+    public Matrix4x4 Way, LastWay;
+    public int Round;
 
     /// <summary>By depth, equal ones by their order in the tree.</summary>
     public static int Compare(DrawnState a, DrawnState b) =>

@@ -50,6 +50,9 @@ public sealed partial class Window : IDisposable
     /// <summary>As measured over the last moments.</summary>
     public int PicturesPerSecond => Raylib.GetFPS();
 
+    /// <summary>As many as its screen shows; where that isn't known, as most do.</summary>
+    public int ScreenRate => Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var rate ? rate : 60;
+
     /// <summary>Real pixels to one of the game's.</summary>
     public float Scale => Math.Min(Size.Width / (float)DesignWidth, Size.Height / (float)DesignHeight);
 

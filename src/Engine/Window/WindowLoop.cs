@@ -3,12 +3,12 @@ using Raylib_cs;
 
 namespace Harbour.Engine;
 
-/// <summary>Runs a host in the window's time: 30 logic frames a second, with the player's hands on mouse and keyboard.</summary>
+/// <summary>
+/// Runs a host in the window's time: 30 logic frames a second, pictures between them where there is time (<see cref="Rhythm"/>), and the
+/// player's hands on mouse and keyboard.
+/// </summary>
 public sealed class WindowLoop(Host host, Window window, InputDevice hands)
 {
-    private const double FrameSeconds = Time.FrameTicks / (double)Time.TicksPerSecond;
-    private const double MostBehind = 0.25;
-
     private static readonly Dictionary<KeyboardKey, Key> Keys = MapKeys();
 
     private readonly HashSet<KeyboardKey> pressed = [];
@@ -22,7 +22,7 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
         (GamepadButton.MiddleLeft, Key.Pad8), (GamepadButton.MiddleRight, Key.Pad9),
     ];
 
-    private double due = Raylib.GetTime();
+    private readonly Rhythm rhythm = new(Raylib.GetTime(), 1.0 / (window.ScreenRate + 1)); // its rate is rounded down
     private bool isFocused = true;
     private bool isHidden;
     private bool isClosing;
@@ -33,22 +33,26 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     /// <summary>The window or the game wants to end.</summary>
     public bool IsOver => host.IsQuitting || isClosing || window.ShouldClose;
 
-    /// <summary>
-    /// Waits until the next logic frame is due and runs it. After a hitch it catches up a little, not for ever.
-    /// </summary>
+    /// <summary>Waits until the next logic frame is due and runs it; meanwhile it draws what lies between the last two.</summary>
     public void NextFrame()
     {
-        due += FrameSeconds;
-        if (Raylib.GetTime() - MostBehind - due is > 0 and var missed)
-        {
+        if (rhythm.Miss(Raylib.GetTime()) is > 0 and var missed)
             host.Miss(missed);
-            due += missed;
-        }
-
         ReadHands();
-        while (Raylib.GetTime() < due)
+        while (true)
         {
-            Raylib.WaitTime(Math.Min(0.002, Math.Max(0, due - Raylib.GetTime())));
+            const double nap = 0.002;
+            var now = Raylib.GetTime();
+            var wait = rhythm.Wait(now);
+            if (wait <= 0 && rhythm.IsStepDue(now))
+                break;
+            if (wait <= 0 && !isHidden && host.MayDrawAgain)
+            {
+                DrawAgain();
+                continue;
+            }
+
+            Raylib.WaitTime(wait > 0 ? Math.Min(nap, wait) : nap);
             Listen();
         }
 
@@ -70,13 +74,26 @@ public sealed class WindowLoop(Host host, Window window, InputDevice hands)
     /// <summary>The picture can only be read before it is shown.</summary>
     private bool Draw(string? file)
     {
+        var share = rhythm.Begin(Raylib.GetTime(), isStep: true);
+        host.Share = file is null ? share : 1;
         window.Begin();
         host.Frame();
         Listen();
         var isFilled = file is null || window.Screenshot(file);
         using (FrameCost.Aside("show"))
             window.End();
+        rhythm.End(Raylib.GetTime());
         return isFilled;
+    }
+
+    private void DrawAgain()
+    {
+        host.Share = rhythm.Begin(Raylib.GetTime(), isStep: false);
+        window.Begin();
+        host.DrawAgain();
+        window.End();
+        rhythm.End(Raylib.GetTime());
+        ReadHands();
     }
 
     private void ReadFocus()

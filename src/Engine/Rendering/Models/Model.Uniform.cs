@@ -9,7 +9,7 @@ public sealed partial class Model
     private List<Patch>? clothes;
 
     /// <summary>
-    /// One of the <see cref="Things"/> as part of what somebody wears anyway: in the tone of the clothes that it lies on, lighter and darker where its own tones are, and what hands, feet and hips have more of is smaller.
+    /// One of the <see cref="Things"/> as part of what somebody wears anyway: in the tone of the clothes that it lies on, lighter and darker where its own tones are. On hands, at feet and at a hip it is smaller, too.
     /// What is on a head stays as it is.
     /// </summary>
     public Mesh? Uniform(int thing)

@@ -54,6 +54,19 @@ public sealed class DrawList
         }
     }
 
+    /// <summary>All that was drawn is still there.</summary>
+    internal bool IsWhole => ReferenceEquals(world, World.Current) && (treeVersion == world.TreeVersion || panels.TrueForAll(static panel => panel.IsWhole));
+
+    /// <summary>Puts all that moved in this step on its way there. Where a solid picture lies, batches keep their numbers.</summary>
+    internal void Go(float share)
+    {
+        for (var i = 0; i < panels.Count; i++)
+        {
+            if (!FillsTheScreen || i > Lowest.Panel)
+                panels[i].Go(share, Lettering);
+        }
+    }
+
     /// <summary>Walks the tree, when something in it changed: which widgets belong to which panel.</summary>
     private void Collect()
     {

@@ -66,6 +66,16 @@ public sealed class PanelDrawing
     private bool isUnsorted = true;
     private int letters;
 
+    /// <summary>Where it is in this step, and was in the last one.</summary>
+    private Matrix4x4? place, last;
+
+    /// <summary>How often it was put together, but for pictures between steps.</summary>
+    private int round;
+    private int updated = -1;
+
+    /// <summary>Some of it has moved in this step; its quads are on their way there.</summary>
+    private bool hasMoved, isBetween;
+
     internal PanelDrawing(Panel panel) => Panel = panel;
 
     public Panel Panel { get; }
@@ -93,6 +103,9 @@ public sealed class PanelDrawing
     internal int Order { get; private set; }
 
     internal int Depth { get; private set; }
+
+    /// <summary>Nothing of it was destroyed since.</summary>
+    internal bool IsWhole => Panel != null && members.TrueForAll(static widget => widget != null);
 
     /// <summary>The last batch that fills the whole screen and lets nothing shine through, or -1.</summary>
     internal int SolidBatch()
@@ -143,6 +156,9 @@ public sealed class PanelDrawing
     internal void Update(PanelDrawing? around, DrawnState? above, int layers, Lettering lettering)
     {
         Matrix = Panel.Object.Matrix;
+        if (updated != Time.Frame) // a page has it brought up to date twice
+            (last, hasMoved, updated) = (place, false, Time.Frame);
+        place = Matrix;
         Depth = Panel.Depth;
         Alpha = Panel.Alpha * (above?.Alpha ?? 1) * (around?.Alpha ?? 1);
         UpdateClips(around);
@@ -150,9 +166,11 @@ public sealed class PanelDrawing
         isStale |= isMirrored != IsMirrored;
         IsMirrored = isMirrored;
         isStale |= letters != lettering.Version;
-        var place = Panel.Object.PlaceVersion;
+        var version = Panel.Object.PlaceVersion;
         foreach (var widget in members)
-            isStale |= HasChanged(widget, place, layers);
+            isStale |= HasChanged(widget, version, layers);
+        isStale |= isBetween;
+        isBetween = false;
         if (!isStale)
             return;
 
@@ -160,7 +178,20 @@ public sealed class PanelDrawing
         if (isUnsorted)
             sorted.Sort(static (a, b) => DrawnState.Compare(a.Drawn, b.Drawn));
         isUnsorted = false;
+        round++;
         Assemble(lettering);
+        Version++;
+    }
+
+    /// <summary>Puts it, and what lies on it, on its way from the last step to this one.</summary>
+    internal void Go(float share, Lettering lettering)
+    {
+        if (place is { } now && last is { } before)
+            Matrix = Between.Mix(before, now, share, 1 / ScreenSpace.UnitsPerWorld);
+        if (!hasMoved || share == 1 && !isBetween)
+            return;
+        isBetween = share < 1;
+        Assemble(lettering, share);
         Version++;
     }
 
@@ -212,25 +243,37 @@ public sealed class PanelDrawing
         return true;
     }
 
-    private void Assemble(Lettering lettering)
+    /// <param name="share">How far all is on its way from where it last lay; null for a new step.</param>
+    private void Assemble(Lettering lettering, float? share = null)
     {
         builder.Begin();
         Matrix4x4.Invert(Matrix, out var toPanel);
         var isFlat = !float.IsFinite(toPanel.M11) || Matrix.GetDeterminant() == 0;
         foreach (var widget in sorted)
         {
-            if (!widget.Drawn.IsShown)
+            var drawn = widget.Drawn;
+            if (!drawn.IsShown)
                 continue;
             var own = widget.Quads(lettering);
-            widget.Drawn.Look = widget.LookVersion;
+            drawn.Look = widget.LookVersion;
             if (own.Count == 0)
                 continue;
-            var way = isFlat ? WayUp(widget) : widget.Object.Matrix * toPanel;
-            var isTurned = IsMirrored && way.M11 * way.M22 >= way.M12 * way.M21;
-            builder.Add(own, isTurned && widget.KeepsSides ? widget.TurnBack() * way : way, widget.Drawn.Alpha, widget);
+            if (share is null)
+                Place(widget, isFlat ? WayUp(widget) : widget.Object.Matrix * toPanel);
+            builder.Add(own, share is not { } part ? drawn.Way : Between.Mix(drawn.LastWay, drawn.Way, part), drawn.Alpha, widget);
         }
 
         builder.End();
+    }
+
+    private void Place(Widget widget, Matrix4x4 way)
+    {
+        var isTurned = IsMirrored && way.M11 * way.M22 >= way.M12 * way.M21;
+        if (isTurned && widget.KeepsSides)
+            way = widget.TurnBack() * way;
+        var drawn = widget.Drawn;
+        (drawn.LastWay, drawn.Way, drawn.Round) = (drawn.Round == round - 1 ? drawn.Way : way, way, round); // who has just come is there at once
+        hasMoved |= drawn.LastWay != way;
     }
 
     /// <summary>From a widget to the panel, step by step: for panels without thickness, which can't be inverted.</summary>

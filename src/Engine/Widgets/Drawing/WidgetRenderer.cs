@@ -52,6 +52,7 @@ public sealed class WidgetRenderer : EngineRoom
             return;
         if (backdrop != null)
             backdrop.Update();
+        List.Go(Host.Current?.Share ?? 1);
         window.UseViewport();
         shader ??= new WidgetShader();
         frame++;
@@ -67,6 +68,10 @@ public sealed class WidgetRenderer : EngineRoom
         shader.End();
         FreeUnused();
     }
+
+    public override bool MayDrawAgain => List.IsWhole;
+
+    public override void DrawAgain() => Draw();
 
     public override void End()
     {

@@ -17,4 +17,7 @@ public static partial class BattleUtil
     /// <summary>Whether the player's camera has a point before it.</summary>
     public static bool IsInView(Vector3 target) =>
         Camera.Main is { } camera && camera.ToViewport(target) is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 };
+
+    /// <summary>The middle of somebody's breast as one sees them, whatever they are about.</summary>
+    public static Vector3 ChestOf(CharacterState unit) => unit.GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? unit.Object.Position;
 }

@@ -19,8 +19,14 @@ public static class Signs
 
     private const string Narrows = "sign_closing";
 
-    /// <summary>For so long one ring lies around what was pointed out, closing on it from so much further off.</summary>
-    private const float OfPlace = 1.3f, Points = 0.9f, Closes = 0.25f, From = 2.6f, Around = 0.5f, OverFloors = 0.13f, Least = 0.01f;
+    /// <summary>One thing at a time is pointed out, for so long; the ring closes on it within a moment, from so many times its size.</summary>
+    private const float Points = 0.9f, Closes = 0.25f, From = 2.6f;
+
+    /// <summary>That leaves a body so much room, is as wide as this where there is none, and lies over any floor.</summary>
+    private const float Around = 0.5f, OfPlace = 1.3f, OverFloors = 0.13f;
+
+    /// <summary>Nothing is taken for smaller than this: what is still growing has hardly a size.</summary>
+    private const float Least = 0.01f;
 
     private static SceneObject? pointer;
 

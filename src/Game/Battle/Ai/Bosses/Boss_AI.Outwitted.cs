@@ -68,8 +68,9 @@ public partial class Boss_AI
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
 
-    /// <summary>Where a number hides neither his face nor whoever wears him.</summary>
-    private Vector3 BesideHim => (GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? Object.Position) + Maths.RightOf(ThirdCamera.Into) * (PlayerMotion.Girth(thisCs) + 0.7f);
+    /// <summary>Where a number, which takes so much room, hides neither his face nor whoever wears him.</summary>
+    private Vector3 BesideHim => BattleUtil.ChestOf(thisCs) + Maths.RightOf(ThirdCamera.Into) * (PlayerMotion.Girth(thisCs) + OfNumber);
+    private const float OfNumber = 0.7f;
 
     /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>
     public List<float> LostByGame { get; } = [];

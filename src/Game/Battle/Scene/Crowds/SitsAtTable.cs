@@ -182,7 +182,7 @@ internal sealed class SitsAtTable : CrowdAct
     {
         Decide(float.MaxValue);
         seated = [.. Crowd];
-        trolley!.GetComponent<Plaything>()?.Finish(); // it stays behind the table
+        trolley!.GetComponent<Plaything>()?.Finish(); // from here on it rolls by itself
         trolley.LookAt(trolley.Position + way);
         FightSounds.Tell("rush", Crowd[0]);
         FightSounds.Tell("bump", Crowd[0]);

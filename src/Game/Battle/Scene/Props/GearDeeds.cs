@@ -60,7 +60,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private CharacterState? looked;
     private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry, hasCast, isOwed;
     private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, bouncedAt, struckAt, kickedAt = float.MinValue, shakenAt = float.MinValue;
-    /// <summary>Whom the player has struck already.</summary>
+
+    /// <summary>Whom the player has struck already, when they ran somebody over, and whom they struck last.</summary>
     private readonly HashSet<CharacterState> met = [];
     private readonly Dictionary<CharacterState, float> ranOver = [];
     private CharacterState? nail;
@@ -77,7 +78,11 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (isSpreading || CharacterManager.Steered is not { } hero || hero != attacker)
             return 1;
         var worth = 1f;
-        if (isOffGround && Has(hero, GearDeed.Kite) || Time.Seconds < restedUntil && Has(hero, GearDeed.Still) || hasCast && blow.site == 0 && Has(hero, GearDeed.Boxing) || isOwed && Has(hero, GearDeed.Boomerang) || !met.Contains(foe) && Has(hero, GearDeed.Key))
+        if (isOffGround && Has(hero, GearDeed.Kite)
+            || Time.Seconds < restedUntil && Has(hero, GearDeed.Still)
+            || hasCast && blow.site == 0 && Has(hero, GearDeed.Boxing)
+            || isOwed && Has(hero, GearDeed.Boomerang)
+            || !met.Contains(foe) && Has(hero, GearDeed.Key))
             worth *= Triple;
         if ((HasRunUp || Time.Seconds < ramsUntil) && Has(hero, GearDeed.Boat))
             worth *= Twice;
@@ -126,6 +131,18 @@ public sealed class GearDeeds(HeroTeamScene scene)
             Tell(hero, GearDeed.Domino, next);
             Befall(next, hero, Rolling.Bowled);
         }
+
+        SpendPromises(hero, foe);
+        Hammer(hero, foe);
+        if (blow.site > 0)
+            OnSkill(hero, foe, blow.site);
+        else
+            OnPlainBlow(hero, foe, blow);
+    }
+
+    /// <summary>What made this blow harder is for one blow.</summary>
+    private void SpendPromises(CharacterState hero, CharacterState foe)
+    {
         if (isOffGround)
             Tell(hero, GearDeed.Kite, foe);
         isOffGround = false;
@@ -142,22 +159,24 @@ public sealed class GearDeeds(HeroTeamScene scene)
         isOwed = false;
         if (IsBehind(hero, foe))
             Tell(hero, GearDeed.Cape, foe);
-        Hammer(hero, foe);
-        if (blow.site > 0)
-        {
-            if (IsSecond(blow.site) && Tell(hero, GearDeed.Baton, foe))
-                Befall(foe, hero, Thrown);
-            if (blow.site == FirstSkill && Tell(hero, GearDeed.Anchor, foe))
-                Befall(foe, hero, Pinned);
-            if (Has(hero, GearDeed.Hook) && BattleUtil.IsBoss(foe.CharData) && IsShaken())
-                OnCrowd(hero);
-            if (blow.site != FirstSkill || Time.Seconds < bouncedAt + InOneGo / 2 || !Has(hero, GearDeed.Ball))
-                return;
-            bouncedAt = Time.Seconds;
-            Spread(hero, GearDeed.Ball, NextTo(foe, Bounces), Splash);
-            return;
-        }
+    }
 
+    private void OnSkill(CharacterState hero, CharacterState foe, int site)
+    {
+        if (IsSecond(site) && Tell(hero, GearDeed.Baton, foe))
+            Befall(foe, hero, Thrown);
+        if (site == FirstSkill && Tell(hero, GearDeed.Anchor, foe))
+            Befall(foe, hero, Pinned);
+        if (Has(hero, GearDeed.Hook) && BattleUtil.IsBoss(foe.CharData) && IsShaken())
+            OnCrowd(hero);
+        if (site != FirstSkill || Time.Seconds < bouncedAt + InOneGo / 2 || !Has(hero, GearDeed.Ball))
+            return;
+        bouncedAt = Time.Seconds;
+        Spread(hero, GearDeed.Ball, NextTo(foe, Bounces), Splash);
+    }
+
+    private void OnPlainBlow(CharacterState hero, CharacterState foe, SkillNode blow)
+    {
         if (hasCast)
             Tell(hero, GearDeed.Boxing, foe);
         hasCast = false;

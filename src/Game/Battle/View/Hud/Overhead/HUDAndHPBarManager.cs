@@ -119,7 +119,7 @@ public sealed partial class HUDAndHPBarManager : Component
     {
         const float lately = 1.2f;
         if (kind is HUDType.DamagePlayer or HUDType.Crit && struck.Alive() is { IsWatched: true } && by.Alive() is { } friend && friend.groupIndex == player.groupIndex && Time.Seconds > player.MetAt + lately)
-            BossBlood.Feel(friend.GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? friend.Object.Position, count, BossBlood.OfFriends);
+            BossBlood.Feel(BattleUtil.ChestOf(friend), count, BossBlood.OfFriends);
     }
 
     /// <summary>What has been told of blows at him is old news.</summary>

@@ -45,7 +45,7 @@ internal sealed class NumberPlaces
             return default;
         var (body, size) = (RoomOf(unit, chest), label.PrintedSize);
         var (middle, tall) = ((body.Low + body.High) / 2, body.High.Y - body.Low.Y);
-        var striker = by.Alive() is { } other && other.Object != unit ? RoomOf(other.Object, Seen(other.GetComponent<ModelRenderer>()?.DrawnAt(Bone.Chest).Translation ?? other.Object.Position)) : new PlateRoom.Area(middle, middle);
+        var striker = by.Alive() is { } other && other.Object != unit ? RoomOf(other.Object, Seen(BattleUtil.ChestOf(other))) : new PlateRoom.Area(middle, middle);
         var met = Vector2.Clamp((striker.Low + striker.High) / 2, body.Low + new Vector2(0, Hip * tall), body.High - new Vector2(0, (1 - Chest) * tall));
         var side = (striker.Low.X + striker.High.X) / 2 > middle.X ? -1 : 1; // away from whoever struck
         var (half, over) = ((body.High.X - body.Low.X) / 2, body.High.Y + Gap + size.Y / 2);

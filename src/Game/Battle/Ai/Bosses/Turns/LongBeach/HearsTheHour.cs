@@ -44,10 +44,10 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
     private float nextStroke, closesAt, greatUntil, pressedAt;
     private int passed;
     private bool isTooSoon;
+    private SceneObject? rim, ring;
 
     /// <summary>They have made one great stroke: the first is easy, and called.</summary>
     private bool hasLearnt;
-    private SceneObject? rim, ring;
 
     public override bool IsThere => true;
 

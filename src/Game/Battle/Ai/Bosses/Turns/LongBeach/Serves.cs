@@ -280,9 +280,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         pressedAt = FightTouch.SwungAt;
         if (IsAside)
             DeedLine.Remind();
-        if (isTooSoon || IsAside)
-            return;
-        if (left > MetFrom + Hasty)
+        if (isTooSoon || IsAside || left > MetFrom + Hasty)
             return;
         isTooSoon = left > MetFrom;
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
