@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
-/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something, and at once if that is the hero.
+/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something, and at once if that is the hero: then it pops up anew.
 /// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -128,7 +128,12 @@ public sealed class FightBubble : Component
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
             var best = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
             if (Hides(best, 0) < hidden)
+            {
                 (place, changedAt) = (best, isNew ? float.MinValue : Time.Seconds);
+                isNew = true; // it pops up there: on its way it would pass over their face
+                plate.Object.Active = false;
+            }
+
             hidesFor = 0;
         }
 
