@@ -58,6 +58,48 @@ public sealed class PictureTests : IDisposable
         static float HeightInPicture(CharacterState unit, float above) => Camera.Main!.ToViewport(unit.Object.Position + new Vector3(0, above, 0)).Y;
     }
 
+    /// <summary>Who runs to and fro below it doesn't make it flicker.</summary>
+    [Fact]
+    public void An_order_that_has_been_read_grows_thin_over_a_foe()
+    {
+        using var level = new LevelTrial(host, 319, "yx_010 10");
+        host.Run(0.5f);
+        var (foe, line) = (level.Scene.enemy[0], World.FindComponents<DeedLine>().Single());
+        var (changes, was) = (0, false);
+        foe.GetComponent<Monster_AI>()!.Enabled = false;
+        Fight.Put(foe, Hero.Object.Position + new Vector3(0, 0, 5));
+        DeedLine.Begin(new Order());
+        host.Run(0.3f);
+        Over(0.2f, _ => true);
+        Assert.Equal((1, 1), (line.plate.Alpha, line.plate.Colour.A));
+        Over(2, _ => true);
+        Assert.Equal(1, line.plate.Alpha);
+        Assert.InRange(line.plate.Colour.A, 0, 0.3f);
+
+        changes = 0;
+        Over(4, static frame => frame / 6 % 2 == 0);
+        Assert.InRange(changes, 0, 4);
+        Over(2, static _ => false);
+        Assert.Equal(1, line.plate.Colour.A);
+
+        void Over(float seconds, Func<int, bool> isThere)
+        {
+            for (var frame = 0; frame < seconds * 30; frame++)
+            {
+                var face = Camera.Main!.ToScreen(foe.Object.Position + new Vector3(0, 0.8f * ThirdCamera.HeightOf(foe.Object), 0));
+                line.plate.Object.Position = ScreenSpace.ToWorld(isThere(frame) ? new Vector2(face.X, face.Y + line.plate.Height / 2) : new Vector2(-500, 0));
+                host.Frame();
+                if (line.plate.Colour.A < 0.6f != was)
+                    (changes, was) = (changes + 1, !was);
+            }
+        }
+    }
+
+    private sealed class Order : IDeed
+    {
+        public string Asks => "Knock them out!";
+    }
+
     [Fact]
     public void The_picture_takes_its_time_when_a_guest_leaps_away()
     {

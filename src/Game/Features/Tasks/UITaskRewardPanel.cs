@@ -18,7 +18,7 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>A few things go into the bag by themselves after so long; what somebody in town gives on the way to the next fight, sooner, and what is small, soonest.</summary>
     private const float UntilTaken = 4, UntilTakenOnWay = 2.2f, UntilPassed = 1.5f;
 
-    /// <summary>Where the things stand that only pass, and how large: below the faces of who gives them.</summary>
+    /// <summary>Where the things stand that only pass, and how large: beside the hero, below the news of the task.</summary>
     private const float StripTop = -219, StripShare = 0.75f;
 
     /// <summary>How large a line of things is that comes out of a chest.</summary>
@@ -29,6 +29,9 @@ public sealed class UITaskRewardPanel : GUIBase
 
     /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
     private const float StripPerThing = 117, StripEdge = 40;
+
+    /// <summary>It stands to the left of the hero, below the news of the task, and no nearer to the picture's edge than that.</summary>
+    private const float StripAside = 376, StripFarthest = 616;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
     private static readonly float[] Starts = [-60, -140, -218, -278, -370];
@@ -207,6 +210,8 @@ public sealed class UITaskRewardPanel : GUIBase
         multList.InSize(count, LineSize);
         multList.Info([.. things]);
         DrawUp(count > LineSize || passes ? 0 : LineHeight);
+        if (passes)
+            Object.LocalPosition -= Vector3.UnitX * Math.Min(StripAside, StripFarthest - strip.GetComponent<Sprite>()!.Width / 2);
         Blur(!passes);
         ShowChest();
         if (Tasks.showResult is not (>= 0 and <= 2))

@@ -49,7 +49,7 @@ public partial class Monster_AI
     internal float HadTurn { get; private set; } = float.NegativeInfinity;
 
     /// <summary>It has drawn back, and its blow hasn't fallen yet.</summary>
-    private bool IsAboutToStrike => IsDrawingBack || isStriking && Time.Seconds < strikesSince + Arrives / Math.Max(thisCs.attackSpeed, 0.1f);
+    internal bool IsAboutToStrike => IsDrawingBack || isStriking && Time.Seconds < strikesSince + Arrives / Math.Max(thisCs.attackSpeed, 0.1f);
 
     private bool IsInCompany => targetCs != null && Team is { HasCompany: true } && !BattleUtil.IsBoss(thisCs.CharData);
 

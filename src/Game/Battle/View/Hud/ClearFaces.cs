@@ -3,29 +3,67 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Nothing that stands at the edges of the picture covers a guest's face, or what one has to keep one's eyes on: it fades for as long as he is there. What there is to do has been read first (<see cref="DeedLine"/>).
+/// Nothing that stands at the edges of the picture covers who matters. For a guest's face, for what one has to keep one's eyes on and for the player's hero it fades; for foes it pales and its plate nearly goes, so that one still reads it and sees who comes.
+/// What there is to do has been read first (<see cref="DeedLine"/>).
 /// </summary>
 internal sealed class ClearFaces : Component
 {
-    /// <summary>What is left of it, and how fast it comes and goes, in shares of a second.</summary>
-    private const float Faded = 0.15f, Fades = 6;
+    /// <summary>What is left of it, and before foes of its plate and of all of it; how fast they come and go, in shares of a second.</summary>
+    private const float Faded = 0.15f, Thin = 0.2f, Pale = 0.6f, Fades = 6;
 
     private static readonly string[] Meters = ["ScoreAndCD", "EscortNpcHp", "Kept"];
 
-    private (Widget Part, float Seen)[] parts = [];
+    private Part[] parts = [];
 
-    protected override void OnStarted() =>
-        parts = [.. Meters.Select(name => Object.Find("PanelUIEffects/" + name)).Append(FightTouch._instance.Alive()?.GetComponent<StarNews>().Alive()?.plate.Object)
-            .Select(static part => part.Alive()?.GetComponent<Widget>()).OfType<Widget>().Select(static part => (part, 1f))];
+    protected override void OnStarted()
+    {
+        var screen = SceneUIManager.instance.Alive();
+        parts = [.. Meters.Select(name => new Part(Object.Find("PanelUIEffects/" + name).Alive()?.GetComponent<Widget>())),
+            new Part(FightTouch._instance.Alive()?.GetComponent<StarNews>().Alive()?.plate),
+            new Part(screen == null ? null : screen.Words.Alive()?.plate, static () => FightWords.Standing is { IsUnread: true }),
+            new Part(screen == null ? null : screen.Deeds.Alive()?.plate, static () => DeedLine.IsUnread, FadesItself: true)];
+    }
 
     protected override void OnLateFrame()
     {
-        foreach (ref var one in parts.AsSpan())
+        foreach (var part in parts)
         {
-            if (one.Part == null || !one.Part.Object.ActiveInTree || one.Part.Alpha == 0)
+            if (part.Plate.Alive() is not { Object.ActiveInTree: true, Alpha: > 0 } plate)
                 continue; // the clock hides itself
-            one.Seen = Maths.MoveTowards(one.Seen, PlateRoom.HidesGuest(one.Part) ? Faded : 1, Fades * Time.Delta);
-            one.Part.Alpha = one.Seen;
+            var (isRead, step) = (part.IsUnread?.Invoke() != true, Fades * Time.Delta);
+            var isThin = part.OnFoe.Is(PlateRoom.HidesFace(plate)) && isRead;
+            plate.Colour = plate.Colour with { A = Maths.MoveTowards(plate.Colour.A, isThin ? Thin : 1, step) };
+            if (!part.FadesItself)
+                plate.Alpha = part.Seen = Maths.MoveTowards(part.Seen, part.OnLead.Is(PlateRoom.HidesLead(plate)) && isRead ? Faded : isThin ? Pale : 1, step);
         }
+    }
+
+    /// <param name="IsUnread">It has only just come: until it has been read it stays as it is.</param>
+    /// <param name="FadesItself">As a whole; see <see cref="DeedLine"/>.</param>
+    private sealed record Part(Widget? Plate, Func<bool>? IsUnread = null, bool FadesItself = false)
+    {
+        public Steady OnLead { get; } = new();
+
+        public Steady OnFoe { get; } = new();
+
+        public float Seen { get; set; } = 1;
+    }
+}
+
+/// <summary>Something that may change from one frame to the next, for who follows it at most once a second: it is so at once, and no longer so once it hasn't been for a while.</summary>
+internal sealed class Steady
+{
+    private const float Rests = 1;
+
+    private bool last;
+    private float restsUntil = float.MinValue;
+
+    public bool Is(bool now)
+    {
+        if (now != last && Time.Seconds < restsUntil)
+            return last;
+        if (now || last)
+            restsUntil = Time.Seconds + Rests;
+        return last = now;
     }
 }

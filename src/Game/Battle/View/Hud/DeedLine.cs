@@ -91,6 +91,7 @@ public sealed class DeedLine : Component
     private readonly Urgent alarm = new();
     private readonly RedLeft red = new();
     private readonly FindsOut finds = new();
+    private readonly Steady makesWay = new();
     private float alarmUntil;
     private string? calls;
     private IDeed? shown;
@@ -300,7 +301,7 @@ public sealed class DeedLine : Component
             workedAt = Time.Seconds;
         if (FightTouch.HeldFor > LeapsAgain && Time.Seconds > leaptAt + LeapsAgain && SceneBaseManager.IsAskedToWalk)
             Remind();
-        var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + FindsOut.Reads && PlateRoom.HidesGuest(plate);
+        var isHushed = next != alarm && !Speaks(next) || next.CallsOut != null || Time.Seconds > Math.Max(saidAt, leaptAt) + FindsOut.Reads && makesWay.Is(PlateRoom.HidesLead(plate));
         plate.Alpha = Maths.MoveTowards(isNew ? 0 : plate.Alpha, !isQuiet && !isHushed ? 1 : 0, isNew ? 1 : Fades * Time.Delta);
         if (!pops || plate.Alpha == 0)
             return;

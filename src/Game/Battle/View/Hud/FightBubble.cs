@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
-/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something, and at once if that is the hero.
+/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something, and at once if that is the hero: then it pops up anew.
 /// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -28,6 +28,9 @@ public sealed class FightBubble : Component
     /// <summary>For so long it may hide something until it changes over, and so much more room than its own it looks for: all are on the move.</summary>
     private const float Patience = 0.4f, Leeway = 24;
 
+    /// <summary>Nobody reads what hops to and fro: where it has changed over to it stays for so long.</summary>
+    private const float Stays = 1;
+
     /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
     private const float FarAside = 0.15f;
 
@@ -39,7 +42,7 @@ public sealed class FightBubble : Component
         [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
 
     /// <summary>What it would lie on: each is worse than all before it together.</summary>
-    private const int OnOther = 1, OnFace = 2, OnGoal = 4, OnHero = 8;
+    private const int OnFoe = 1, OnOther = 2, OnFace = 4, OnGoal = 8, OnHero = 16;
 
     /// <summary>Only a short cry comes again, and not from whoever has just uttered it.</summary>
     private const float Repeats = 4;
@@ -47,7 +50,7 @@ public sealed class FightBubble : Component
     private readonly FightLines lines = new();
     private readonly Dictionary<string, (float At, FightLine Line)> said = [];
     private Vector2 fromFeet;
-    private float hidesFor;
+    private float hidesFor, changedAt;
     private int place, spoken;
 
     public Widget plate, tail;
@@ -120,11 +123,18 @@ public sealed class FightBubble : Component
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
         var hidden = isNew ? int.MaxValue : Hides(place, 0);
         hidesFor = !isNew && hidden > OnOther ? hidesFor + Time.Delta : 0;
-        if (isNew || hidesFor > Patience || hidden >= OnHero)
+        if (isNew || hidden >= OnHero || hidesFor > Patience && Time.Seconds > changedAt + Stays)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
             var best = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
-            (place, hidesFor) = (Hides(best, 0) < hidden ? best : place, 0);
+            if (Hides(best, 0) < hidden)
+            {
+                (place, changedAt) = (best, isNew ? float.MinValue : Time.Seconds);
+                isNew = true; // it pops up there: on its way it would pass over their face
+                plate.Object.Active = false;
+            }
+
+            hidesFor = 0;
         }
 
         var stands = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);
@@ -160,10 +170,11 @@ public sealed class FightBubble : Component
     {
         var room = new PlateRoom.Area(middle - half, middle + half);
         var (low, high) = (room.Low - new Vector2(gap), room.High + new Vector2(gap));
-        return (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true || HidesFriend(room, speaker) ? OnOther : 0)
+        return (PlateRoom.HidesFace(room) ? OnFoe : 0)
+            + (SceneUIManager.instance.Alive()?.Plates.IsTaken(room) == true || HidesFriend(room, speaker) ? OnOther : 0)
             + (room.Meets(boss, 0) || room.Meets(PlateRoom.FaceOf(speaker, PlateRoom.BodyOf(speaker)), 0) ? OnFace : 0)
             + (PlateRoom.HidesHero(low, high) ? OnHero : 0)
-            + (PlateRoom.HidesGoal(low, high, speaker) || PlateRoom.HidesStruck(low, high) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
+            + (PlateRoom.HidesGoal(low, high, speaker) || PlateRoom.HidesBlow(low, high) || MomentCall.Room is { Size.Y: > 0 } call && room.Meets(new PlateRoom.Area(call.Middle - call.Size / 2, call.Middle + call.Size / 2), 0) ? OnGoal : 0);
     }
 
     private static bool HidesFriend(PlateRoom.Area room, SceneObject speaker) =>

@@ -16,6 +16,9 @@ internal sealed class PlateRoom : Component
     /// <summary>What has faded as far as this is hardly seen any more.</summary>
     private const float Clear = 0.16f;
 
+    /// <summary>One looks at who was struck for so long.</summary>
+    private const float BlowIsSeen = 0.5f;
+
     /// <summary>Half the width of somebody with their bar, and of a thing.</summary>
     private const float HalfBody = 46, HalfThing = 36;
 
@@ -57,10 +60,24 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
-    /// <summary>The same over the ordinary foe whom they strike just now: one sees one's own blow land.</summary>
-    public static bool HidesStruck(Vector2 low, Vector2 high) =>
-        CharacterManager.playerCS.Alive() is { isDie: false, mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 } hero
-        && hero.attackTarget.Alive() is { state: Modestatus.Monster, isDie: false } struck && BodyOf(struck.Object).Meets(new Area(low, high), 0);
+    /// <summary>The same over the ordinary foe whom they strike just now or have just struck, and over those who are about to strike them: one sees blows land, and come.</summary>
+    public static bool HidesBlow(Vector2 low, Vector2 high)
+    {
+        if (CharacterManager.playerCS.Alive() is not { isDie: false } hero)
+            return false;
+        var room = new Area(low, high);
+        if ((hero.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4 || Time.Seconds < hero.MetAt + BlowIsSeen) && hero.attackTarget.Alive() is { state: Modestatus.Monster } struck && Hides(struck))
+            return true;
+        foreach (var foe in SceneBaseManager.instance.Alive()?.enemy ?? [])
+        {
+            if (foe.IsStanding() && foe.GetComponent<Monster_AI>() is { IsAboutToStrike: true } mind && mind.targetCs == hero && Hides(foe))
+                return true;
+        }
+
+        return false;
+
+        bool Hides(CharacterState foe) => BodyOf(foe.Object).Meets(room, 0);
+    }
 
     /// <summary>The same over what there is to go for, to strike, or to keep one's eyes on.</summary>
     /// <param name="speaker">Whoever speaks of it may be that themselves.</param>
@@ -101,13 +118,18 @@ internal sealed class PlateRoom : Component
         return false;
     }
 
-    /// <summary>Whether a part of the screen lies on the guest's face, on what he carries, or on what one has to keep one's eyes on.</summary>
-    public static bool HidesGuest(Widget part)
+    /// <summary>Whether a part of the screen does.</summary>
+    public static bool HidesFace(Widget part) => HidesFace(RoomOf(part));
+
+    /// <summary>Whether a part of the screen lies on the player's hero, on the guest's face, on what he carries, or on what one has to keep one's eyes on.</summary>
+    public static bool HidesLead(Widget part)
     {
-        if (GameLibrary.isBossChuChang || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false, Invisible: false } guest)
+        if (GameLibrary.isBossChuChang)
             return false;
         var room = RoomOf(part);
-        return FaceOf(guest.Object, BodyOf(guest.Object)).Meets(room, 0) || SceneBaseManager.GuestsWatched.Any(thing => ThingsRoom(thing).Meets(room, 0));
+        if (HidesHero(room.Low, room.High))
+            return true;
+        return GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false, Invisible: false } guest && (FaceOf(guest.Object, BodyOf(guest.Object)).Meets(room, 0) || SceneBaseManager.GuestsWatched.Any(thing => ThingsRoom(thing).Meets(room, 0)));
     }
 
     /// <summary>Whether other parts of the screen lie where this one is about to stand.</summary>
