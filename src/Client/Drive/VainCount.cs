@@ -11,6 +11,9 @@ internal sealed class VainCount
     private const int Blows = 3;
     private const float Long = 2, Moves = 0.003f, Pause = 1.5f, Together = 0.1f;
 
+    /// <summary>Whoever was knocked down strikes on after so long; later than that they had something else to do.</summary>
+    private const float GetsUp = 3;
+
     private readonly List<string> stretches = [];
     private readonly Dictionary<CharacterState, float> shares = [];
     private float from, last, all;
@@ -81,8 +84,8 @@ internal sealed class VainCount
     {
         if (by != CharacterManager.Steered)
             return;
-        if (Time.Seconds > last + Pause)
-            End(); // they had something else to do
+        if (Time.Seconds > last + GetsUp)
+            End();
         if (blows > 0 && Time.Seconds < last + Together)
             return;
         if (blows++ == 0)

@@ -20,8 +20,8 @@ internal sealed class BlamesTheNext : CrowdAct
     /// <summary>They run round in a ring in which each has room, so fast, and hop in turns.</summary>
     private const float Wild = 0.9f, Chase = 4.6f, Rush = 6, HopPace = 9, HopHigh = 0.22f, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
-    /// <summary>They come so fast and so near, one throws every so often, and it is in the air for so long. Whoever is so near to it has it.</summary>
-    private const float Comes = 2.4f, Near = 1.5f, ThrowsEvery = 1.6f, ThrowSeconds = RedFor, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
+    /// <summary>They come so fast and so near, and one throws so soon after the other. Whoever is so near to it has it.</summary>
+    private const float Comes = 2.4f, Near = 1.5f, BetweenThrows = 0.2f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
 
     private const float HomeworkCosts = 0.28f;
 
@@ -93,7 +93,7 @@ internal sealed class BlamesTheNext : CrowdAct
         foreach (var one in Crowd)
             one.Keeps = Costs;
         if (Crowd.Count > 0)
-            Say(Crowd[0], "ThrowHomework", ThrowsEvery);
+            Say(Crowd[0], "ThrowHomework", RedFor);
     }
 
     protected override void ComeFor(CharacterState hero)
@@ -113,8 +113,8 @@ internal sealed class BlamesTheNext : CrowdAct
 
         if (Time.Seconds < throwsAt || !EffectBossWarn.MayAim)
             return;
-        throwsAt = Time.Seconds + ThrowsEvery;
-        var mark = AimOnwards(hero, Crowd[0], ThrowSeconds, isMet =>
+        throwsAt = Time.Seconds + RedFor + BetweenThrows;
+        var mark = AimOnwards(hero, Crowd[0], RedFor, isMet =>
         {
             hasThrown = true;
             if (isMet)

@@ -195,7 +195,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     /// <summary>A skill sends off whom it meets. While they come up to it a plain blow only rings.</summary>
     protected override void StruckAgain(CharacterState one, CharacterState hero)
     {
-        if (hero.mCurSkillStatus >= SkillStatus.skill1 || rollsAt < float.MaxValue && IsNewBlow())
+        if (hero.mCurSkillStatus >= SkillStatus.skill1 || (rollsAt < float.MaxValue ? IsNewBlow() : WearsOut(one, hero)))
             SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, way));
         else if (rollsAt == float.MaxValue)
             one.Ring(hero);

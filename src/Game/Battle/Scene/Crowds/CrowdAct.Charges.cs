@@ -10,7 +10,7 @@ internal abstract partial class CrowdAct
     private const float ChargesFrom = 3, LooksOnFrom = 0.9f, LookersGap = 0.85f;
 
     /// <summary>So long one has to get between them, and then to step aside.</summary>
-    private const float ChargeWaits = 1, ChargeAims = RedFor;
+    private const float ChargeWaits = 1;
 
     private const float ChargePace = 9, ChargeWide = 0.55f, ChargeBeyond = 4.5f, ChargeHigh = 0.25f, Bowls = 0.9f;
 
@@ -85,16 +85,17 @@ internal abstract partial class CrowdAct
     {
         var (from, near) = (one.Object.Position, BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position));
         var far = near + ChargeBeyond;
+        var (aims, pace) = (RedFor, ChargePace * Warns / RedFor);
         if (Navigation.Ray(from, from + way * far, out var edge))
             far = Math.Max(near, BattleUtil.V3ToV2Dis(edge.Position, from));
         (isCharging, hasMetHero, hasBowled, charges) = (true, false, false, way);
         Station(one, from);
-        AimAt(hero, one, from, ChargeAims, isMet => hasMetHero = isMet, new Vector2(ChargeWide, far), Maths.Bearing(way), ChargeCosts).Flies = Math.Min(ChargeAims, near / ChargePace);
+        AimAt(hero, one, from, aims, isMet => hasMetHero = isMet, new Vector2(ChargeWide, far), Maths.Bearing(way), ChargeCosts).Flies = Math.Min(aims, near / pace);
         one.CallLater(() =>
         {
             if (!IsOver && one.IsStanding())
-                Lofted.Begin(one, way * far, ChargeHigh, far / ChargePace, ChargeTurns, () => Stop(one, hero));
-        }, Math.Max(0, ChargeAims - near / ChargePace));
+                Lofted.Begin(one, way * far, ChargeHigh, far / pace, ChargeTurns, () => Stop(one, hero));
+        }, Math.Max(0, aims - near / pace));
     }
 
     private void Bowl(CharacterState hero)

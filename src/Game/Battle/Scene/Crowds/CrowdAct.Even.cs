@@ -24,8 +24,8 @@ internal abstract partial class CrowdAct
     /// <summary>They come up to here, and after a moment the first of them leaps. They stand beyond the hero, in an arc, so far from each other: one sees all their faces, and nobody waits behind one's back.</summary>
     private const float EvenRing = 2.5f, EvenWait = 1.1f, EvenArc = 210, EvenApart = 45;
 
-    /// <summary>A leap is marked for so long, and the flight is the last of that. Then the next one has its turn, and it all lasts so long at most.</summary>
-    private const float LeapAims = RedFor, LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
+    /// <summary>The flight is the last of the time for which a leap is marked. Then the next one has its turn, and it all lasts so long at most.</summary>
+    private const float LeapFlies = 0.35f, LeapWide = 0.85f, LeapEvery = 0.8f, EvenLongest = 12;
 
     /// <summary>Whoever stays on the red pays this share of all health: from 1-3 on more than a bite of cake gives back.</summary>
     private static float LeapCosts => StoryRules.WavesBite ? 0.16f : 0.09f;
@@ -33,8 +33,8 @@ internal abstract partial class CrowdAct
     /// <summary>So many want to; the others have had enough. A heap takes more of them.</summary>
     private const int MostGetEven = 4, MostInHeap = 6, OneByOne = 3;
 
-    /// <summary>A heap is so wide, and so is the red where it comes down; one has longer to leave that.</summary>
-    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapAims = 1.6f;
+    /// <summary>A heap is so wide, and so is the red where it comes down; one has so much longer to leave that.</summary>
+    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapLonger = 0.2f;
 
     /// <summary>They don't get up before one has seen what has become of them all.</summary>
     private const float SeenFor = 1.8f;
@@ -45,6 +45,9 @@ internal abstract partial class CrowdAct
     /// <summary>Whoever is sent off takes along who stands so far beyond them, and so near to their way.</summary>
     private const float TakesAlong = 3.5f, OnItsWay = 0.85f;
     private const int TakesAlongInHeap = 2;
+
+    /// <summary>So long whoever taps on may strike in vain, also if they are knocked down meanwhile.</summary>
+    private const float InVain = 2.5f, GetsUp = 3;
 
     private static readonly Colour Meant = new(1, 0.8f, 0.15f);
 
@@ -64,8 +67,8 @@ internal abstract partial class CrowdAct
     private readonly Dictionary<CharacterState, float> leapt = [];
     private readonly HashSet<CharacterState> stuck = [];
     private CharacterState[] meant = [];
-    private float backAt, leapsAt, tappedAt;
-    private int leapsSoFar, inVain;
+    private float backAt, leapsAt, pressedAt = float.MinValue, tappedAt = float.MinValue, vainSince;
+    private int leapsSoFar;
 
     /// <summary>A blow sends them off now; who flies already doesn't count.</summary>
     private IEnumerable<CharacterState> Stuck => stuck.Where(crowd.Contains);
@@ -131,7 +134,7 @@ internal abstract partial class CrowdAct
             return;
         var isHeap = AreTogether && ready.Length > 1;
         leapsSoFar++;
-        var (next, aims) = isHeap ? (ready, HeapAims) : (ready[..1], LeapAims);
+        var (next, aims) = isHeap ? (ready, RedFor + HeapLonger) : (ready[..1], RedFor);
         leapsAt = Time.Seconds + LeapEvery;
         var since = Engine.Time.Seconds;
         // Whoever has tried to step aside has them lie there, too.
@@ -188,12 +191,12 @@ internal abstract partial class CrowdAct
     private void SendOffForGood(CharacterState one, CharacterState hero)
     {
         var isStuck = stuck.Contains(one);
-        if (!isStuck && Time.Seconds < backAt + EvenWait + LeapAims)
+        if (!isStuck && Time.Seconds < backAt + EvenWait + Warns)
             return;
         var isBlow = hero.mCurSkillStatus < SkillStatus.skill1;
         if (isBlow && !IsNewBlow())
             return;
-        if (!isStuck && (!isBlow || Insists && !WearsOut(one))) // a skill reaches all of them: it is for those who have missed
+        if (!isStuck && (Insists ? !WearsOut(one, hero) : !isBlow)) // a skill reaches all of them: it is for those who have missed
         {
             one.Stumble(BattleUtil.Flat(one.Object.Position - hero.Object.Position));
             DeedLine.Remind();
@@ -215,16 +218,35 @@ internal abstract partial class CrowdAct
             Dismiss(other, hero);
     }
 
-    /// <summary>Who strikes on of their own accord gets somewhere in the end, one foe at a time. Who only holds the key doesn't.</summary>
-    protected bool WearsOut(CharacterState one, int blows = 6)
+    /// <summary>Who strikes on of their own accord gets somewhere soon, one foe at a time. Who only holds the key doesn't.</summary>
+    protected bool WearsOut(CharacterState one, CharacterState hero)
     {
-        if (FightTouch.PressedAt == tappedAt)
+        var pressed = hero.mCurSkillStatus >= SkillStatus.skill1 ? hero.LastCast.At : FightTouch.PressedAt;
+        if (pressed == pressedAt)
             return false;
-        tappedAt = FightTouch.PressedAt;
-        if (++inVain < blows || isCharging && one == charger)
+        if (Time.Seconds > tappedAt + GetsUp)
+            vainSince = Time.Seconds; // they had something else to do than to get up
+        (pressedAt, tappedAt) = (pressed, Time.Seconds);
+        if (Time.Seconds < vainSince + InVain || isCharging && one == charger)
             return false;
-        inVain = 0;
+        vainSince = Time.Seconds;
         return true;
+    }
+
+    /// <summary>Something else is asked for: a blow only has it wobble. Whoever taps on sends off one after another.</summary>
+    protected void StruckInVain(CharacterState one, CharacterState hero)
+    {
+        if (WearsOut(one, hero))
+        {
+            SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
+            return;
+        }
+
+        if (!IsNewBlow())
+            return;
+        FightSounds.Tell("bump", one);
+        Rolling.Startle(one);
+        DeedLine.Remind();
     }
 
     /// <summary>Whom it meets if it flies off that way.</summary>

@@ -7,8 +7,8 @@ namespace Harbour.Game;
 // Nor does anybody fall who has come back, until they have had a go at whoever it was: one skill would end the game before it has begun.
 internal abstract partial class CrowdAct
 {
-    /// <summary>So often something comes down, the ground is red for so long before, and so wide; and that is what it costs, up to 1-3 and from then on.</summary>
-    private const float UrgesEvery = 2.4f, UrgeAims = 1.4f, UrgeWide = 0.95f, UrgeCostsFirst = 0.08f, UrgeCosts = 0.16f, ThingWide = 0.42f;
+    /// <summary>So often something comes down, and so wide the ground is red before; and that is what it costs, up to 1-3 and from then on.</summary>
+    private const float UrgesEvery = 2.4f, UrgeWide = 0.95f, UrgeCostsFirst = 0.08f, UrgeCosts = 0.16f, ThingWide = 0.42f;
 
     /// <summary>After so many times as long as it lasts elsewhere they fight like anybody: nobody is left alone with what they can't find. Up to 1-3 that is sooner, and they go home.</summary>
     private static float Longer => StoryRules.MustLead ? 2 : 1.3f;
@@ -33,11 +33,11 @@ internal abstract partial class CrowdAct
     private bool HaveHadTheirGo(CharacterState hero) => haveAimed || !Insists || crowd.Count > 0 && hero.CharData?.lvl >= crowd[0].CharData?.lvl + FarAhead;
 
     /// <summary>
-    /// The joke is theirs, or they are back for more, and the player strikes on: whoever has nothing left to lose flies off with that blow. The last of them can't be met yet, and so they don't wait any longer.
+    /// The joke is theirs, or they are back for more, and the player strikes on: whoever has nothing left to lose flies off with that blow. The last of them can't be met yet, and so they don't wait any longer; whoever taps on wears out all but one.
     /// </summary>
     private void Withstand(CharacterState one, CharacterState hero)
     {
-        if (HasNothingLeft(one) && crowd.Count > LeastGetEven && crowd.Contains(one))
+        if (one.IsKept && crowd.Contains(one) && (HasNothingLeft(one) && crowd.Count > LeastGetEven || WearsOut(one, hero) && crowd.Count > 1))
         {
             SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
             return;
@@ -71,7 +71,7 @@ internal abstract partial class CrowdAct
         Rolling.Startle(thrower);
         DeedLine.Remind();
         (string Name, float Size) thing = thrower.GetComponent<ModelRenderer>() is { } looks && Spill.ThingOf(looks, ThingWide) is var (own, size) ? (own.Name, size) : ("plain_rock", ThingWide);
-        Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: UrgeAims - Falling.Seconds);
-        AimAt(hero, thrower, here, UrgeAims, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.WavesBite ? UrgeCosts : UrgeCostsFirst);
+        Falling.Begin(SceneBaseManager.instance!.Object, thing.Name, thing.Size, here, hangs: RedFor - Falling.Seconds);
+        AimAt(hero, thrower, here, RedFor, static _ => { }, new Vector2(UrgeWide), costs: StoryRules.WavesBite ? UrgeCosts : UrgeCostsFirst);
     }
 }

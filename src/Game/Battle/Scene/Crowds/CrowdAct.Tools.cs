@@ -7,7 +7,11 @@ namespace Harbour.Game;
 internal abstract partial class CrowdAct
 {
     /// <summary>For so long at least the ground is red before they come down on it: whoever waits for the word that calls them off it, reads it and takes a step is away in time.</summary>
-    protected const float RedFor = 1.4f;
+    private const float Warns = 1.4f;
+
+    /// <summary>Whom they have met has so much longer each time, up to so often: the same thing isn't as hard a third time.</summary>
+    private const float WarnsLonger = 0.3f;
+    private const int LongerTimes = 3;
 
     /// <summary>How high up somebody has hands, as a share.</summary>
     private const float Hands = 0.45f;
@@ -29,6 +33,9 @@ internal abstract partial class CrowdAct
     private EffectBossWarn? aimed;
     private Vector3 aimedFrom;
     private float rangAt, spokeAt = float.MinValue, blowAt = float.MinValue;
+    private int timesMet;
+
+    protected float RedFor => Warns + WarnsLonger * Math.Min(timesMet, LongerTimes);
 
     /// <summary>How often they have had something to say before.</summary>
     protected int Spoken { get; private set; } = -1;
@@ -175,6 +182,7 @@ internal abstract partial class CrowdAct
             var isMet = red.Meets(hero);
             if (isMet)
             {
+                timesMet++;
                 hero.Hp((int)(costs * HeroTeamScene.DearerForWhoStands() * hero.maxHp), HUDType.DamageEnemy, true, one, false);
                 hero.BowlOver(BattleUtil.Flat(hero.Object.Position - one.Object.Position));
             }

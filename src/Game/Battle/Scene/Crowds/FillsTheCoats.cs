@@ -9,9 +9,6 @@ internal sealed class FillsTheCoats : CrowdAct
     private const string CoatStand = "gw_005", Crab = "gw_001", Raincoats = "full_coats";
     private const float Tall = 1.7f, Costs = 0.75f, Sways = 0.012f, SwayPace = 3.2f, TicklesEvery = 3, OffersEvery = 1.5f;
 
-    /// <summary>Whoever taps on has it burst with laughter after so many blows: by then one has read what opens it at once.</summary>
-    private const int Laughs = 12;
-
     /// <summary>Some look out between the coats: so far round, so high and so large.</summary>
     private static readonly (float Turn, float High, float Size)[] Windows = [(20, 0.35f, 0.5f), (-55, 0.62f, 0.45f), (75, 0.78f, 0.42f), (-15, 1.0f, 0.4f), (150, 0.55f, 0.45f), (-140, 0.85f, 0.42f)];
 
@@ -22,7 +19,7 @@ internal sealed class FillsTheCoats : CrowdAct
     private readonly List<SceneObject> peeking = [];
     private CharacterState stand = null!;
     private Vector3 middle;
-    private bool wasShut;
+    private bool wasShut, hasTickled;
     private float offersAt;
 
     public override float RoomAbove => 2.4f;
@@ -89,10 +86,29 @@ internal sealed class FillsTheCoats : CrowdAct
             return;
         if (!wasShut)
             Open(hero);
-        else if (IsNewBlow() && WearsOut(one, Laughs))
-            one.MagicShields = 0; // nobody laughs so much with all buttons on
+        else if (WearsOut(one, hero))
+            Tickle(hero);
         else if (Speaks(TicklesEvery))
             Say(one, "CoatsTickle");
+    }
+
+    /// <summary>Whoever taps on has one crab tickled out of it, and then it bursts with laughter: by then one has read what opens it at once.</summary>
+    private void Tickle(CharacterState hero)
+    {
+        var crab = crabs[^1];
+        if (hasTickled || crabs.Count <= LeastGetEven || !crab.IsStanding())
+        {
+            stand.MagicShields = 0; // nobody laughs so much with all buttons on
+            return;
+        }
+
+        hasTickled = true;
+        crabs.Remove(crab);
+        peeking[^1].Destroy();
+        peeking.RemoveAt(peeking.Count - 1);
+        Reveal(crab);
+        crab.Object.Position = stand.Object.Position;
+        SendOff(crab, hero, Way(hero.Object.Position, middle, Ahead), lifted: Windows[^1].High);
     }
 
     protected override void OnEnd()

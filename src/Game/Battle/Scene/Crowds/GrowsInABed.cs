@@ -35,11 +35,7 @@ internal sealed class GrowsInABed : CrowdAct
     private const float HisPlace = 2.6f, HisSize = 3.2f, HisDepth = 0.62f, Gives = 0.3f, HisLeavesSize = 2.1f, TugPace = 14;
 
     /// <summary>In the ground they go so fast, around the hero at that distance. Then one of them comes up under their feet after so long, and the next a little later.</summary>
-    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, DigSeconds = RedFor, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
-
-    /// <summary>Whoever has been met several times has so much longer each time, up to so often.</summary>
-    private const float Longer = 0.3f;
-    private const int LongerTimes = 3;
+    private const float Swims = 6, Circles = 2.2f, CirclePace = 1.1f, BetweenThem = 0.35f, AfterCatch = 1.4f, Wide = 0.95f, Wait = 1.2f;
 
     /// <summary>Nobody can strike them there: at each swing they duck, so deep and so long.</summary>
     private const float Ducks = 0.9f, DuckSeconds = 0.6f;
@@ -67,7 +63,7 @@ internal sealed class GrowsInABed : CrowdAct
     private CharacterState[] diggers = [], stuckOnes = [];
     private EffectBossWarn? red;
     private float standsUntil;
-    private int hunters, met;
+    private int hunters;
     private bool isLeaving;
 
     protected override string? Tip => !AreBack ? "PullOneOut" : red != null ? "CarrotsHunt" : null;
@@ -218,7 +214,7 @@ internal sealed class GrowsInABed : CrowdAct
             Put(diggers[n], areAll ? here + Around(n * MathF.Tau / diggers.Length) * Together : here);
         if (areAll)
             FightWords.Say(guest, TI18N.GetLang("CarrotsAll"), 2);
-        red = AimAt(hero, next, here, DigSeconds + (areAll ? LongerForAll : 0) + Longer * Math.Min(met, LongerTimes), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
+        red = AimAt(hero, next, here, RedFor + (areAll ? LongerForAll : 0), isMet => ComeUp(hero, isMet), new Vector2(areAll ? WideOfAll : Wide));
     }
 
     /// <summary>Whoever has found nobody stands there on its head.</summary>
@@ -238,7 +234,6 @@ internal sealed class GrowsInABed : CrowdAct
 
         if (isMet)
         {
-            met++;
             FightWords.Say(guest, TI18N.GetLang("CarrotCaught"), 2);
             return;
         }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Little anchors stand in a triangle, and the guest of the level is out for a roll. He comes at whoever steers: who stands before them and steps aside has him roll into them. Whom he meets stays down,
-/// and with the last of them all fly, and love it. Blows only make them wobble: they wait for him. Whoever was a pin with them hears that it doesn't count.
+/// and with the last of them all fly, and love it. Blows only make them wobble, and whoever taps on has one after another fly: they wait for him. Whoever was a pin with them hears that it doesn't count.
 /// </summary>
 internal sealed class StandsLikePins : CrowdAct
 {
@@ -144,11 +144,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     protected override void Struck(CharacterState one, CharacterState hero)
     {
-        if (!IsNewBlow())
-            return;
-        FightSounds.Tell("bump", one);
-        Rolling.Startle(one);
-        DeedLine.Remind();
+        if (fliesAt == float.MaxValue)
+            StruckInVain(one, hero);
     }
 
     private float AslantOf(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(MiddleOfStanding - hero.Object.Position) - Maths.Bearing(ahead), 360);

@@ -95,11 +95,8 @@ internal sealed class SticksToAMagnet : CrowdAct
     protected override void Struck(CharacterState one, CharacterState hero)
     {
         isStruck = AreStuck;
-        if (AreStuck || !IsNewBlow())
-            return;
-        FightSounds.Tell("bump", one);
-        Rolling.Startle(one);
-        DeedLine.Remind();
+        if (!AreStuck)
+            StruckInVain(one, hero);
     }
 
     protected override void OnEnd()

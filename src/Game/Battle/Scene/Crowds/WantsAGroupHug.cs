@@ -12,8 +12,8 @@ internal sealed class WantsAGroupHug : CrowdAct
     /// <summary>So near is a hug, and so far a bang throws them. The next one goes off a little later.</summary>
     private const float Hug = 0.8f, Reach = 1.9f, Next = 0.2f, Flies = 0.3f;
 
-    /// <summary>From 1-4 on a hug is to be feared: the ground is red for so long before it, and so wide, and there is one every so often.</summary>
-    private const float HugSeconds = RedFor, HugWide = 1, HugsEvery = 2.2f;
+    /// <summary>From 1-4 on a hug is to be feared: the ground is red before it, so wide, and the next one comes so much later.</summary>
+    private const float HugWide = 1, BetweenHugs = 0.8f;
 
     /// <summary>They wait so far apart, in rows of so many. What a bang costs the hero: there are many.</summary>
     private const float Tall = 1.35f, Apart = 1.5f, Costs = 0.02f;
@@ -85,8 +85,8 @@ internal sealed class WantsAGroupHug : CrowdAct
     {
         if (Time.Seconds < hugsAt || !EffectBossWarn.MayAim)
             return;
-        hugsAt = Time.Seconds + HugsEvery;
-        hug = AimAt(hero, one, hero.Object.Position, HugSeconds, isMet =>
+        hugsAt = Time.Seconds + RedFor + BetweenHugs;
+        hug = AimAt(hero, one, hero.Object.Position, RedFor, isMet =>
         {
             if (!isMet && !IsDecided && one.IsStanding())
                 SetOff(one, hero);

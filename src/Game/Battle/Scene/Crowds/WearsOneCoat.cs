@@ -13,7 +13,7 @@ internal sealed class WearsOneCoat : CrowdAct
     private const float Next = 0.45f, HoldsOut = 2, Shakes = 4, Lies = 1;
 
     /// <summary>The ground is red where it comes down.</summary>
-    private const float LeapSeconds = RedFor, LeapsHigh = 1.9f, Wide = 1.15f;
+    private const float LeapsHigh = 1.9f, Wide = 1.15f;
 
     private readonly List<(CharacterState Legs, CharacterState Head, SceneObject Coat)> gentlemen = [];
     private Vector3 middle, way;
@@ -71,7 +71,7 @@ internal sealed class WearsOneCoat : CrowdAct
         if (first.Legs == null)
             return;
         gentlemen.Sort((left, right) => BattleUtil.V3ToV2Dis(left.Legs.Object.Position, one.Object.Position).CompareTo(BattleUtil.V3ToV2Dis(right.Legs.Object.Position, one.Object.Position)));
-        Decide((gentlemen.Count - 2) * Next + HoldsOut + (Leaps ? LeapSeconds : 0) + Lies);
+        Decide((gentlemen.Count - 2) * Next + HoldsOut + (Leaps ? RedFor : 0) + Lies);
         Open(hero);
         Say(first.Head, "StandStill", 1.2f);
     }
@@ -97,9 +97,9 @@ internal sealed class WearsOneCoat : CrowdAct
         var (legs, _, coat) = gentlemen[0];
         var place = hero.Object.Position;
         Free(legs);
-        Lofted.Begin(legs, place - legs.Object.Position, LeapsHigh, LeapSeconds, 1);
-        Tossed.Begin(coat, () => place, LeapsHigh, LeapSeconds, 1);
-        AimAt(hero, legs, place, LeapSeconds, _ => Open(hero), new Vector2(Wide)).Flies = LeapSeconds;
+        Lofted.Begin(legs, place - legs.Object.Position, LeapsHigh, RedFor, 1);
+        Tossed.Begin(coat, () => place, LeapsHigh, RedFor, 1);
+        AimAt(hero, legs, place, RedFor, _ => Open(hero), new Vector2(Wide)).Flies = RedFor;
     }
 
     protected override void OnEnd()
