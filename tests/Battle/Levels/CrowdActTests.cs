@@ -71,6 +71,20 @@ public sealed class CrowdActTests
         }
     }
 
+    /// <summary>It is the first thing that there is to see.</summary>
+    [Fact]
+    public void Whoever_only_watches_the_ball_game_stays_invited()
+    {
+        using var host = TestGame.Start(EngineRoom.ForUnits);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, 101, "yx_010");
+        var (scene, hero) = Meet(host, trial, 1);
+        var health = hero.currentHp;
+        host.Run(20);
+        Assert.NotNull(scene.Beckons);
+        Assert.Equal(health, hero.currentHp);
+    }
+
     private static void Hit(CharacterState by, CharacterState foe, bool isSkill)
     {
         var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(row => row.types == 1 && row.alertedType == 0 && row.site > 0 == isSkill);

@@ -24,7 +24,7 @@ public sealed class UITaskEffectPanel : GUIBase
             news.Active = false;
             if (type == TaskEffectType.SucceedTask)
                 news.Find<Label>("Label").Text = words ?? usual;
-            news.Active = true;
+            news.Active = type != TaskEffectType.SucceedTask || !UITaskRewardPanel.IsUnseen(TaskManager.Single().itemlist);
         }
 
         AudioController.Instance.PlayUISound(type == TaskEffectType.SucceedTask ? "task-done" : "toast", false, false);

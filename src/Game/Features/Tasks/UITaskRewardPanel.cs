@@ -57,6 +57,7 @@ public sealed class UITaskRewardPanel : GUIBase
     private (SceneObject Thing, float Y)[] below = [];
     private float bandHeight, shownAt;
     private SceneObject strip, title;
+    private bool isUnseen;
 
     /// <summary>What the things on this page lay in.</summary>
     private string? opened;
@@ -71,6 +72,9 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>Nails, broth and small change aren't worth a page, and for who is in a hurry nothing is.</summary>
     private bool IsSmall => GameLibrary.IsMajorOrYwScene() && Tasks.showResult == 0 && Tasks.itemlist.Count == 0 && temCacheItemlist.Count <= LineSize
         && (StoryWay.IsHurried || temCacheItemlist.TrueForAll(IsSmallThing));
+
+    /// <summary>Who has said that they are on their way sees the next fight: small things would only flash up before its card, and go into the bag without a word.</summary>
+    internal static bool IsUnseen(List<ItemData> things) => StoryWay.IsOn && StoryWay.HasAgreed && things.Count <= LineSize && things.TrueForAll(IsSmallThing);
 
     /// <summary>Nobody who is on the way waits for small things, once the first lessons have been given.</summary>
     internal bool IsPassing => StoryWay.IsOn && playerData.GetInstance().selfData.level > 1 && strip != null && strip.Active && Time.Seconds - shownAt > PassingSeconds;
@@ -199,8 +203,10 @@ public sealed class UITaskRewardPanel : GUIBase
         var passes = isSmall && opened == null;
         var things = passes ? WorthAWord(temCacheItemlist) : temCacheItemlist;
         var count = things.Count;
+        isUnseen = passes && IsUnseen(temCacheItemlist);
+        Fade();
         if (count <= LineSize && Tasks.showResult == 0)
-            CallLater(TakeByItself, Stays(isSmall));
+            CallLater(TakeByItself, isUnseen ? EffectDelay : Stays(isSmall));
         foreach (var part in Object.Children.Where(part => part != multList.Object && (passes || !IsDecoration(part))))
             part.Active = (part == strip) == passes;
         var share = passes ? StripShare : opened != null && count <= LineSize ? ChestShare : 1;
@@ -309,7 +315,7 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>A tap anywhere takes the things, too, once they can have been seen.</summary>
     private void TapBeside()
     {
-        if (closebtn.onClick is not null && Time.Seconds - shownAt > SeenSeconds)
+        if (closebtn.onClick is not null && (isUnseen || Time.Seconds - shownAt > SeenSeconds))
             OnClose();
     }
 
@@ -319,8 +325,13 @@ public sealed class UITaskRewardPanel : GUIBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        Fade();
+    }
+
+    private void Fade()
+    {
         if (Object.GetComponent<Panel>() is { } panel)
-            panel.Alpha = IsGreeting ? 0 : 1;
+            panel.Alpha = IsGreeting || isUnseen ? 0 : 1;
     }
 
     private void TakeByItself()

@@ -42,6 +42,11 @@ internal sealed class PlaysBall : CrowdAct
 
     protected override int Least => 3;
 
+    /// <summary>It is an invitation: nobody is beaten for having watched first.</summary>
+    protected override float Patience => float.MaxValue;
+
+    protected override float Longest => float.MaxValue;
+
     protected override void Begin()
     {
         middle = Nearer;
