@@ -84,7 +84,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override float Waits => 90;
 
     protected override string? Tip =>
-        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? Since < gloatsUntil ? "" : "TurnBehindHisBar" : worn == 0 && Since > returnedAt + FliesHome ? "" : null;
+        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? "TurnBehindHisBar" : worn == 0 && Since > returnedAt + FliesHome ? "" : null;
 
     public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
