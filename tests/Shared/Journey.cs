@@ -110,20 +110,24 @@ public abstract partial class Journey : IDisposable
         (host, server) = (null, null);
     }
 
-    /// <summary>Goes on from a victory: of two pieces the first is taken, what was found for somebody stays in the bag.</summary>
+    /// <summary>Goes on from a victory: of two pieces the first is taken, what else was found for somebody stays in the bag.</summary>
     protected void LeaveVictory()
     {
-        var isAsked = true;
+        var isAsked = false;
         if (Control.GetUI<GearPage>(UIPanelID.UIGearChoice) != null)
-            Play("pass 6\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/1\ntap UIGearChoice/TakeBtn\ngone UIGearChoice 10"); // nobody leaves without one
-        else if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
+        {
+            Play("pass 6\ntap UIGearChoice/Mask\npass 1\ntap UIGearChoice/Slide/Card/1\ntap UIGearChoice/TakeBtn\ngone UIGearChoice 10\npass 1"); // nobody leaves without one
+            isAsked = true;
+        }
+
+        if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
         {
             Play("tap UIFoundGear/Mask\npass 1");
             if (Control.GetUI<GearPage>(UIPanelID.UIFoundGear) != null)
                 Play("tap UIFoundGear/Mask\npass 1"); // in the story the first press only has it put on
+            isAsked = true;
         }
-        else
-            isAsked = false;
+
         if (!isAsked || UITheBattle.instance.Alive()?.goOnBtn.Object.ActiveInTree == true) // whoever lacks a star is left the choice to fight again
             Play("tap UITheBattlePanel/MobaBG\npass 1");
     }
