@@ -25,6 +25,9 @@ public sealed partial class ThirdCamera
     /// <summary>A shake that is weaker than this adds nothing to a push: the two would pull the picture to and fro.</summary>
     private const float Heavy = 5;
 
+    /// <summary>So far from its own place the eye is drawn. The spring knows nothing of it, and goes on from there.</summary>
+    private Vector3 shaken;
+
     private Vector3 push;
     private float pushedAt = float.MinValue;
     private float intensity, decay;
@@ -75,22 +78,21 @@ public sealed partial class ThirdCamera
 
     private void Shake()
     {
-        if (Time.Delta == 0)
-            return;
-        Object.Position += Pushed;
-        if (!shaking)
-            return;
-        if (intensity <= 0)
-        {
-            shaking = false;
-            Object.Position = _vTmp + Pushed;
-            return;
-        }
+        if (Time.Delta > 0)
+            shaken = Pushed + Shaking();
+        Object.Position += shaken;
+    }
 
-        Object.Position = _vTmp + Pushed + Looks.InBall() * intensity * Away;
+    private Vector3 Shaking()
+    {
+        shaking &= intensity > 0;
+        if (!shaking)
+            return Vector3.Zero;
+        var away = Looks.InBall() * intensity * Away;
         var calm = Object.Rotation; // it looks at the hero anew in each frame, perhaps at another picture
         Object.Rotation = new Quaternion(calm.X + Tilted(rateX), calm.Y + Tilted(rateY), calm.Z + Tilted(rateZ), calm.W + Tilted(rateW));
         intensity -= decay * PictureDelta; // no longer than ever while time goes slowly
+        return away;
     }
 
     /// <summary>Through a longer lens the same tilt would throw the picture further.</summary>

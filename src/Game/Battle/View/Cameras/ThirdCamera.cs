@@ -26,9 +26,6 @@ public sealed partial class ThirdCamera : Component
     /// <summary>Where linear haze begins and ends while this camera looks; 0 as the place has it.</summary>
     public float newFogStart, newFogEnd;
 
-    /// <summary>Where the camera belongs.</summary>
-    private static Vector3 _vTmp;
-
     private Vector3 currentVeloceity;
     private Camera? m_Camera;
     private LightSetup? placesLight;
@@ -91,11 +88,11 @@ public sealed partial class ThirdCamera : Component
 
     private void UpdatePosition(SceneObject player)
     {
-        _vTmp = Goal(player);
+        var goal = Goal(player);
         if (Time.Frame <= cutUntil)
-            (Object.Position, currentVeloceity) = (_vTmp, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
+            (Object.Position, currentVeloceity) = (goal, Vector3.Zero); // in slow motion one would see it fly there, past bare ground
         else
-            Object.Position = Maths.SmoothDamp(Object.Position, _vTmp, ref currentVeloceity, SmoothSeconds, PictureDelta);
+            Object.Position = Maths.SmoothDamp(Object.Position - shaken, goal, ref currentVeloceity, SmoothSeconds, PictureDelta);
         Object.LookAt(Watched(player));
     }
 
