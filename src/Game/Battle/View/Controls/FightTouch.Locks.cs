@@ -34,6 +34,7 @@ public sealed partial class FightTouch
         this.isLock = isLock;
         ChangeAllCDTo(isLock, true);
         Show(autoBattle, !isLock);
+        autoPauseInfoGrid.Alive()?.LayOutLater();
         SetBtnLockStatus(attack, isLock);
         foreach (var button in skillBtns)
             SetBtnLockStatus(button, isLock);
