@@ -81,16 +81,16 @@ public sealed class GrowthTests : IDisposable
     [InlineData("lifebuoy-charm")]
     [InlineData("drummer-gloves")]
     [InlineData("soup-boots")]
-    public void What_was_red_is_none_in_the_uniform_of_who_wears_blue_and_white(string thing)
+    public void What_is_red_is_quieter_in_the_uniform_of_who_wears_blue_and_white(string thing)
     {
         using var level = Begin(103, GearDeed.Kettle);
         var (model, place) = (Hero.Object.GetComponentBelow<ModelRenderer>()!.Model!, Array.IndexOf(Model.Things, thing));
-        Assert.Contains(model.Worn(place)!.Vertices, IsRed);
-        Assert.DoesNotContain(model.Uniform(place)!.Vertices, IsRed);
+        var own = RednessOf(model.Worn(place)!);
+        Assert.InRange(RednessOf(model.Uniform(place)!), 0.4 * own, 0.8 * own); // one still knows it
         var hat = Array.IndexOf(Model.Things, "umbrella-hat");
         Assert.Same(model.Worn(hat), model.Uniform(hat));
 
-        static bool IsRed(MeshVertex corner) => corner.Red > 1.5f * Math.Max(corner.Green, corner.Blue);
+        static double RednessOf(Mesh shape) => shape.Vertices.Sum(static corner => Math.Max(0, corner.Red - Math.Max(corner.Green, corner.Blue)));
     }
 
     /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>

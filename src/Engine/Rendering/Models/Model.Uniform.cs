@@ -21,7 +21,7 @@ public sealed partial class Model
 
     private Mesh InOwnTones(Mesh own)
     {
-        const float least = 0.7f, most = 1.4f, lit = 1.25f, small = 0.78f;
+        const float least = 0.7f, most = 1.4f, lit = 1.25f, small = 0.78f, joins = 0.35f;
         clothes ??= Clothes();
         var (corners, bones) = ((MeshVertex[])own.Vertices.Clone(), new Matrix4x4[Skeleton.CarrierCount]);
         Skeleton.Solve(Stance, bones);
@@ -40,7 +40,7 @@ public sealed partial class Model
                 ref var corner = ref corners[i];
                 if ((Bone)corner.Bone is Bone.HandR or Bone.HandL or Bone.ForeR or Bone.ForeL or Bone.FootR or Bone.FootL or Bone.Cape)
                     (corner.X, corner.Y, corner.Z) = (Nearer(corner.X, centre.X), Nearer(corner.Y, centre.Y), Nearer(corner.Z, centre.Z));
-                var shade = tone * Math.Clamp(MathF.Sqrt(LightOf(corner) / MathF.Max(1, light)), least, most);
+                var shade = Vector3.Lerp(new Vector3(corner.Red, corner.Green, corner.Blue), tone * Math.Clamp(MathF.Sqrt(LightOf(corner) / MathF.Max(1, light)), least, most), joins);
                 (corner.Red, corner.Green, corner.Blue) = (Byte(shade.X), Byte(shade.Y), Byte(shade.Z));
             }
         }

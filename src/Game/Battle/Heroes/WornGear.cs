@@ -89,7 +89,7 @@ public sealed class WornGear : Component
         if (tried != null)
             now[tried.Node.place - 1] = tried.Id;
         var fights = tried == null && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
-        var (putsAway, wantsUniform) = (fights && Object != CharacterManager.player, fights && Object == CharacterManager.player);
+        var (putsAway, wantsUniform) = (fights && Object != CharacterManager.player, fights && !Company.IsTalking && Object == CharacterManager.player);
         if (putsAway == isPlain && wantsUniform == isInUniform && now.AsSpan().SequenceEqual(worn))
             return;
         (worn, isPlain, isInUniform) = (now, putsAway, wantsUniform);

@@ -74,8 +74,8 @@ public sealed partial class CharacterState
         var isInVain = state == Modestatus.Monster && IsKept && change > 0 && currentHp == before;
         if (isInVain && showHUD)
             Ring(attackerCS); // a number would be a lie
-        var costsNothing = isInVain || IsMainHero && count > 0 && change == 0;
-        var shown = showHUD && !costsNothing ? ShowNumber(bite?.Says ?? NumberOf(count, change, before - currentHp), hType, attackerCS, blow == null && count > 0 && state == Modestatus.Boss) : 0;
+        var changesNothing = isInVain || IsMainHero && (count > 0 ? change == 0 : currentHp == before);
+        var shown = showHUD && !changesNothing ? ShowNumber(bite?.Says ?? NumberOf(count, change, before - currentHp), hType, attackerCS, blow == null && count > 0 && state == Modestatus.Boss) : 0;
         if (attackerCS != null && attackerCS.state == Modestatus.SummonHero)
             ShowGuestsSkill(attackerCS, shown);
         if (currentHp > 0)
