@@ -329,7 +329,7 @@ public sealed partial class CharacterManager
     private static bool IsTold => StoryRules.IsStory || Global.isFightGuide;
 
     /// <summary>Nobody is in reach of the skill: it isn't spent, and one sees to whom to go. Where there is something else to do that leaps to the eye.</summary>
-    internal static void SayTooFar(CharacterState hero)
+    internal static void ShowWhom(CharacterState hero)
     {
         const float atHand = 2.5f;
         if (DeedLine.Remind())

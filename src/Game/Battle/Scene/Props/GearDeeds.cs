@@ -352,11 +352,11 @@ public sealed class GearDeeds(HeroTeamScene scene)
         }
     }
 
-    /// <summary>It goes off where somebody has just stood.</summary>
-    private void Burst(CharacterState hero, CharacterState fallen)
+    /// <summary>It splashes all around somebody: the hero, or whoever has just fallen.</summary>
+    private void Burst(CharacterState hero, CharacterState middle)
     {
-        var near = BattleUtil.FoesNear(fallen.Object.Position, Splashes).Where(foe => foe != fallen || !foe.isDie).ToArray();
-        Spread(hero, GearDeed.None, near.Where(foe => foe != fallen), Splash);
+        var near = BattleUtil.FoesNear(middle.Object.Position, Splashes).Where(foe => foe != middle || !foe.isDie).ToArray();
+        Spread(hero, GearDeed.None, near.Where(foe => foe != middle), Splash);
         foreach (var foe in near)
             Befall(foe, hero, Thrown);
     }
@@ -394,12 +394,8 @@ public sealed class GearDeeds(HeroTeamScene scene)
             waiting.ResetCD(0);
         }
 
-        if (!Tell(hero, GearDeed.Soup))
-            return;
-        var near = BattleUtil.FoesNear(hero.Object.Position, Splashes).ToArray();
-        Spread(hero, GearDeed.None, near, Splash);
-        foreach (var foe in near)
-            Befall(foe, hero, Thrown);
+        if (Tell(hero, GearDeed.Soup))
+            Burst(hero, hero);
     }
 
     /// <summary>The third blow of a row has met somebody, and may meet others.</summary>

@@ -50,7 +50,7 @@ public sealed partial class FightTouch
         {
             GetSummonBtn(index).Alive()?.Refuse();
             if (SceneBaseManager.instance!.enemy.Exists(static foe => foe.IsStanding()))
-                CharacterManager.SayTooFar(caller);
+                CharacterManager.ShowWhom(caller);
             else
                 CharacterManager.GetOrCreate().SayNobodyThere(caller);
             return;

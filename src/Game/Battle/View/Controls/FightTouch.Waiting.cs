@@ -124,7 +124,7 @@ public sealed partial class FightTouch
         if (GetSkillBtn(site) is not { isCD: false } button || CharacterManager.Steered is not { } hero)
             return;
         if (hero.pm is { IsControlFree: true }) // else one sees why
-            CharacterManager.SayTooFar(hero);
+            CharacterManager.ShowWhom(hero);
         button.Refuse();
     }
 
@@ -134,7 +134,7 @@ public sealed partial class FightTouch
         const float justNow = 3;
         GetSkillBtn(site).Alive()?.GiveBack(justNow);
         if (SkillOf(site) is { } skill && !CharacterManager.IsAtAThing(hero, skill))
-            CharacterManager.SayTooFar(hero);
+            CharacterManager.ShowWhom(hero);
     }
 
     /// <summary>A skill for foes that has met nobody isn't spent: neither one for a guest who flies off or hides before it comes down, nor one from which all have stepped aside.</summary>

@@ -150,7 +150,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         if (!IsReady)
         {
             if (HasRested)
-                CharacterManager.SayTooFar(CharacterManager.Steered!);
+                CharacterManager.ShowWhom(CharacterManager.Steered!);
             return false;
         }
 
