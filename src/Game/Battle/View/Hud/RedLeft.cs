@@ -16,7 +16,7 @@ internal sealed class RedLeft
     private const float Early = 1;
 
     /// <summary>So long after it they may be praised: a guest's whole figure has to come down first.</summary>
-    private const float Lately = 3;
+    private const float Lately = 1.5f;
 
     /// <summary>So long a wound is felt: praise would be scorn.</summary>
     private const float Smarts = 0.8f;
@@ -28,6 +28,7 @@ internal sealed class RedLeft
 
     private CharacterState? hero;
     private int health;
+    private bool hasWalked;
     private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
 
     /// <summary>The player still has to be called off it.</summary>
@@ -45,8 +46,8 @@ internal sealed class RedLeft
     /// <summary>Since they were told to leave it they have, and nothing has met them.</summary>
     public bool IsSo(float toldAt) => leftAt > toldAt - Early && hurtAt < Math.Min(toldAt, leftAt);
 
-    /// <summary>They have done so just now.</summary>
-    public bool HasGotAway => Time.Seconds < leftAt + Lately && hurtAt < leftAt;
+    /// <summary>They have walked off it just now. Whom a skill has carried off sees that: a word for it would praise who only pressed a key.</summary>
+    public bool HasGotAway => hasWalked && Time.Seconds < leftAt + Lately && hurtAt < leftAt;
 
     public void Look()
     {
@@ -72,7 +73,7 @@ internal sealed class RedLeft
         {
             if (Time.Seconds > Math.Max(onItSince + Brushes, leftAt + BetweenLessons) && !FirstTimes.IsNew(Lesson, KnownAfter))
                 FirstTimes.Learn(Lesson);
-            leftAt = Time.Seconds;
+            (leftAt, hasWalked) = (Time.Seconds, Time.Seconds < CharacterManager.WalkedAt + JustNow);
         }
 
         onItSince = float.MaxValue;
