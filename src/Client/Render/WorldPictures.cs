@@ -118,6 +118,8 @@ internal static class WorldPictures
             ShowUnit(studio, name);
         else if (kind == "weapons")
             ShowWeapons(studio, [.. name.Split(',').Select(studio.Unit)]);
+        else if (kind == "things" && name.Contains('/'))
+            ShowDressed(studio, [.. name.Split(',')]);
         else if (kind == "things")
             ShowThings(studio, studio.Unit(name));
         else if (kind == "faces")
@@ -177,6 +179,23 @@ internal static class WorldPictures
                 else
                     studio.Stand(wearer, "idle", 0, at, n == 1 ? 165 : 0).Worn = [i];
             }
+        }
+    }
+
+    /// <summary>Each of them with all that they are to wear, from the front and from behind.</summary>
+    private static void ShowDressed(Studio studio, string[] heroes)
+    {
+        const int columns = 4;
+        const float apart = 0.95f, high = 1.35f, up = 3;
+        float[] turns = [155, 15];
+        var (rows, wide) = ((heroes.Length + columns - 1) / columns, Math.Min(columns, heroes.Length) * turns.Length);
+        var view = MathF.Max(rows * high, wide * apart * 0.56f);
+        studio.Begin(studio.Place("poses"), new Viewpoint(new Vector3(0, up + rows * high / 2, 0), 0, 8, 30, 2 * MathF.Atan(view / 60) * 180 / MathF.PI), 30, 20);
+        for (var i = 0; i < heroes.Length * turns.Length; i++)
+        {
+            var (hero, row) = (heroes[i / turns.Length].Split('/'), i / (columns * turns.Length));
+            var shown = studio.Stand(studio.Unit(hero[0]), "idle-look", 0, new Vector3((i % (columns * turns.Length) - (wide - 1) / 2f) * apart, up + (rows - 1 - row) * high + 0.1f, 0), turns[i % turns.Length]);
+            (shown.Weapon, shown.Worn) = (2, [.. hero[1].Split('+').Select(static thing => Array.IndexOf(Model.Things, thing)).Where(static thing => thing >= 0)]);
         }
     }
 

@@ -57,12 +57,12 @@ public sealed class DrawItem
     internal List<Mesh> Worn { get; } = [];
 
     /// <summary>Puts some of the <see cref="Model.Things"/> on it, in place of what it wore.</summary>
-    internal void Dress(Model model, int[] things, bool asUniform = false)
+    internal void Dress(Model model, int[] things)
     {
         Worn.Clear();
-        foreach (var (i, thing) in things.Index())
+        foreach (var thing in things)
         {
-            if ((asUniform && i > 0 ? model.Uniform(thing) : model.Worn(thing)) is { } shape)
+            if (model.Worn(thing) is { } shape)
                 Worn.Add(shape);
         }
     }

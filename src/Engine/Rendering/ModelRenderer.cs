@@ -233,9 +233,6 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Which of <see cref="Model.Things"/> it has on, the newest first.</summary>
     public int[] Worn { get; set; } = [];
 
-    /// <summary>Only the newest and a hat keep their own tones: see <see cref="Model.Uniform"/>.</summary>
-    public bool IsInUniform { get; set; }
-
     [Content]
     public bool CastsShadow { get; set; } = true;
 
@@ -439,6 +436,9 @@ public sealed partial class ModelRenderer : Component
     /// <param name="seconds">Until it lands, if something else lands with it.</param>
     public void Hop(Vector3 from, float? seconds = null) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds, seconds);
 
+    /// <summary>How high the leap goes that one sees just now.</summary>
+    public float HopsUp => hop.HighAt(Time.Seconds);
+
     /// <summary>One sees it leap.</summary>
     public bool IsHopping => hop.AwayAt(Time.Seconds) != default;
 
@@ -480,7 +480,7 @@ public sealed partial class ModelRenderer : Component
         (item.Layer, item.Tint, item.Flash, item.CastsShadow) = (Object.Layer, new Colour(Tint.R * Lit, Tint.G * Lit, Tint.B * Lit, Solid * Presence), flare.Over(Flash, Time.Seconds), CastsShadow);
         (item.Outline, item.ComesFirst, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, ComesFirst, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
-        item.Dress(model, Worn, IsInUniform);
+        item.Dress(model, Worn);
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : Mixed(Tone, dye);
         if (StoneFrom is { } height)
             item.DyeFrom = height;

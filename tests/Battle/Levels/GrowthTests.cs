@@ -57,40 +57,27 @@ public sealed class GrowthTests : IDisposable
     }
 
     [Fact]
-    public void In_a_fight_the_players_hero_has_all_on_that_is_theirs_and_friends_only_once_it_is_over()
+    public void Heroes_show_one_piece_at_each_of_four_places_in_a_fight_as_after_it_and_the_chosen_one_first()
     {
-        using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Feather Cake, yx_009 Alarm");
+        using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Cake Soap Feather Tailwind, yx_009 Alarm");
         Assert.True(host.RunUntil(() => level.Scene.enemy.Count > 0 && CharacterManager.IsSteered, 15));
         host.Run(0.5f);
         var friend = level.Scene.players.First(static hero => hero != Hero);
-        Assert.Equal(["apron-keepsake", "drummer-gloves", "feather-charm", "kettle-hat"], WornOn(Hero));
-        Assert.True(BodyOf(Hero).IsInUniform);
-        Assert.Empty(WornOn(friend));
-        friend.Object.GetComponent<WornGear>()!.Try(new ItemData(KettleHat));
-        Assert.Equal(["kettle-hat"], WornOn(friend));
-        level.Scene.isDungeonsEnd = true;
-        friend.Object.GetComponent<WornGear>()!.Try(null);
+        string[] shown = ["drummer-gloves", "kettle-hat", "tailwind-boots", "trousers-keepsake"];
+        Assert.Equal(shown, WornOn(Hero));
         Assert.Equal(["alarm-clock-hat"], WornOn(friend));
-        Assert.True(host.RunUntil(() => !BodyOf(Hero).IsInUniform, 1));
+        level.Scene.isDungeonsEnd = true;
+        host.Run(0.5f);
+        Assert.Equal(shown, WornOn(Hero));
 
-        static ModelRenderer BodyOf(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!;
-        static IEnumerable<string> WornOn(CharacterState hero) => BodyOf(hero).Worn.Select(static thing => Model.Things[thing]).Order();
-    }
+        var apron = playerData.GetInstance().GetHeroDataByID(Hero.CharData!.id)!.equipSite.Values.Select(static place => place.EquipId)
+            .First(static piece => piece != 0 && new ItemData(piece).IconName == "apron-keepsake");
+        WornGear.Choose((HeroData)Hero.CharData, apron);
+        Hero.Object.GetComponent<WornGear>()!.Try(null);
+        Assert.Contains("apron-keepsake", WornOn(Hero));
+        Assert.Equal(shown.Length, WornOn(Hero).Count());
 
-    [Theory]
-    [InlineData("lifebuoy-charm")]
-    [InlineData("drummer-gloves")]
-    [InlineData("soup-boots")]
-    public void What_is_red_is_quieter_in_the_uniform_of_who_wears_blue_and_white(string thing)
-    {
-        using var level = Begin(103, GearDeed.Kettle);
-        var (model, place) = (Hero.Object.GetComponentBelow<ModelRenderer>()!.Model!, Array.IndexOf(Model.Things, thing));
-        var own = RednessOf(model.Worn(place)!);
-        Assert.InRange(RednessOf(model.Uniform(place)!), 0.4 * own, 0.8 * own); // one still knows it
-        var hat = Array.IndexOf(Model.Things, "umbrella-hat");
-        Assert.Same(model.Worn(hat), model.Uniform(hat));
-
-        static double RednessOf(Mesh shape) => shape.Vertices.Sum(static corner => Math.Max(0, corner.Red - Math.Max(corner.Green, corner.Blue)));
+        static IEnumerable<string> WornOn(CharacterState hero) => hero.Object.GetComponentBelow<ModelRenderer>()!.Worn.Select(static thing => Model.Things[thing]).Order();
     }
 
     /// <summary>Nobody is offered the same twice, and each deed is seen, heard and told.</summary>

@@ -333,7 +333,7 @@ public sealed partial class Model : Asset
     {
         Fine.Free();
         Plain.Free();
-        foreach (var trim in Trims.Concat(uniforms.Values))
+        foreach (var trim in Trims)
             trim.Free();
         KindFace?.Free();
     }

@@ -31,6 +31,12 @@ vec3 quiet(vec3 colour, float share)
     return mix(colour, dot(colour, vec3(0.3, 0.6, 0.1)) * vec3(0.85, 0.9, 1.05), share) * (1.0 - 0.2 * share);
 }
 
+// Faces and hands are known by their gloss: they let light through, so that no hat or evening turns them brown. 0 or 1.
+float skinOf(float gloss)
+{
+    return step(0.01, gloss) * step(gloss, 0.04);
+}
+
 // Splits the light of a spot into what the sun gives, which shadows take away, and the rest.
 void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct, out vec3 rest)
 {
@@ -50,13 +56,19 @@ void light(vec3 at, vec3 n, vec4 tone, float gloss, vec3 lamps, out vec3 direct,
     else
     {
 #ifdef MOVING
+        float skin = skinOf(gloss);
         float sun = smoothstep(-0.25, 0.95, dot(n, sunWay)); // bodies turn slowly from light to shade: one sees that they are round
+        sun = mix(sun, 1.0, 0.5 * skin);
+        tone.a = mix(tone.a, 1.0, 0.6 * skin);
 #else
         float sun = smoothstep(-0.15, 0.6, dot(n, sunWay));
 #endif
         float edge = 1.0 - max(dot(n, v), 0.0);
         vec3 rim = rimColour * (edge * edge * edge) * smoothstep(-0.3, 0.6, n.y) * (1.0 - 0.85 * smoothstep(0.94, 0.995, n.y)) * tone.a; // level ground has no rim: far away it would be white
         vec3 around = mix(groundColour, skyColour, n.y * 0.5 + 0.5) * (0.25 + 0.75 * tone.a);
+#ifdef MOVING
+        around = mix(around, vec3(dot(around, vec3(0.34))), 0.7 * skin);
+#endif
         direct = paint * sunColour * (sun * (0.6 + 0.4 * tone.a)) + rim * (0.7 * sun);
         rest = paint * (around + lamps) + rim * 0.3;
 #ifdef MOVING

@@ -79,6 +79,9 @@ void main()
     vec3 colour = all;
 #else
     float sun = lit();
+#ifdef MOVING
+    sun = max(sun, 0.6 * skinOf(lampsAndGloss.w));
+#endif
     vec3 colour = direct * sun + rest;
 #ifndef MOVING
     colour += vec3(0.02, 0.0, 0.06) * (1.0 - sun); // the sky lies in shadows

@@ -4,12 +4,13 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Shows which weapon the hero has, richer the better it is, and all that they wear of <see cref="Model.Things"/>, in town as in a fight: whoever has won something wants to see it on them.
-/// As long as a fight goes on friends have put theirs away, and the player's hero wears theirs as a uniform (<see cref="Model.Uniform"/>): from so far off one knows everybody by their own hair and coat, and oneself by weapon, hat and the newest thing, too.
+/// Shows which weapon the hero has, richer the better it is, and what they wear of <see cref="Model.Things"/>: one on the head, one on the hands, one on the body and one on the feet, the newest of each.
+/// That holds in fights, talks and town alike, so that they are one person wherever one meets them; what lies below works all the same.
 /// </summary>
 public sealed class WornGear : Component
 {
-    private const int WeaponPlace = 1, Places = 6;
+    private const int WeaponPlace = 1, HeadPlace = 2, Body = 3, HandsPlace = 5, FeetPlace = 6, Places = 6;
+    private const string Chosen = "seen-on-";
     private const float LookPeriod = 0.25f;
 
     /// <summary>What is so near to their middle is seen from the front; nobody turns further than that, so that one sees who it is.</summary>
@@ -24,8 +25,6 @@ public sealed class WornGear : Component
 
     /// <summary>What they wear at each place; empty as long as nobody has looked.</summary>
     private long[] worn = [];
-
-    private bool isPlain, isInUniform;
 
     /// <summary>What they try on.</summary>
     private ItemData? tried;
@@ -44,7 +43,7 @@ public sealed class WornGear : Component
     /// <summary>Has them try something on, in place of what they wear there; null is what is theirs.</summary>
     public void Try(ItemData? thing)
     {
-        tried = thing;
+        (tried, worn) = (thing, []);
         Look();
     }
 
@@ -58,18 +57,34 @@ public sealed class WornGear : Component
     /// <summary>The next one to take the unit may be somebody else.</summary>
     protected override void OnReturnedToPool()
     {
-        (hero, worn, tried, changed, isInUniform) = (null, [], null, null, false);
+        (hero, worn, tried, changed) = (null, [], null, null);
         Dress((0, []));
     }
 
     /// <summary>What is seen of a hero's gear: places in <see cref="Model.Weapons"/> and <see cref="Model.Things"/>.</summary>
-    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(WornBy(hero));
+    public static (int Weapon, int[] Worn) LooksOf(HeroData hero) => LooksOf(hero, WornBy(hero));
 
-    private static (int Weapon, int[] Worn) LooksOf(long[] worn)
+    /// <summary>The player has put this on them: it is seen, whatever else they have there.</summary>
+    public static void Choose(HeroData hero, long piece)
     {
-        var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
-        return (LookOf(items[WeaponPlace - 1]), [.. items.OfType<ItemData>().OrderByDescending(static item => item.Node.props_lv).Select(static item => Array.IndexOf(Model.Things, item.IconName)).Where(static thing => thing >= 0)]);
+        if (piece != 0 && new ItemData(piece) is var item && ThingOf(item) >= 0 && SpotOf(item) == Body)
+            Settings.Set(Chosen + hero.id, (int)piece);
     }
+
+    /// <param name="first">What they try on.</param>
+    private static (int Weapon, int[] Worn) LooksOf(HeroData hero, long[] worn, ItemData? first = null)
+    {
+        var chosen = Settings.Get(Chosen + hero.id, 0);
+        var items = Array.ConvertAll(worn, static thing => thing == 0 ? null : new ItemData(thing));
+        return (LookOf(items[WeaponPlace - 1]), [.. items.OfType<ItemData>().Where(static item => ThingOf(item) >= 0)
+            .OrderByDescending(item => item.Id == first?.Id).ThenByDescending(item => item.Id == chosen).ThenByDescending(static item => item.Node.props_lv)
+            .DistinctBy(SpotOf).Select(ThingOf)]);
+    }
+
+    /// <summary>Where it is seen: charms, clothes and what hangs on a back share the body.</summary>
+    private static int SpotOf(ItemData item) => item.Node.place is HeadPlace or HandsPlace or FeetPlace ? item.Node.place : Body;
+
+    private static int ThingOf(ItemData item) => Array.IndexOf(Model.Things, item.IconName);
 
     /// <summary>A weapon's place in <see cref="Model.Weapons"/>.</summary>
     private static int LookOf(ItemData? weapon)
@@ -88,13 +103,10 @@ public sealed class WornGear : Component
         var now = WornBy(isOwn && playerData.GetInstance().GetHeroDataByID(hero.id) is { } own ? own : hero);
         if (tried != null)
             now[tried.Node.place - 1] = tried.Id;
-        var fights = tried == null && SceneBaseManager.instance.Alive() is { isDungeonsEnd: false };
-        var (putsAway, wantsUniform) = (fights && Object != CharacterManager.player, fights && !Company.IsTalking && Object == CharacterManager.player);
-        if (putsAway == isPlain && wantsUniform == isInUniform && now.AsSpan().SequenceEqual(worn))
+        if (now.AsSpan().SequenceEqual(worn))
             return;
-        (worn, isPlain, isInUniform) = (now, putsAway, wantsUniform);
-        var looks = LooksOf(worn);
-        Dress(isPlain ? (looks.Weapon, []) : looks);
+        worn = now;
+        Dress(LooksOf(hero, worn, tried));
         changed?.Invoke();
     }
 
@@ -105,7 +117,7 @@ public sealed class WornGear : Component
         foreach (var body in bodies)
         {
             if (body != null)
-                (body.Weapon, body.Worn, body.IsInUniform) = (looks.Weapon, looks.Worn, isInUniform);
+                (body.Weapon, body.Worn) = looks;
         }
     }
 }

@@ -194,8 +194,6 @@ internal sealed partial class LastBlow : Component
             Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
             Speak(camera, guest);
-        if (deed != null || hasSat)
-            PutWeaponsAway(scene);
         if (age < Swing + Halt && deed == null)
             GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
         else if (age > Swing + Halt)
@@ -221,13 +219,6 @@ internal sealed partial class LastBlow : Component
         (arc = Flash(Confetti, his!.Face)).Alive()?.Size = ConfettiSize;
         deed = own!.Model!.Clip("hurray") ?? deed;
         camera.FrameFall([.. seen, .. rocket.Seen], false, Height);
-    }
-
-    /// <summary>Nobody holds a weapon at whom they have beaten: one sees the hero put it away, and hands are free until all have cheered.</summary>
-    private static void PutWeaponsAway(SceneBaseManager scene)
-    {
-        foreach (var friend in scene.Winners())
-            friend.GetComponent<ModelRenderer>().Alive()?.HasHandsFree = true;
     }
 
     /// <summary>He has come down on the ground.</summary>

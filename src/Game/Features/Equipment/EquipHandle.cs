@@ -103,6 +103,7 @@ public sealed partial class EquipHandle(CHandleMgr? mgr) : CHandleBase(mgr)
         if (HeroOf(HeroId(packet)) is not { } hero)
             return false;
         var (before, now) = (PlaceOf(hero, site)?.EquipId ?? 0, type == PutOn ? packet.GetInt("eId") : 0);
+        WornGear.Choose(hero, now);
         if (ReloadingModel.instance.Alive() is { } view)
         {
             view.RefreshEquipmentSite(Wear(hero, site, now), type == PutOn);

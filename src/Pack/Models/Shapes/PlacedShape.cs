@@ -13,7 +13,7 @@ public sealed class PlacedShape
     public Shape? Coarse { get; init; }
 
     /// <summary>From the shape's space to its bone's, or to the place's.</summary>
-    public Matrix4x4 Place { get; init; } = Matrix4x4.Identity;
+    public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
 
     public int Bone { get; init; }
 

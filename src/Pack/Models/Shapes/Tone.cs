@@ -6,8 +6,13 @@ namespace Harbour.Pack;
 /// <summary>A colour with its surface: gloss 0 is cloth, 1 polished metal; below 0 it shines by itself. Water moves.</summary>
 public readonly record struct Tone(Vector3 Colour, float Gloss, bool IsWater = false)
 {
+    /// <summary>Skin is known by this gloss, and lit so that faces are clean in any light.</summary>
+    private const float Skin = 0.025f;
+
     private static readonly Vector3 Shadow = new(0.16f, 0.10f, 0.34f);
     private static readonly Vector3 Sunlight = new(1f, 0.95f, 0.78f);
+
+    public Tone AsSkin() => Gloss == 0 ? this with { Gloss = Skin } : this;
 
     /// <summary>Lightens towards sunlight or darkens towards violet, never towards grey.</summary>
     public Tone Shade(float by) => this with { Colour = Shade(Colour, by) };
@@ -30,6 +35,8 @@ public sealed class Palette(Palette? below = null)
         return palette;
     }
 
+    public void Add(string name, Tone tone) => tones[name] = tone;
+
     /// <summary>Reads words like "steel=#8298c4*.7": name, colour, gloss. "sea=#3f8fc0~" is water.</summary>
     public void Read(IEnumerable<DescriptionLine> lines)
     {
@@ -38,7 +45,7 @@ public sealed class Palette(Palette? below = null)
             foreach (var word in line.Words)
             {
                 if (word.IndexOf('=') is > 0 and var at)
-                    tones[word[..at]] = Parse(word[(at + 1)..], line);
+                    tones[word[..at]] = word[..at] is "skin" or "tan" or "blush" ? Parse(word[(at + 1)..], line).AsSkin() : Parse(word[(at + 1)..], line);
             }
         }
     }

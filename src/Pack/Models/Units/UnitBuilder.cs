@@ -27,7 +27,7 @@ internal sealed class UnitBuilder
     private const string ThingTones = "tones things";
 
     /// <summary>Where they are for whoever doesn't say it.</summary>
-    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at -.56,-.34,-.06 grow .72")];
+    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at -.37,-.42,-.1 grow .72")];
 
     /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
     private const string Smile = "smile";
@@ -45,7 +45,11 @@ internal sealed class UnitBuilder
 
     private readonly DescriptionBook book;
     private readonly IReadOnlyList<DescriptionLine> lines;
-    private readonly Palette palette, common;
+    private readonly Palette palette;
+
+    /// <summary>For what they put on.</summary>
+    private readonly Palette tailored;
+
     private readonly float size;
     private readonly float top;
 
@@ -61,7 +65,7 @@ internal sealed class UnitBuilder
     {
         this.book = book;
         lines = LinesOf(book, name);
-        common = new Palette(Palette.Common(book));
+        var common = new Palette(Palette.Common(book));
         if (book.Has(ThingTones))
             common.Read(book.Get(ThingTones));
         palette = new Palette(common);
@@ -76,6 +80,9 @@ internal sealed class UnitBuilder
                 joints[bone] = line.Vector("at") * Outwards(bone);
         }
 
+        tailored = new Palette(common);
+        if (lines.FirstOrDefault(static line => line.Kind == "tones") is { } tones && name.StartsWith(Heroes, StringComparison.Ordinal))
+            tailored.Add("trim", palette.Get("main", tones));
         top = joints[(int)Bone.Head].Y + 0.5f * body.Number("head", 1);
     }
 
@@ -280,7 +287,7 @@ internal sealed class UnitBuilder
         return parts.Count > 0 || trim == Fine ? parts : TrimOf(Fine, name, isLeftHanded);
     }
 
-    /// <summary>One of the <see cref="Model.Things"/>, in the same colours whoever wears it.</summary>
+    /// <summary>One of the <see cref="Model.Things"/>, in the same colours whoever wears it, but for its trim: that is in their own.</summary>
     private List<PlacedShape> Worn(string thing, string name)
     {
         var parts = new List<PlacedShape>();
@@ -288,7 +295,18 @@ internal sealed class UnitBuilder
             return parts;
         var place = UsualPlaces.FirstOrDefault(usual => thing.EndsWith(usual.Kind == Crown ? "-hat" : "-" + usual.Kind, StringComparison.Ordinal));
         Wear(parts, lines.LastOrDefault(line => line.Kind == place?.Kind) ?? place ?? new DescriptionLine("wear"), PlainDetail, thing);
+        if (HasShield)
+            StayBehindShield([.. parts.Where(static part => (Bone)part.Bone == Bone.HandL)]);
         return parts;
+    }
+
+    /// <summary>A glove on the hand that holds a shield is flatter, and nothing of it comes out at the front.</summary>
+    private static void StayBehindShield(PlacedShape[] glove)
+    {
+        const float flat = 0.6f, behind = 0.06f;
+        var front = glove.SelectMany(static part => part.Shape.Points.Select(point => Vector3.Transform(point, part.Place).Z)).DefaultIfEmpty().Max() * flat;
+        foreach (var part in glove)
+            part.Place *= Matrix4x4.CreateScale(1, 1, flat) * Matrix4x4.CreateTranslation(0, 0, MathF.Min(0, behind - front));
     }
 
     /// <summary>"wear PIECE [tone:other ...] [BONE] [grow n] [at v] [turn v]".</summary>
@@ -302,7 +320,7 @@ internal sealed class UnitBuilder
             if (shape.Kind == "wear")
                 Wear(parts, shape, detail);
             else
-                Add(parts, shape, detail, fit, line.Swaps(), bone, piece == null ? palette : common);
+                Add(parts, shape, detail, fit, line.Swaps(), bone, piece == null ? palette : tailored);
         }
     }
 

@@ -6,9 +6,6 @@ namespace Harbour.Game;
 // Who has won, and how they are seen.
 public partial class SceneBaseManager
 {
-    /// <summary>So soon one sees them take up their weapons again, to cheer with them.</summary>
-    private const float TakesUp = 0.5f;
-
     /// <summary>Who stands and cheers, also whoever was only called for a moment.</summary>
     internal CharacterState[] Winners() =>
         [.. players.Union(friendly.Where(static unit => unit != null && unit.CharData is HeroData)).Union(players.Where(static hero => hero != null).Select(static hero => hero.Summon).OfType<CharacterState>())
@@ -36,10 +33,6 @@ public partial class SceneBaseManager
             if (camera != null)
                 hero.Object.Rotation = Maths.LookRotation(-camera.IntoPicture, Vector3.UnitY);
             hero.pm?.VictoryMovement();
-            if (hero.GetComponent<ModelRenderer>() is not { } body)
-                continue;
-            body.HasHandsFree = true;
-            hero.CallLater(() => body.Alive()?.HasHandsFree = UIFubenTaskDialogue.IsOpen, TakesUp);
         }
 
         if (camera == null)

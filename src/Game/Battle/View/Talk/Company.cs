@@ -135,7 +135,7 @@ internal sealed class Company
         if (ThirdCamera.IsAmongPeople && (speaker.Object == hero ? before : speaker).Alive() is { } other)
             hero.Rotation = TalkPlace.Towards(default, TalkPlace.Open((other.Foot - hero.Position) with { Y = 0 }));
         foreach (var body in near)
-            (body.Bearing, body.HasHandsFree) = (IsSeated(body) ? null : Attending, true);
+            (body.Bearing, body.HasHandsFree) = (IsSeated(body) ? null : Attending, ThirdCamera.IsAmongPeople || body.GetComponent<WornGear>() == null); // heroes are seen with their weapon from a fight's beginning to its end
         LookAt(null, isFirst ? 0 : Noticing);
         Speaking = speaker;
         return true;

@@ -36,9 +36,10 @@ internal sealed class Held : Component
     /// <returns>Null for whoever has no hand free, and where nothing of that name is known.</returns>
     public static Held? Show(string thing, ModelRenderer who)
     {
-        const string guarded = "chat"; // whoever has a shield talks in a way of their own, until they have put it away
-        if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null && !(who.HasHandsFree && body.CanFreeHands) || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
+        const string guarded = "chat"; // whoever has a shield talks in a way of their own, and puts it away for what they give
+        if (who.Model.Alive() is not { } body || body.Clip("give") is null || body.Clip(guarded) is not null && !body.CanFreeHands || body.Skeleton.HasBow || Resources.Load<Model>("models/" + thing) is not { } looks)
             return null;
+        who.HasHandsFree = true;
         var made = new SceneObject(thing) { LocalScale = Vector3.Zero, Layer = who.Object.Layer };
         var held = made.AddComponent<Held>();
         (held.holder, held.own) = (who, made.AddComponent<ModelRenderer>());
