@@ -5,18 +5,18 @@ namespace Harbour.Game;
 /// <summary>Whether the player's hero has left red ground on their own feet, and unhurt: nobody else is praised for it.</summary>
 internal sealed class RedLeft
 {
-    /// <summary>Whoever has left it a few times needs no word for what the ground shows. Whom it hits after that hears it again, until they have left it once more.</summary>
-    private const string Lesson = "OffTheRed";
-    private const int KnownAfter = 2;
+    /// <summary>Each new trick's red is called by the same words, wherever it lies. Whoever has left it once needs none for what the ground shows; whom it hits hears them again, until they have left it once more.</summary>
+    private const string Words = "OffTheRed";
+    private string lesson = Words;
 
-    /// <summary>Who only brushes its edge, or goes from one mark to the next, has learnt nothing.</summary>
-    private const float Brushes = 0.15f, BetweenLessons = 1;
+    /// <summary>Who was off it before they could read the words, or goes from one mark to the next, has learnt nothing.</summary>
+    private const float Reads = 0.3f, BetweenLessons = 1;
 
     /// <summary>Whoever is quick has left it before they are told to.</summary>
     private const float Early = 1;
 
     /// <summary>So long after it they may be praised: a guest's whole figure has to come down first.</summary>
-    private const float Lately = 1.5f;
+    private const float Lately = 3;
 
     /// <summary>So long a wound is felt: praise would be scorn.</summary>
     private const float Smarts = 0.8f;
@@ -29,10 +29,10 @@ internal sealed class RedLeft
     private CharacterState? hero;
     private int health;
     private bool hasWalked;
-    private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
+    private float onItSince = float.MaxValue, calledFor, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
 
-    /// <summary>The player still has to be called off it.</summary>
-    public static bool IsTaught => FirstTimes.Wants(Lesson);
+    /// <summary>The player still has to be called off what they stand on.</summary>
+    public bool IsTaught => FirstTimes.Wants(lesson);
 
     /// <summary>They have just been hit, by whatever it was.</summary>
     public bool IsSore => Time.Seconds < hurtAt + Smarts;
@@ -58,24 +58,26 @@ internal sealed class RedLeft
         if (now.currentHp < health)
         {
             if (IsOnIt)
-                FirstTimes.Refresh(Lesson);
+                FirstTimes.Refresh(lesson);
             (hurtAt, onItSince) = (Time.Seconds, float.MaxValue);
         }
 
         health = now.currentHp;
-        if (EffectBossWarn.Awaits(now))
+        if (EffectBossWarn.Under(now) is { } red)
         {
+            lesson = Words + red.Trick;
+            calledFor += MomentCall.Room != default ? Time.Delta : 0;
             (onItSince, onItAt) = (Math.Min(onItSince, Time.Seconds), Time.Seconds);
             return;
         }
 
         if (IsOnIt && Time.Seconds < Math.Max(CharacterManager.SteppedAt + JustNow, now.SavedUntil))
         {
-            if (Time.Seconds > Math.Max(onItSince + Brushes, leftAt + BetweenLessons) && !FirstTimes.IsNew(Lesson, KnownAfter))
-                FirstTimes.Learn(Lesson);
+            if (calledFor > Reads && Time.Seconds > leftAt + BetweenLessons)
+                FirstTimes.Learn(lesson);
             (leftAt, hasWalked) = (Time.Seconds, Time.Seconds < CharacterManager.WalkedAt + JustNow);
         }
 
-        onItSince = float.MaxValue;
+        (onItSince, calledFor) = (float.MaxValue, 0);
     }
 }
