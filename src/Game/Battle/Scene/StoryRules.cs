@@ -181,7 +181,4 @@ public static class StoryRules
 
     /// <summary>Up to 1-5 fights explain what happens in them for the first time.</summary>
     public static bool ExplainsFirstTimes => Level <= 109;
-
-    /// <summary>Up to 3-10 they explain what new gear does.</summary>
-    public static bool ExplainsGear => IsStory && Level <= ThirdChapter + LastOfChapter;
 }

@@ -28,8 +28,8 @@ public sealed class FightBubble : Component
     /// <summary>So much more room than its own it looks for: all are on the move.</summary>
     private const float Leeway = 24;
 
-    /// <summary>Through how much of it one sees the hero, a face or what there is to strike, and how fast it pales.</summary>
-    private const float Pale = 0.45f, Pales = 3;
+    /// <summary>Through how much of it one sees the hero, a face or what there is to strike, and how fast it pales: what only passes hardly touches it.</summary>
+    private const float Pale = 0.45f, Pales = 1.8f;
 
     /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
     private const float FarAside = 0.15f;
@@ -121,7 +121,7 @@ public sealed class FightBubble : Component
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) && guest.GetComponent<ModelRenderer>() is { Enabled: true } ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
-        var isHiding = !isNew && Hides(place, 0) > OnOther;
+        var isHiding = !isNew && Hides(place, 0) >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
         plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, isHiding ? Pale : 1, Pales * Time.Delta);
         var comesBack = isHiding && !hasComeBack && plate.Alpha == Pale;
         if (isNew || comesBack)

@@ -16,7 +16,7 @@ internal sealed class RedLeft
     private const float Early = 1;
 
     /// <summary>So long after it they may be praised: a guest's whole figure has to come down first.</summary>
-    private const float Lately = 1.5f;
+    private const float Lately = 3;
 
     /// <summary>So long a wound is felt: praise would be scorn.</summary>
     private const float Smarts = 0.8f;
