@@ -66,13 +66,9 @@ public static class Signs
     /// <summary>Whoever stands where they are wanted sees that they do.</summary>
     private sealed class Shining : Component
     {
-        private const float Share = 0.85f;
-        private static readonly Vector3 Light = new(1.5f, 1.45f, 1.1f);
+        private static readonly Colour Light = new(1, 1, 1, 0.75f);
 
-        protected override void OnLateFrame()
-        {
-            if (CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, Object.WorldScale.X / 2))
-                GetComponent<ModelRenderer>().Alive()?.Dye(Light, Share);
-        }
+        protected override void OnLateFrame() => GetComponent<ModelRenderer>().Alive()?.Flash =
+            CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, Object.WorldScale.X / 2) ? Light : Colour.Clear;
     }
 }
