@@ -198,7 +198,7 @@ public sealed class LevelTests : Journey
 
     /// <summary>Nobody who plays a level once more is stronger there without having seen why.</summary>
     [Fact]
-    public void Who_goes_in_again_grows_first_and_sees_it()
+    public void Who_goes_in_again_grows_first_and_reads_it_on_the_way()
     {
         const int enough = 500, bowls = 20;
         BeginAfter(static turn =>
@@ -210,10 +210,8 @@ public sealed class LevelTests : Journey
         var before = Player.GetHeroDataByID(hero)!.lvl;
         Global.IsCloseBranchGuide = false; // as for everybody who plays
         Control.ShowGUI(UIPanelID.SceneEntry, [level, OpenSourceType.Dungeons, true, true, false]);
-        Assert.True(Host.RunUntil(static () => UISceneEntry.Instance is { LaGrowth.Text.Length: > 0 }, 10));
-        Host.Run(1);
+        Assert.True(Host.RunUntil(static () => Control.GetUIObject(UIPanelID.UILoading)?.GetComponent<UI_Loading>() is { } loading && loading.label.Text.StartsWith("Now your team", StringComparison.Ordinal), 10));
         Assert.True(Player.GetHeroDataByID(hero)!.lvl > before);
-        Assert.Equal($"{Player.GetHeroDataByID(hero)!.lvl}", UISceneEntry.Instance!.itemHeroPlay[0].lvlLabel.Text);
         Assert.True(Host.RunUntil(() => World.Current.SceneName == level.MapName, 40));
     }
 

@@ -177,7 +177,7 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
                     : step.Rest.EndsWith(Ends, StringComparison.Ordinal) ? static () => ThirdCamera.instance.Alive()?.Fallen != null || SceneBaseManager.instance.Alive() is { isFinish: true }
                         || GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false } boss && boss.currentHp < boss.maxHp * NearlyFallen
                     : step.Rest.EndsWith(Guests, StringComparison.Ordinal) ? static () => GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false }
-                    : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang ? Time.Seconds + FightBegins : entersUntil)
+                    : step.Rest.EndsWith(Entrances, StringComparison.Ordinal) ? () => Time.Seconds < (entersUntil = GameLibrary.isBossChuChang || SceneBaseManager.instance.Alive() is { Awaited: not null } ? Time.Seconds + FightBegins : entersUntil)
                     : step.Rest.EndsWith(Rolls, StringComparison.Ordinal) ? HasJustRolled()
                     : followsGuest ? HasJustBeenBeaten()
                     : step.Rest.EndsWith(Red, StringComparison.Ordinal) ? static () => CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero)

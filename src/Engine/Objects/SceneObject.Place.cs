@@ -34,7 +34,7 @@ public sealed partial class SceneObject
         set
         {
             Settle();
-            if (localPosition == value)
+            if (localPosition == value || IsNowhere(value.X + value.Y + value.Z))
                 return;
             localPosition = value;
             MarkMoved();
@@ -54,7 +54,7 @@ public sealed partial class SceneObject
         {
             Settle();
             value = value.LengthSquared() < 1e-12f ? Quaternion.Identity : Quaternion.Normalize(value);
-            if (localRotation == value)
+            if (localRotation == value || IsNowhere(value.X + value.Y + value.Z + value.W))
                 return;
             localRotation = value;
             MarkMoved();
@@ -66,7 +66,7 @@ public sealed partial class SceneObject
         get => localScale;
         set
         {
-            if (localScale == value)
+            if (localScale == value || IsNowhere(value.X + value.Y + value.Z))
                 return;
             localScale = value;
             MarkMoved();
@@ -199,6 +199,15 @@ public sealed partial class SceneObject
         localRotation = from.localRotation;
         localScale = from.localScale;
         MarkMoved();
+    }
+
+    /// <summary>A sum that went wrong somewhere would take with it all that lies below, and soon the camera: the object stays as it is, and the log says who did it.</summary>
+    private bool IsNowhere(float sum)
+    {
+        if (!float.IsNaN(sum))
+            return false;
+        Log.Error($"{Name} was to be put where no place is{Environment.NewLine}{Environment.StackTrace}");
+        return true;
     }
 
     private void MarkMoved()

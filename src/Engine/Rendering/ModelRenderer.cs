@@ -436,6 +436,9 @@ public sealed partial class ModelRenderer : Component
     /// <param name="seconds">Until it lands, if something else lands with it.</param>
     public void Hop(Vector3 from, float? seconds = null) => hop.Begin(from + hop.AwayAt(Time.Seconds) - Object.Position, Time.Seconds, seconds);
 
+    /// <summary>How high the leap goes that one sees just now.</summary>
+    public float HopsUp => hop.HighAt(Time.Seconds);
+
     /// <summary>One sees it leap.</summary>
     public bool IsHopping => hop.AwayAt(Time.Seconds) != default;
 

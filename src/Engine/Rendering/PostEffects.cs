@@ -123,6 +123,16 @@ internal sealed class PicturePasses
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
+    /// <summary>Lays an opaque picture over another, so much of it.</summary>
+    public void Cover(RenderTexture from, RenderTexture to, float share)
+    {
+        Rlgl.EnableColorBlend();
+        Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
+        Draw(copy ??= new("pass"), from, to, new Vector4(share, share, 0, 0), isOpaque: false);
+        Rlgl.SetBlendMode(BlendMode.Alpha);
+        End();
+    }
+
     public void Bright(RenderTexture from, RenderTexture to, float least) =>
         Draw(bright ??= new("pass", "BRIGHT"), from, to, new Vector4(least, 0, 0, 0));
 

@@ -48,6 +48,11 @@ public sealed class Scenery
         set => Passings.IsOn = value;
     }
 
+    /// <summary>Another picture comes: what one sees now melts into it.</summary>
+    public void Melt() => IsMelting = true;
+
+    internal bool IsMelting { get; set; }
+
     internal List<EffectPlayer> Effects { get; } = [];
 
     /// <summary>Components that want to know when a camera sees their object, and whether one does.</summary>
@@ -226,6 +231,7 @@ public sealed class SceneRenderer : EngineRoom
     private ScreenPicture? screen;
     private EffectRenderer? effects;
     private PicturePasses? passes;
+    private readonly Melting melting = new();
     private bool isHidden, isShown;
 
     /// <summary>Off on slow machines.</summary>
@@ -254,6 +260,9 @@ public sealed class SceneRenderer : EngineRoom
         if (order.Exists(static camera => camera.Target == null && camera.HasCut))
             Host.Current?.Cut();
         isShown = true;
+        if (scenery.IsMelting)
+            melting.Begin(passes ??= new PicturePasses(), ScreenPicture.Current);
+        scenery.IsMelting = false;
         Show(scenery, window);
     }
 
@@ -288,6 +297,8 @@ public sealed class SceneRenderer : EngineRoom
         }
 
         scenery.Go(1);
+        if (picture != null)
+            melting.Lay(passes ??= new PicturePasses(), picture);
         window.UseViewport();
         if (picture != null)
             screen!.Show(window.Viewport.Width, window.Viewport.Height, HasSmoothEdges);
@@ -360,6 +371,7 @@ public sealed class SceneRenderer : EngineRoom
     {
         renderer?.Dispose();
         screen?.Free();
+        melting.Free();
         effects?.Free();
         passes?.Free();
         (renderer, screen, effects, passes) = (null, null, null, null);

@@ -124,6 +124,26 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(hero.isDie);
     }
 
+    /// <summary>Whatever has stood still for friends and bells goes on from there: a clock that ran back would have thrown everybody out of the picture.</summary>
+    [Fact]
+    public void The_time_of_tricks_never_runs_back()
+    {
+        using var level = Begin(203, isSteered: true);
+        var bell = HomeBell.Current!;
+        bell.Lend(1);
+        host.Run(1.5f);
+        bell.Ask();
+        host.Run(0.5f);
+        bell.HoldStill(0.5f);
+        for (var (end, last) = (Time.Seconds + 5, 0f); Time.Seconds < end; host.Frame())
+        {
+            Assert.True(Time.Seconds - bell.Danced > last - 0.001f);
+            last = Time.Seconds - bell.Danced;
+        }
+
+        Assert.False(bell.IsHeard);
+    }
+
     /// <summary>A guest dances in the midst of his trick, and goes on with it as if nothing had been, however long it has lasted; blows count meanwhile, but leave some of it to his own joke, and end it once they can take no more. Who hands over to auto in that moment has nothing more of it.</summary>
     [Theory]
     [InlineData(false)]

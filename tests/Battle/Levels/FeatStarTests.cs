@@ -46,40 +46,19 @@ public sealed class FeatStarTests
         }
     }
 
-    /// <summary>Before a guest with a game of his own the third star goes by one number, which the fight's own page names: so often he may hit whoever steers.</summary>
-    [Theory]
-    [InlineData(105, PlayStyle.Middling)]
-    [InlineData(107, PlayStyle.Careless)]
-    [InlineData(201, PlayStyle.Good)]
-    public void The_number_in_its_words_is_all_that_counts(int which, PlayStyle style)
-    {
-        var hands = new InputDevice();
-        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
-        UiRoot.Make();
-        using var level = new LevelTrial(host, which, "yx_010, yx_007");
-        level.Scene.RunTime();
-        new Steering(new Driver(hands, host.Frame, null), hands, style).Fight(200, isTold: false);
-        Assert.True(level.Scene.isWin);
-        Assert.Equal(level.Scene.Hits <= HitsNamed(level.Level), level.Scene.Condition10());
-    }
-
+    /// <summary>Before a guest with a game of his own all levels of the first two chapters ask for the same.</summary>
     [Fact]
-    public void All_levels_of_the_first_two_chapters_name_it()
+    public void Their_star_asks_for_one_thing()
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);
         UiRoot.Make();
         using var any = new LevelTrial(host, 101, "yx_010");
-        foreach (var level in Enumerable.Range(0, 20).Select(static n => 100 * (1 + n / 10) + 1 + 2 * (n % 10)))
-            Assert.InRange(HitsNamed(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!), 0, 2);
-    }
-
-    private static int HitsNamed(SceneNode level)
-    {
         var page = new SceneObject("Page", UiRoot.Make().Object).AddComponent<UIPromptTip>();
         page.labels1 = [.. Enumerable.Range(0, 3).Select(n => new SceneObject($"{n}", page.Object).AddComponent<Label>())];
-        page.RefreshDesUI(level);
-        var (words, named) = (page.labels1[Third].Text, Array.FindIndex([0, 1, 2], n => page.labels1[Third].Text == TI18N.GetLang($"StarHitsAtMost{n}")));
-        Assert.True(named >= 0, $"{level.SceneId}: {words}");
-        return named;
+        foreach (var level in LessonTests.FirstTwoChapters)
+        {
+            page.RefreshDesUI(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!);
+            Assert.Equal(TI18N.GetLang("StarNoTrickTwice"), page.labels1[Third].Text);
+        }
     }
 }

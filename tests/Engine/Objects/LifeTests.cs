@@ -391,4 +391,17 @@ public sealed class LifeTests : IDisposable
     {
         public int amount;
     }
+
+    /// <summary>A sum that went wrong doesn't take the rest of the world with it.</summary>
+    [Fact]
+    public void Nothing_is_put_where_no_place_is()
+    {
+        var lines = new List<LogLine>();
+        Log.Written += lines.Add;
+        var thing = new SceneObject("Thing") { Position = Vector3.One };
+        (thing.Position, thing.Angles, thing.LocalScale) = (Vector3.Normalize(Vector3.Zero), new Vector3(float.NaN), new Vector3(float.NaN));
+        Log.Written -= lines.Add;
+        Assert.Equal((Vector3.One, Quaternion.Identity, Vector3.One), (thing.Position, thing.Rotation, thing.LocalScale));
+        Assert.Equal(3, lines.Count(static line => line.Kind == LogKind.Error && line.Message.StartsWith("Thing was to be put", StringComparison.Ordinal)));
+    }
 }

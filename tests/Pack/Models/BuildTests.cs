@@ -218,10 +218,12 @@ public class BuildTests
         Assert.All(water.Where(corner => corner.At < -5), corner => Assert.True(corner.Far > 150));
     }
 
-    [Fact]
-    public void Paving_with_a_place_of_its_own_has_clean_borders_and_a_mosaic_stays_within_its_shape()
+    [Theory]
+    [InlineData("rounds")]
+    [InlineData("boards 2 turn 30 size .4")]
+    public void Paving_with_a_place_of_its_own_has_clean_borders_and_a_mosaic_stays_within_its_shape(string layout)
     {
-        const string theme = "theme court\n  tones wide=#ff0000 own=#00ff00 gold=#0000ff\n  slabs own own rounds around 3,5 out 0,1 over 9 motley 0\n"
+        var theme = $"theme court\n  tones wide=#ff0000 own=#00ff00 gold=#0000ff\n  slabs own own {layout} around 3,5 out 0,1 over 9 motley 0\n"
             + "  slabs wide wide over 9 motley 0\n  inlay gold at 3,5 rows .5,-.5 .5,.5";
         var corners = PlaceBuilder.Build(Samples.BookWith(theme), Samples.Plan.Replace("meadow", "court")).Meshes.SelectMany(mesh => mesh.Vertices.Select(corner =>
             (At: new Vector2(mesh.Origin.X + corner.X * mesh.Grain, mesh.Origin.Z + corner.Z * mesh.Grain) - new Vector2(3, 5), corner.Red, corner.Green, corner.Blue))).ToList();

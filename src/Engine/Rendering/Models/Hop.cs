@@ -19,6 +19,9 @@ internal struct Hop
         (from, begun, takes, high) = (way, now, seconds ?? MathF.Min(Takes + Longer * far, Longest), Least + Height * far);
     }
 
+    /// <summary>How high above both places it leads.</summary>
+    public readonly float HighAt(float now) => now - begun < takes ? high : 0;
+
     /// <summary>How far from their place they are seen.</summary>
     public readonly Vector3 AwayAt(float now)
     {

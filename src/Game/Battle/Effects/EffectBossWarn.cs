@@ -126,6 +126,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
     public float Lands => landsAt + (waits ? Danced - danced : 0);
 
+    /// <summary>What its maker was up to as it was laid: who knows that knows what comes.</summary>
+    public string Trick { get; private set; } = "";
+
     /// <summary>What has been let go comes down, whether or not whoever did so still stands.</summary>
     public bool Outlives { get; set; }
 
@@ -170,7 +173,19 @@ public sealed class EffectBossWarn : EffectBase
     }
 
     /// <summary>This hero stands on red ground that one sees: they are called off it until their middle is outside, and blows already spare whoever has a foot there. So nobody is hit whom no word has warned.</summary>
-    public static bool Awaits(CharacterState hero) => IsMarkedFor(hero, hero.Object.Position, isSeen: true);
+    public static bool Awaits(CharacterState hero) => Under(hero) != null;
+
+    /// <summary>What they stand on then.</summary>
+    public static EffectBossWarn? Under(CharacterState hero)
+    {
+        foreach (var mark in shown)
+        {
+            if (mark.IsSeen && mark.Threatens(hero) && mark.Covers(hero.Object.Position))
+                return mark;
+        }
+
+        return null;
+    }
 
     /// <summary>Nobody aims at whoever steers so near to where an order sends them.</summary>
     private const float Breath = 1.2f, Wanted = 1.5f, Stays = 6;
@@ -364,6 +379,7 @@ public sealed class EffectBossWarn : EffectBase
         TakeAway();
         (mCurSkillNode, attackerCs, Spares) = (skillNode, caster, null);
         (maker, Together, Flies) = (null, null, 0);
+        Trick = HeroTeamScene.TrickOf(caster.GetComponent<Boss_AI>(), skillNode);
         var time = seconds ?? skillNode.warn_time;
         if (skillNode.alertedType <= 0 || skillNode.alertedType >= Shapes.Length)
             return;

@@ -145,11 +145,6 @@ public static class StoryRules
     /// <summary>What goes wrong in a guest's own trick costs a clear bite from the first level to 3-9. The last guests of the first two chapters ask enough.</summary>
     public static bool SlipsBite => IsPlayed && !IsSummit;
 
-    /// <summary>So often a guest may hit one until the third star is lost. Up to 1-3 one learns to get away from red ground. From 1-4 on the second costs the star, in three levels of the second chapter the first.</summary>
-    public static int HitsForgiven => HitsForgivenIn(Level);
-
-    public static int HitsForgivenIn(int level) => level < 107 ? 2 : level is 201 or 203 or 205 ? 0 : 1;
-
     /// <summary>From 1-5 on it may cost more.</summary>
     public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
 
@@ -186,7 +181,4 @@ public static class StoryRules
 
     /// <summary>Up to 1-5 fights explain what happens in them for the first time.</summary>
     public static bool ExplainsFirstTimes => Level <= 109;
-
-    /// <summary>Up to 3-10 they explain what new gear does.</summary>
-    public static bool ExplainsGear => IsStory && Level <= ThirdChapter + LastOfChapter;
 }

@@ -132,7 +132,7 @@ public sealed partial class CharacterManager
         // A blow leads nobody away from where the player walks.
         var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
         if (isForTheTarget && hero.attackTarget == null && !isInStride)
-            ChangePlayerAttackTargetTo(MeantBy(hero));
+            ChangePlayerAttackTargetTo(MeantBy(hero, isUseSkill));
         // Nobody can harm the guest in his own game: a skill that has its use there still needs to be for somebody.
         if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need && SceneBaseManager.GuestTakesSkills)
             hero.SetAttackTargetTo(GameLibrary.bossBlood.Alive()?.Boss.Alive());
@@ -147,7 +147,7 @@ public sealed partial class CharacterManager
 
         EndWay();
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
-        if (isSkill && !hasTarget && Taught != skillNode.site && (skillNode.target == TargetState.Need || isForTheTarget && IsTold && IsForFoes(skillNode) && !IsAtAThing(hero, skillNode)))
+        if (isSkill && FindsNobody(hero, skillNode, isPressed: true))
         {
             SayNobodyThere(hero);
             return 0;
@@ -267,7 +267,7 @@ public sealed partial class CharacterManager
         }
 
         DropLostLock();
-        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero) : GetAttackTarget(hero.TargetRange, hero)));
+        ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero, isUseSkill) : GetAttackTarget(hero.TargetRange, hero)));
         if (hero.attackTarget.IsStanding() && !(IsLedAtFirst && IsFar(hero)))
             foughtAt = Time.Seconds;
         RingInVain(hero);
@@ -340,6 +340,15 @@ public sealed partial class CharacterManager
             Signs.PointOut(foe.Object);
     }
 
+    /// <summary>What was pressed would do nothing now: one sees to whom to go, or that nobody is there.</summary>
+    internal static void SayWhy(CharacterState hero)
+    {
+        if (SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.IsStanding()) == true)
+            ShowWhom(hero);
+        else
+            GetOrCreate().SayNobodyThere(hero);
+    }
+
     /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>
     internal void SayNobodyThere(CharacterState hero)
     {
@@ -367,8 +376,9 @@ public sealed partial class CharacterManager
     }
 
     /// <summary>A skill for foes that the player hasn't aimed is meant for whom the ring shows. What carries away or protects goes off at once.</summary>
-    private static bool IsForTheTarget(SkillNode skill) => skill.dist != 0 && (skill.site == 0 || !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore()
-        && FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true });
+    private static bool IsForTheTarget(SkillNode skill) => IsForSomebody(skill) && (skill.site == 0 || FightTouch._instance.Alive()?.GetSkillJoystick(skill.site).Alive() is not { CanUse: true });
+
+    private static bool IsForSomebody(SkillNode skill) => skill.dist != 0 && (skill.site == 0 || !skill.IsTransfer() && !skill.IsProtect() && !skill.IsRestore());
 
     /// <summary>The second part of one hero's second skill leaps back to where the first was cast.</summary>
     private bool CanLeap(CharacterState hero, SkillNode skill, int refusal)

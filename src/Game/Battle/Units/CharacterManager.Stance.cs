@@ -6,8 +6,11 @@ namespace Harbour.Game;
 // Whoever shoots stands where the player sees them and whom they strike. Nobody is carried off marked ground but by the player.
 public sealed partial class CharacterManager
 {
-    /// <summary>When the player last walked, or cast something that gets one off marked ground.</summary>
-    internal static float SteppedAt => MathF.Max(EasyTouchMove.instance.Alive()?.SteppedAt ?? float.MinValue, Steered?.LastCast is { Skill.IsWayOut: true } cast ? cast.At : float.MinValue);
+    /// <summary>When the player last walked.</summary>
+    internal static float WalkedAt => EasyTouchMove.instance.Alive()?.SteppedAt ?? float.MinValue;
+
+    /// <summary>The same, or when they cast something that gets one off marked ground.</summary>
+    internal static float SteppedAt => MathF.Max(WalkedAt, Steered?.LastCast is { Skill.IsWayOut: true } cast ? cast.At : float.MinValue);
 
     /// <summary>The player's hero would cross the rim of marked ground without their doing, off it or onto it: what else moves heroes ends there.</summary>
     internal static bool IsHeldAtRim(CharacterState hero, Vector3 step)

@@ -176,9 +176,17 @@ public sealed partial class CharacterManager
     private bool MeetsOnlyAir(CharacterState hero, SkillNode blow) => StoryRules.IsStory && (!hero.attackTarget.IsStanding() || HasToCome(blow)) && RingsOn(hero) == null
         && (!IsAtAThing(hero, blow) || SceneBaseManager.IsAskedToWalk && !SceneBaseManager.GuestTakesBlows && ToStrike == null);
 
-    /// <summary>Whom it is meant for can't be struck just now, and nobody else is there: it isn't spent on the air.</summary>
-    internal bool HasToWait(SkillNode skill) => playerCS.Alive() is { } hero && IsOnlyForFoes(skill)
-        && (GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null || IsForGuestOnGuard(hero, skill));
+    /// <summary>Nobody is there for it, or whom it is meant for can't be struck just now: its button is grey, and a press is answered and not spent on the air.</summary>
+    /// <param name="isPressed">The player may have aimed it by now.</param>
+    internal bool HasToWait(SkillNode skill, bool isPressed) => Steered is { } hero && (FindsNobody(hero, skill, isPressed) || IsOnlyForFoes(skill)
+        && (GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null || IsForGuestOnGuard(hero, skill)));
+
+    private bool FindsNobody(CharacterState hero, SkillNode skill, bool isPressed)
+    {
+        var isForTheTarget = isPressed ? IsForTheTarget(skill) : IsForSomebody(skill);
+        return Taught != skill.site && (skill.target == TargetState.Need ? !SceneBaseManager.GuestTakesSkills : isForTheTarget && IsTold && IsForFoes(skill) && !IsAtAThing(hero, skill))
+            && !hero.attackTarget.IsStanding() && ShinesFor(hero, skill) == null && (!isForTheTarget || MeantBy(hero, isForSkill: true) == null);
+    }
 
     /// <summary>Nobody but a guest is there for it, and it would bounce off him: one sees that before it is spent.</summary>
     private static bool IsForGuestOnGuard(CharacterState hero, SkillNode skill) => StoryRules.IsStory && hero == Steered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOnGuard: true, IsWindingUp: false, isDie: false }
@@ -195,11 +203,12 @@ public sealed partial class CharacterManager
     /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
     private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
 
-    /// <summary>What the player is to do, with a skill as well as with a blow, is about something there that is nobody.</summary>
+    /// <summary>What the player is to do there is about something that is nobody. A skill does to it what a blow does: nothing to a mere place.</summary>
     internal static bool IsAtAThing(CharacterState hero, SkillNode skill)
     {
         const float arm = 2;
-        return (skill.site > 0 ? SceneBaseManager.GuestTakesSkills : SceneBaseManager.GuestTakesBlows) || SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
+        return (skill.site > 0 ? SceneBaseManager.GuestTakesSkills : SceneBaseManager.GuestTakesBlows)
+            || (skill.site > 0 && StoryRules.IsStory ? ToStrike : SceneBaseManager.instance.Alive()?.Beckons.Alive()) is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
     }
 
     /// <summary>The steered hero walks straight into whom they would strike.</summary>
@@ -210,8 +219,14 @@ public sealed partial class CharacterManager
         && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !WalksIntoFoe(blow));
 
     /// <summary>The player steers away from whom they fight: nobody runs back to them for a skill.</summary>
-    internal bool WalksAway => playerCS.Alive() is { } hero && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && FoeOf(hero) is { } foe
-        && Vector3.Dot(way, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) < 0;
+    internal bool WalksAway => WalksAtFoe < 0;
+
+    /// <summary>The same straight up to them: what the player has pressed for them goes off there.</summary>
+    internal bool WalksUp => WalksAtFoe > 0.7f;
+
+    /// <summary>1 is straight at whom they fight, -1 straight away; 0 for who stands.</summary>
+    private float WalksAtFoe => playerCS.Alive() is { } hero && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && FoeOf(hero) is { } foe
+        && BattleUtil.Flat(foe.Object.Position - hero.Object.Position) is var there && there != default ? Vector3.Dot(way, Vector3.Normalize(there)) : 0;
 
     /// <summary>The ground under them is red, and the player has pushed the stick since then: that goes before any skill.</summary>
     internal static bool StepsOffMarks(CharacterState hero, float since) => Steered == hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
@@ -221,12 +236,12 @@ public sealed partial class CharacterManager
         hero.attackTarget.Alive() is { isDie: false } target ? target : GetAttackTarget(MathF.Max(CommandSight, hero.TargetRange), hero);
 
     /// <summary>How far the command reaches. On courts a blow leads nobody away: from their post, or below a tower.</summary>
-    private float Sight(CharacterState hero) => !isUseSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
+    private static float Sight(CharacterState hero, bool isForSkill) => !isForSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
         ? hero.TargetRange : MathF.Max(CommandSight, hero.TargetRange);
 
     /// <summary>For whom the player's command is. A held attack follows the way to the next fight, where there is one.</summary>
-    private CharacterState? MeantBy(CharacterState hero) =>
-        Named(hero, Sight(hero)) ?? GetAttackTarget(Sight(hero), hero) ?? (StoryRules.IsStory && (isUseSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
+    private CharacterState? MeantBy(CharacterState hero, bool isForSkill) => Named(hero, Sight(hero, isForSkill)) ?? GetAttackTarget(Sight(hero, isForSkill), hero)
+        ?? (StoryRules.IsStory && (isForSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) - (1 - (skill.site > 0 && IsTold && hero == Steered ? Sure : 1)) * skill.dist;

@@ -104,7 +104,7 @@ internal sealed class Salute
     /// <summary>They stay where they are, for whoever talks or cheers there.</summary>
     public void End()
     {
-        Draw(float.MaxValue);
+        Draw(Lands + Down + all.Count * Next);
         cord.Destroy();
         spark.Destroy();
         foreach (var (who, _, _) in all)

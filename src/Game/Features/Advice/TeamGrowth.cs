@@ -4,7 +4,6 @@ namespace Harbour.Game;
 internal sealed class TeamGrowth
 {
     private readonly Dictionary<long, int> drunk = [], used = [];
-    private readonly FightGain gain;
     private long gold, eaten, pool = Player.selfData.expPool;
 
     public TeamGrowth()
@@ -17,13 +16,12 @@ internal sealed class TeamGrowth
             Promote(hero, level, after);
         foreach (var ((hero, after), level) in team.Zip(levels))
             gold += IntensifyModel.Strengthen(hero, level, Player.baginfo.gold - gold, after);
-        gain = FightGain.OfTeam(team);
+        Gain = FightGain.OfTeam(team);
     }
 
     private static playerData Player => playerData.GetInstance();
 
-    /// <summary>One would notice it in the fight.</summary>
-    public bool IsFelt => gain.IsFelt;
+    public FightGain Gain { get; }
 
     /// <summary>Returns the level that the hero comes to.</summary>
     private int Feed(HeroData hero, float[] after)

@@ -9,7 +9,7 @@ public partial class SceneDungeons
 {
     /// <summary>How near one steps to who lies there, for how long, and with what share of health they get up.</summary>
     private const float HelpReach = 1.25f, HelpSeconds = 1.2f, HelpedHealth = 0.5f;
-    private const float WordsSeconds = 2, RingSize = 2.5f, Slipping = 0.5f;
+    private const float WordsSeconds = 2, RingSize = 2.5f, OverFloor = 0.13f, Slipping = 0.5f;
 
     /// <summary>Once in a fight a friend who stands so near pulls them up at once: for a second nobody has to be somebody else.</summary>
     private const float AtHand = 1.8f;
@@ -84,8 +84,8 @@ public partial class SceneDungeons
             return;
         }
 
-        if (mCurHero[ownHero].Alive()?.GetComponent<ModelRenderer>() is { } body)
-            sign.Position = body.DrawnAt(Bone.Hips).Translation with { Y = sign.Position.Y }; // where one sees them lie, and steps to
+        if (mCurHero[ownHero].Alive()?.GetComponent<ModelRenderer>() is { } body && Navigation.Nearest(body.DrawnAt(Bone.Hips).Translation, out var floor, AtHand))
+            sign.Position = floor + Vector3.UnitY * OverFloor; // where one sees them lie, and steps to, whatever height they fell from
         var isThere = !(HasOnlyStood && FightTouch.IsPressing) && CharacterManager.Steered is { } hero && BattleUtil.ReachPos(hero.Object.Position, sign.Position, HelpReach);
         helped = MathF.Max(0, helped + (isThere ? Time.Delta : -Slipping * Time.Delta));
         sign.LocalScale = new Vector3(RingSize * (1 - Slipping * helped / HelpSeconds));

@@ -60,9 +60,6 @@ public partial class UITheBattle
             againBtn.Object.LocalPosition = plate.LocalPosition - new Vector3((card.Width - againBtn.Widget!.Width) / 2f, card.Height + gap, 0);
     }
 
-    /// <summary>Whoever has fought by hand reads in peace. On auto it goes on by itself, and for who has hurried the page after a glance.</summary>
-    internal static partial float Patience => !StoryWay.IsOn ? 0 : StoryWay.IsHurried ? 0.3f : GameLibrary.autoMode ? 5 : 30;
-
     private partial bool BringsPrize => NextLevel.IsStory(GameLibrary.dungeonId) && !BestTimes.IsAgain;
 
     private partial void Hurry() => StoryWay.Hurry();

@@ -60,18 +60,16 @@ public partial class SceneNewbieGuide
     protected virtual void Greet(CharacterState boss)
     {
         if (CharacterManager.IsSteered)
-            CallLater(() => SpeakOnceShown(boss), UntilSafe);
+            StartRoutine(SpeakOnceShown(boss));
         else
             boss.OnHit += Complain;
     }
 
-    private void SpeakOnceShown(CharacterState boss)
+    private System.Collections.IEnumerator SpeakOnceShown(CharacterState boss)
     {
-        if (boss == null || boss.isDie)
-            return;
-        if (GameLibrary.isBossChuChang)
-            CallLater(() => SpeakOnceShown(boss), UntilSafe);
-        else
+        yield return null; // he is about to be shown
+        yield return Wait.For(static () => !GameLibrary.isBossChuChang);
+        if (boss != null && !boss.isDie)
             Speak(boss);
     }
 

@@ -39,9 +39,18 @@ public sealed partial class UI_Loading
     public static string GetType(int profession) =>
         profession is >= 1 and <= Jobs ? TI18N.GetLang(FirstJob - 1 + profession) : "";
 
+    /// <summary>To be read next, in place of a hint.</summary>
+    internal static string News { private get; set; } = "";
+
     /// <summary>What already holds for the player; none comes again before the others were seen.</summary>
     private static string ChooseHint()
     {
+        if (News is { Length: > 0 } news)
+        {
+            News = "";
+            return news;
+        }
+
         var level = Math.Max(1, playerData.GetInstance().selfData.level);
         var seen = Settings.Get(SeenHints, "").Split(',', StringSplitOptions.RemoveEmptyEntries);
         var able = Hints.Where(hint => hint.Level <= level).Select(static hint => hint.Text).ToArray();

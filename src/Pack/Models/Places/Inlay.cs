@@ -4,7 +4,7 @@ namespace Harbour.Pack;
 
 /// <summary>
 /// A shape of a mosaic: "inlay tone at x,z turn n rows halfwidth,along[,aside] ..." colours the tops of the stones and boards below it, from near to
-/// far. The joints between them stay. "worn n": so many of them have lost it.
+/// far. The joints between them stay. "worn n": so many of them have lost it. "times n" repeats it all around, "ring far,wide" is one around that point.
 /// </summary>
 internal sealed class Inlay
 {
@@ -22,13 +22,30 @@ internal sealed class Inlay
         var at = line.Rows("at", 2)[0];
         middle = Plan.At(at[0], at[1]);
         worn = line.Number("worn");
-        var (sin, cos) = MathF.SinCos(line.Number("turn") * MathF.PI / 180);
-        var rows = line.Rows("rows", 2);
-        for (var i = 1; i < rows.Length; i++)
-            parts.Add([Point(rows[i - 1], 1), Point(rows[i], 1), Point(rows[i], -1), Point(rows[i - 1], -1)]);
+        float[][] rows;
+        var times = (int)line.Number("times", 1);
+        if (line.Has("ring"))
+        {
+            var ring = line.Pair("ring", 1, 0.1f);
+            times = 30;
+            var (half, flat) = MathF.SinCos(MathF.PI / times);
+            rows = [.. new[] { ring.X - ring.Y / 2, ring.X + ring.Y / 2 }.Select(far => new[] { far * half, far * flat })];
+        }
+        else
+        {
+            rows = line.Rows("rows", 2);
+        }
+
+        for (var time = 0; time < times; time++)
+        {
+            var (sin, cos) = MathF.SinCos(line.Number("turn") * MathF.PI / 180 + time * MathF.Tau / times);
+            for (var i = 1; i < rows.Length; i++)
+                parts.Add([Point(rows[i - 1], 1, sin, cos), Point(rows[i], 1, sin, cos), Point(rows[i], -1, sin, cos), Point(rows[i - 1], -1, sin, cos)]);
+        }
+
         reach = parts.Max(part => part.Max(point => Vector2.Distance(point, middle)));
 
-        Vector2 Point(float[] row, float side)
+        Vector2 Point(float[] row, float side, float sin, float cos)
         {
             var (x, z) = ((row.Length > 2 ? row[2] : 0) + side * row[0], -row[1]);
             return middle + new Vector2(x * cos - z * sin, x * sin + z * cos);

@@ -41,6 +41,27 @@ internal sealed class PavedArea
         Vector2 At(float far, float angle) => path[0] + new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * far;
     }
 
+    /// <summary>Boards that long, side by side, which run in one direction, cut at the border.</summary>
+    public IEnumerable<Stone> Boards(float size, float length, float turn, float gap, int seed)
+    {
+        var (sin, cos) = MathF.SinCos(turn * MathF.PI / 180);
+        var reach = new Vector2(to + path.Max(point => Vector2.Distance(point, path[0])));
+        foreach (var board in Scatter.Rows(-reach, reach, size, gap, seed, false, static _ => true, length))
+        {
+            var outline = Array.ConvertAll(board.Outline, At);
+            for (var i = 0; i <= 8 && outline.Length > 0; i++)
+            {
+                var (nearest, way, _) = Look(Vector2.Lerp(At(board.Outline[0]), At(board.Outline[2]), i / 8f));
+                outline = Outline.Cut(outline, point => to - gap - Vector2.Dot(point - nearest, way)); // its joint belongs to it
+            }
+
+            if (outline.Length > 0)
+                yield return board with { Middle = outline.Aggregate(Vector2.Add) / outline.Length, Outline = outline };
+        }
+
+        Vector2 At(Vector2 point) => path[0] + new Vector2(point.X * cos - point.Y * sin, point.X * sin + point.Y * cos);
+    }
+
     /// <summary>The ground reaches that near to a point.</summary>
     public bool Reaches(Vector2 point, float near) => Look(point).Far is var far && far > from - near && far < to + near;
 

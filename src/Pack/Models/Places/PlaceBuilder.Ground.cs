@@ -10,7 +10,7 @@ internal sealed partial class PlaceBuilder
     /// <summary>
     /// "slabs tone tone2 [rows|squares|rounds] size n gap n way a,b": flat stones where the way is that far; they crumble at the outer end.
     /// With "around x,z ... out a,b" they lie only that far from there, and others keep off. "gone n piece": where the floor shows its second
-    /// tone, that share of the stones is gone, and the piece grows there.
+    /// tone, that share of the stones is gone, and the piece grows there. There they can be "boards n" long, "turn n" against the width of the picture.
     /// </summary>
     private void LaySlabs(DescriptionLine line)
     {
@@ -23,13 +23,14 @@ internal sealed partial class PlaceBuilder
         var own = areas.GetValueOrDefault(line);
         var others = areas.Where(other => other.Key != line && (own is null || lines.IndexOf(other.Key) < lines.IndexOf(line))).Select(other => other.Value).ToArray();
         var stones = line.Says("rounds") && own is not null ? own.Rings(size, gap, seed)
+            : line.Has("boards") && own is not null ? own.Boards(size, line.Number("boards"), line.Number("turn"), gap, seed)
             : isSquare || line.Says("rows") ? Rows(low, high, size, gap, seed, isSquare, IsPaved) : Stones(low, high, size, gap, seed, IsPaved);
         foreach (var stone in stones)
         {
             var far = plan.Way(stone.Middle);
             if (far < way.X || far > way.Y - crumble * stone.Chance)
                 continue;
-            var outline = own is null || line.Says("rounds") ? stone.Outline : own.Within(stone.Outline, stone.Middle, gap);
+            var outline = own is null || line.Says("rounds") || line.Has("boards") ? stone.Outline : own.Within(stone.Outline, stone.Middle, gap);
             foreach (var other in others)
             {
                 if (outline.Length > 0)
@@ -56,8 +57,14 @@ internal sealed partial class PlaceBuilder
             Lean(shape, stone.Middle);
             AddFlat(shape, work.Palette.Get(line.Word(isOther ? 2 : 1), line, (stone.Chance - 0.5f) * line.Number("motley", 0.2f)), y, isPaving: true,
                 plan.IsSeenLevel ? Shape.Slab(outline, top, top, 0) : null);
-            if (own is not null)
-                LayInlays(outline, top, y, bevel, stone.Chance - 0.5f);
+            if (own is null)
+                continue;
+            LayInlays(outline, top, y, bevel, stone.Chance - 0.5f);
+
+            // Whatever the ground around is made of, joints are only a darker shade of the stones.
+            var centre = outline.Aggregate(Vector2.Add) / outline.Length;
+            var joint = Array.ConvertAll(outline, point => point + Vector2.Normalize(point - centre) * (gap * 0.7f));
+            AddFlat(Shape.Slab(joint, y + tall * 0.4f, y + tall * 0.4f, 0), work.Palette.Get(line.Word(1), line).Shade(-0.2f), y);
         }
 
         bool IsPaved(Vector2 point) => plan.Off(point) < (isDeck ? size : over);

@@ -71,14 +71,15 @@ internal static class Scatter
     }
 
     /// <summary>Cuts the plane into rows of cut stones, each of its own length; "squares" makes them all alike, to lay two tones by turns.</summary>
-    public static IEnumerable<Stone> Rows(Vector2 low, Vector2 high, float size, float gap, int seed, bool isSquare, Func<Vector2, bool> isWanted)
+    public static IEnumerable<Stone> Rows(Vector2 low, Vector2 high, float size, float gap, int seed, bool isSquare, Func<Vector2, bool> isWanted,
+        float longest = 0)
     {
         for (var z = (int)MathF.Floor(low.Y / size); z * size < high.Y; z++)
         {
-            var left = isSquare ? MathF.Floor(low.X / size) * size : low.X - size * Chance(z, 0, seed);
+            var left = isSquare ? MathF.Floor(low.X / size) * size : low.X - MathF.Max(size, longest) * Chance(z, 0, seed);
             for (var x = isSquare ? (int)MathF.Floor(low.X / size) : 0; left < high.X; x++)
             {
-                var length = isSquare ? size : size * (1.1f + 0.8f * Chance(x, z, seed + 1));
+                var length = isSquare ? size : longest > 0 ? longest * (0.6f + 0.4f * Chance(x, z, seed + 1)) : size * (1.1f + 0.8f * Chance(x, z, seed + 1));
                 Vector2 middle = new(left + length / 2, (z + 0.5f) * size), half = new((length - gap) / 2, (size - gap) / 2);
                 left += length;
                 if (isWanted(middle))

@@ -27,7 +27,7 @@ internal sealed class UnitBuilder
     private const string ThingTones = "tones things";
 
     /// <summary>Where they are for whoever doesn't say it.</summary>
-    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at -.56,-.34,-.06 grow .72")];
+    private static readonly DescriptionLine[] UsualPlaces = [new($"{Crown} at 0,.5,-.03 grow .7"), new($"{Charm} at -.37,-.42,-.1 grow .72")];
 
     /// <summary>"smile at x,y,z turn n": so far from where it would be whoever made peace smiles, and by so many degrees further up; "smile none": not with a mouth.</summary>
     private const string Smile = "smile";

@@ -68,11 +68,11 @@ public partial class Monster_AI
         thisCs.pm!.RotateTo(hero.Object.Position);
     }
 
-    /// <summary>Nobody falls to plain blows as a mere target: whoever has never threatened does so now, if nobody else does. Meanwhile the last blow of a row, and any skill, comes first.</summary>
+    /// <summary>Nobody falls to plain blows as a mere target: whoever has never threatened does so now, if nobody else does. Meanwhile the last blow of a row, and any skill, comes first. Where blows are counted (<see cref="CharacterState.Heeds"/>) each counts at once.</summary>
     /// <returns>How much health is left to them.</returns>
     internal int LeftFor(SkillNode? blow)
     {
-        if (!Warned || CharacterManager.Steered is not { isDie: false } hero || blow is not { site: 0 } || IsThreatening && blow.IsLastOfRow)
+        if (!Warned || thisCs.Heeds != null || CharacterManager.Steered is not { isDie: false } hero || blow is not { site: 0 } || IsThreatening && blow.IsLastOfRow)
             return 0;
         if (!IsThreatening)
         {

@@ -166,6 +166,7 @@ public partial class BossChuChang : Component, ITriggerListener
     {
         (isShowing, holdsCooldowns, GameLibrary.isBossChuChang) = (true, true, true);
         FightTouch.OfferAgain();
+        Scenery.Current.Melt();
         if (IsQuick)
             Bang.LetGo(); // what would end it waits with all cooldowns
         CDTimer.GetInstance().CDRunOrStop(false);

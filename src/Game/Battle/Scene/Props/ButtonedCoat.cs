@@ -3,96 +3,58 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A coat stand comes buttoned up, and buttons up again: as long as its shield holds, gold belts close the coat, seen from all sides. Opened, they burst.</summary>
+/// <summary>A coat stand comes buttoned up, and buttons up again: as long as its shield holds, belts close the coat. One after the other bursts, and its button flies off.</summary>
 internal sealed class ButtonedCoat : Component
 {
     /// <summary>The first shield, as a share of all health: plain blows would take long.</summary>
     private const float FirstShield = 0.6f;
 
-    private const string Look = "ring_gold";
-
     /// <summary>Whoever has been told to use a skill, and has used one so near, has done so, whatever it met: the coat opens so long after it, if the skill hasn't opened it by then.</summary>
     private const float Near = 4.5f, Lands = 0.7f, Passes = 1.2f;
 
-    /// <summary>How much wider a belt's band is than that of a ring on the ground, where its middle is, and how far belts fly in how long.</summary>
-    private const float Band = 3.5f, Middle = 0.05f, Bursts = 0.45f, Widest = 3.2f, Up = 1.4f;
+    /// <summary>All belts of a shut coat. With each that has burst it is drawn with the next of <see cref="Model.Weapons"/>, and is open with none of them.</summary>
+    private const int Belts = 3;
 
-    /// <summary>How high they lie, seen from the bone that carries them, and how wide.</summary>
-    private static readonly (Bone On, float High, float Wide)[] Places = [(Bone.Hips, 0.42f, 1.32f), (Bone.Hips, 0.74f, 1.12f), (Bone.Chest, 0.16f, 1.15f)];
+    /// <summary>How a button flies: from so high on the body, as shares of its height, so far, and so long. The first ones fly to the sides, the last to whoever looks on.</summary>
+    private const float Lowest = 0.3f, Apart = 0.13f, Far = 1.5f, High = 1.5f, Flies = 0.6f, Between = 0.07f, Spins = 3, Lies = 0.7f;
+    private static readonly float[] Ways = [125, -125, 180];
 
-    private readonly List<SceneObject> belts = [], bursting = [];
     private CharacterState stand = null!;
-    private bool isShut;
-    private float openedAt;
+    private float whole;
+    private int shut;
 
     protected override void OnStarted()
     {
         stand = GetComponent<CharacterState>()!;
-        foreach (var (_, _, wide) in Places)
-        {
-            belts.Add(Make(Object, new Vector3(wide, Band, wide)));
-            belts[^1].Active = false;
-        }
-
         if (StoryRules.IsEarlyOrdinary && CharacterManager.IsSteered && !BattleUtil.IsBoss(stand.CharData))
             stand.MagicShields = FirstShield * stand.maxHp;
     }
 
     protected override void OnFrame()
     {
-        var shuts = !stand.isDie && stand.MagicShields > 0;
-        if (shuts != isShut)
+        var shield = stand.isDie ? 0 : stand.MagicShields;
+        whole = shield == 0 ? 0 : Math.Max(whole, shield);
+        var left = shield == 0 ? 0 : Math.Max(1, (int)MathF.Ceiling(Belts * shield / whole));
+        if (left != shut && GetComponent<ModelRenderer>() is { } body)
         {
-            isShut = shuts;
-            if (!isShut)
-                Burst();
-            foreach (var belt in belts)
-                belt.Active = isShut;
+            for (var belt = left; belt < shut && body.IsActiveAndEnabled; belt++)
+                Burst(body, belt, (belt - left) * Between);
+            (shut, body.Weapon) = (left, left == 0 ? 0 : Belts + 1 - left);
         }
 
-        if (isShut && IsMeant() && SceneBaseManager.instance.Alive() is HeroTeamScene battle)
+        if (shut > 0 && IsMeant() && SceneBaseManager.instance.Alive() is HeroTeamScene battle)
             battle.OpenCoat(stand);
-        var share = (Time.Seconds - openedAt) / Bursts;
-        foreach (var belt in bursting)
-        {
-            if (belt == null)
-                continue;
-            belt.LocalScale = new Vector3(Maths.Lerp(1, Widest, share), Band * (1 - share), Maths.Lerp(1, Widest, share));
-            belt.Position += new Vector3(0, Up * Time.Delta, 0);
-        }
-    }
-
-    /// <summary>They lie on the body as one sees it, wherever a blow has thrown it.</summary>
-    protected override void OnLateFrame()
-    {
-        if (!isShut || GetComponent<ModelRenderer>() is not { } body)
-            return;
-        for (var i = 0; i < belts.Count; i++)
-        {
-            var (on, high, _) = Places[i];
-            var bone = body.DrawnAt(on);
-            belts[i].Position = Vector3.Transform(new Vector3(0, high - Middle * Band, 0), bone);
-            if (Matrix4x4.Decompose(bone, out _, out var turn, out _))
-                belts[i].Rotation = turn;
-        }
     }
 
     private bool IsMeant() => StoryRules.IsEarly && CharacterManager.Steered is { LastCast: { Skill.site: > 0 } cast } hero && Time.Seconds - cast.At is > Lands and < Passes
         && BattleUtil.ReachPos(stand.Object.Position, hero.Object.Position, Near);
 
-    private void Burst()
+    private void Burst(ModelRenderer body, int belt, float later)
     {
-        openedAt = Time.Seconds;
-        bursting.Clear();
-        foreach (var belt in belts)
-        {
-            var flies = Make(Object.Parent, belt.LocalScale);
-            (flies.Position, flies.Rotation) = (belt.Position, belt.Rotation);
-            flies.Destroy(Bursts);
-            bursting.Add(flies);
-        }
+        var (foot, high, size) = (body.Foot, ThirdCamera.HeightOf(Object), Object.LocalScale.Y);
+        var button = new SceneObject("Button", Object.Parent) { Position = foot + Vector3.UnitY * (high * (Lowest + belt * Apart)), LocalScale = new Vector3(size) }.LookLike("coat_button");
+        var to = foot + Maths.Towards(Maths.Bearing(ThirdCamera.Into) + Ways[belt], Far * size);
+        Tossed.Begin(button, () => to, High, Flies + later, Spins);
+        button.Destroy(Flies + later + Lies);
     }
-
-    private static SceneObject Make(SceneObject? parent, Vector3 size) =>
-        new SceneObject("Belt", parent) { LocalScale = size }.LookLike(Look);
 }

@@ -57,6 +57,5 @@ internal static class Debut
             return;
         foreach (var other in struck.DefaultIfEmpty(foe))
             GearDeeds.Show(piece.Node.deed, other);
-        HUDAndHPBarManager.instance.Alive()?.ShowDeed(attacker, piece.Node);
     }
 }

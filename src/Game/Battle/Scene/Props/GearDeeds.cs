@@ -6,14 +6,8 @@ namespace Harbour.Game;
 /// <summary>
 /// What the player has chosen from a tray does something of its own when they fight in its way: it is worn by whoever is steered, and auto gets nothing for it.
 /// </summary>
-[PerAccount]
 public sealed class GearDeeds(HeroTeamScene scene)
 {
-    /// <summary>Whoever has outgrown a piece by more levels has worn it for a while.</summary>
-    private const int NewFor = 4;
-
-    private static HashSet<long> explained = [];
-
     private const float Twice = 2, Triple = 3, HalfAgain = 1.5f;
 
     /// <summary>Skills that follow each other within so many seconds are one go.</summary>
@@ -55,10 +49,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private const float LookSeconds = 1.2f;
 
-    private readonly Dictionary<CharacterState, Dictionary<GearDeed, ItemData>> worn = [];
+    private readonly Dictionary<CharacterState, HashSet<GearDeed>> worn = [];
     private readonly Dictionary<GearDeed, int> told = [];
     private CharacterState? looked;
-    private bool wasMarked, isOffGround, hasExplained, isSpreading, haveCome, areDry, hasCast, isOwed;
+    private bool wasMarked, isOffGround, isSpreading, haveCome, areDry, hasCast, isOwed;
     private float leftAt = float.MaxValue, castAt, cameAt = float.MinValue, ranFor, ranUntil, ramsUntil, rowAt, stoodFor, restedUntil, slipperyAt, linkedAt, bouncedAt, struckAt, kickedAt = float.MinValue, shakenAt = float.MinValue;
 
     /// <summary>Whom the player has struck already, when they ran somebody over, and whom they struck last.</summary>
@@ -312,15 +306,6 @@ public sealed class GearDeeds(HeroTeamScene scene)
         leftAt = float.MaxValue;
     }
 
-    /// <summary>The first time that a new piece does its part one sees it beside the hero's bar: one piece in each fight. What it does one has read as one chose it, and a lesson in the midst of blows is none. From then on its spark is enough.</summary>
-    private void Explain(CharacterState hero, ItemData piece)
-    {
-        if (hasExplained || scene.Sight != null || !StoryRules.ExplainsGear || !FightWords.IsCalm || hero.CharData!.lvl > piece.Node.props_lv + NewFor || !explained.Add(piece.Id))
-            return;
-        hasExplained = true;
-        HUDAndHPBarManager.instance.Alive()?.ShowDeed(hero, piece.Node);
-    }
-
     /// <summary>A fight begins.</summary>
     private void Meet(CharacterState hero)
     {
@@ -465,33 +450,23 @@ public sealed class GearDeeds(HeroTeamScene scene)
 
     private static void Heal(CharacterState hero, float share) => hero.Hp(-(int)(hero.maxHp * share), HUDType.Cure, true, hero, false);
 
-    private bool Has(CharacterState hero, GearDeed deed) => WornBy(hero).ContainsKey(deed);
+    private bool Has(CharacterState hero, GearDeed deed) => WornBy(hero).Contains(deed);
 
-    private Dictionary<GearDeed, ItemData> WornBy(CharacterState hero)
+    private HashSet<GearDeed> WornBy(CharacterState hero)
     {
-        if (!worn.TryGetValue(hero, out var pieces))
-        {
-            worn[hero] = pieces = [];
-            foreach (var place in (hero.CharData as HeroData)?.equipSite.Values.Where(static place => place.EquipId > 0) ?? [])
-            {
-                var piece = new ItemData(place.EquipId);
-                if (IsChosen(piece.Node))
-                    pieces[piece.Node.deed] = piece;
-            }
-        }
-
-        return pieces;
+        if (!worn.TryGetValue(hero, out var deeds))
+            worn[hero] = deeds = [.. (hero.CharData as HeroData)?.equipSite.Values.Where(static place => place.EquipId > 0).Select(static place => new ItemData(place.EquipId).Node.deed).Where(static deed => deed != GearDeed.None) ?? []];
+        return deeds;
     }
 
     /// <summary>The piece shows that it is its doing, so that nobody has to read it: by a spark and a sound of its own where it happens. False when the hero has none of that kind.</summary>
     /// <param name="on">Whom it befalls; else the hero.</param>
     private bool Tell(CharacterState hero, GearDeed deed, CharacterState? on = null)
     {
-        if (!WornBy(hero).TryGetValue(deed, out var piece))
+        if (!Has(hero, deed))
             return false;
         Show(deed, on.Alive() ?? hero);
         told[deed] = told.GetValueOrDefault(deed) + 1;
-        Explain(hero, piece);
         return true;
     }
 

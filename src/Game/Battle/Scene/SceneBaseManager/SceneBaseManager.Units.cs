@@ -40,7 +40,7 @@ public partial class SceneBaseManager
     public BossChuChang? bossChuChang;
 
     /// <summary>Where a guest will come in a moment, at the height of a face: whoever stands there looks that way. Only the picture knows of it.</summary>
-    internal Vector3? Awaited { get; set; }
+    public Vector3? Awaited { get; set; }
 
     /// <summary>Whoever steers sees nobody but friends, and there is nothing to go for.</summary>
     public bool IsRoadEmpty => !HasGuestCome && !GameLibrary.isBossChuChang && !UIFubenTaskDialogue.IsOpen && !isFinish && Beckons.Alive() == null && ToStrike.Alive() == null

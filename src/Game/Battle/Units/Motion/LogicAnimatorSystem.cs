@@ -53,6 +53,9 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>All that was to happen in it has happened.</summary>
     internal bool HasLanded(string state) => running.Find(replay => replay.State == state) is not { HasMore: true };
 
+    /// <summary>The hero draws back for this skill, and nothing has come of it yet.</summary>
+    internal bool IsStillToCome(int site) => running.Exists(replay => replay is { IsOver: false, HasCome: false } && IsOwnSkill(replay) && replay.State[^1] - '0' == site);
+
     /// <summary>So many seconds after it was triggered its blow lands.</summary>
     internal float LandsAfter(string state) => moments.GetValueOrDefault(state) is { } found ? Array.Find(found.Events, static moment => moment.Operation == Stroke).Time / RateOf(state) : 0;
 
@@ -140,7 +143,9 @@ public sealed partial class LogicAnimatorSystem : Component
         if (replay.HasCome || !IsOwnSkill(replay))
             return;
         ani.Alive()?.ResetTrigger(replay.State);
-        FightTouch._instance.Alive()?.GetSkillBtn(replay.State[^1] - '0').Alive()?.GiveBack(replay.Waited + Patience);
+        var site = replay.State[^1] - '0';
+        FightTouch._instance.Alive()?.GetSkillBtn(site).Alive()?.GiveBack(replay.Waited + Patience);
+        FightTouch._instance.Alive()?.GoOnBesideMarks(site);
     }
 
     /// <summary>The player has pressed it; no later part of one.</summary>

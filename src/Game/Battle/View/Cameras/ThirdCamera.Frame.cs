@@ -253,7 +253,7 @@ public sealed partial class ThirdCamera
             {
                 var eyes = body.SeenEyes.At;
                 var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
-                guestsHead = Math.Max(Math.Max(high, height * Stretches), guestsHead - LowersHead * Time.Delta);
+                guestsHead = Math.Max(Math.Max(high, height * Stretches + body.HopsUp), guestsHead - LowersHead * Time.Delta);
                 Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);
                 Want(Part.Head, eyes with { Y = foot.Y } + ahead, height * HalfHead, guestsHead);
                 height = Math.Max(height, high);

@@ -314,8 +314,12 @@ public sealed partial class ThirdCamera
         Go(Vector3.Zero, distance - _distanceToPlayer, MathF.Max(0, MathF.Min(steepest, Overhead) - _angle), WallSeconds);
     }
 
-    /// <summary>The next picture is another one: who takes their place in it is never seen to slide there.</summary>
-    internal void Cut() => cutUntil = Time.Frame + CutFrames;
+    /// <summary>The next picture is another one: this one melts into it, and who takes their place there is never seen to slide.</summary>
+    internal void Cut()
+    {
+        cutUntil = Time.Frame + CutFrames;
+        Scenery.Current.Melt();
+    }
 
     public bool IsCut => Time.Frame <= cutUntil;
 

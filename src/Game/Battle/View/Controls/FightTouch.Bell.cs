@@ -28,7 +28,13 @@ public sealed partial class FightTouch
             return;
         var isReady = bell!.IsReady;
         if (bellBtn!.Object.Find<Sprite>("Deed") is { } deed)
+        {
             deed.SpriteName = BellDeed.Icon(bell.Next);
+            ChangeColorGray.Instance.ChangeSpriteColor(deed, isReady);
+        }
+
+        if (bellBtn.Object.Find<Sprite>("Icon") is { } icon)
+            ChangeColorGray.Instance.ChangeSpriteColor(icon, isReady);
         Fade(bellBtn, bell.IsLoaded ? 1 : Waiting); // one that is kept for somebody looks as full as it is
         bellBtn!.Object.Find("Ready")!.Active = isReady;
         if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree && !SceneBaseManager.GuestBeginsWithTrick)

@@ -41,18 +41,14 @@ public sealed partial class FightTouch
     {
         if (!IsSummonCanUse(index, hd) || CharacterManager.playerCS.Alive() is not { isDie: false } caller || IsStillHere(caller, hd!))
         {
-            if (GetSummonBtn(index).Alive() is { isCD: true } later)
-                later.Refuse();
+            GetSummonBtn(index).Alive()?.Refuse();
             return;
         }
 
-        if (SkillOf(hd!) is { } skill && (CharacterManager.IsInVain(skill) || CharacterManager.HasNobodyFor(skill)))
+        if (WouldComeInVain(hd!))
         {
             GetSummonBtn(index).Alive()?.Refuse();
-            if (SceneBaseManager.instance!.enemy.Exists(static foe => foe.IsStanding()))
-                CharacterManager.ShowWhom(caller);
-            else
-                CharacterManager.GetOrCreate().SayNobodyThere(caller);
+            CharacterManager.SayWhy(caller);
             return;
         }
 
@@ -68,8 +64,11 @@ public sealed partial class FightTouch
         ReappearSetSummonCD(index);
     }
 
-    /// <summary>The guest is at his own trick, and their skill would do nothing to him: their button is grey.</summary>
-    private static bool WouldComeInVain(HeroData hero) => SkillOf(hero) is { } skill && CharacterManager.IsInVain(skill);
+    /// <summary>They would come, and do something: else their button is grey.</summary>
+    private static bool IsWanted(HeroData friend) => CanCommand && !IsStillHere(CharacterManager.playerCS!, friend) && !WouldComeInVain(friend);
+
+    /// <summary>Nobody is there for their skill, or a guest at his own trick to whom it would do nothing.</summary>
+    private static bool WouldComeInVain(HeroData hero) => SkillOf(hero) is { } skill && (CharacterManager.IsInVain(skill) || CharacterManager.HasNobodyFor(skill));
 
     /// <summary>The first friend would come at once.</summary>
     internal static bool CanCall => _instance.Alive() is { } controls && controls.IsSummonCanUse(FirstSummon, HeroToCall(FirstSummon));

@@ -90,7 +90,7 @@ public sealed partial class FightTouch
             (canSkill, currentHeroId) = (CanOrder(index), hero);
             if (canSkill && stick != null)
                 stick.OnJoystickPress(index, true, pos);
-            if (!canSkill && skillBtn.isCD)
+            if (!canSkill)
                 skillBtn.Refuse();
             return;
         }
@@ -172,7 +172,15 @@ public sealed partial class FightTouch
             GetSkillBtn(index).Alive()?.ResetCD(0);
     }
 
-    public void startCd(int indexOfUI) => GetSkillBtn(indexOfUI).Alive()?.StartCd();
+    public void startCd(int indexOfUI)
+    {
+        if (GetSkillBtn(indexOfUI).Alive() is not { } button)
+            return;
+        button.IsComing = IsStillToCome(indexOfUI);
+        button.StartCd();
+    }
+
+    private static bool IsStillToCome(int site) => CharacterManager.playerCS.Alive()?.animatorSystem.Alive()?.IsStillToCome(site) == true;
 
     /// <summary>A scene begins, or a guest can't be struck any more: skills and calls that it cuts off are ready again after it. Nothing is lost that the player has just done.</summary>
     public static void OfferAgain()

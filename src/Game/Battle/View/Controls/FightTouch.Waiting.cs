@@ -19,10 +19,16 @@ public sealed partial class FightTouch
     /// <summary>With so little left of such a moment a skill would miss it: none shines any more.</summary>
     private const float ComesTooLate = 0.6f;
 
+    /// <summary>Within so many seconds whoever steps off red ground stands beside it, and whoever runs up to somebody is near enough.</summary>
+    private const float GetsThere = 1.5f;
+
     /// <summary>Skills that were pressed and are still to come, by place and in their order.</summary>
     private readonly List<int> orders = [];
 
     private CharacterState? ordered;
+
+    /// <summary>The one that a step off red ground has broken off.</summary>
+    private int brokenOff;
     private bool hadChance, wasAway;
     private float keptUntil, blowKeptUntil, orderedAt = float.MinValue;
 
@@ -83,7 +89,7 @@ public sealed partial class FightTouch
             orders.Clear();
         if (!orders.Contains(site))
             orders.Add(site);
-        (ordered, orderedAt, keptUntil) = (CharacterManager.playerCS, Time.Seconds, Time.Seconds + KeepsOrders);
+        (ordered, orderedAt, keptUntil, brokenOff) = (CharacterManager.playerCS, Time.Seconds, Time.Seconds + KeepsOrders, 0);
     }
 
     /// <summary>Casts the next skill that was pressed as soon as the hero has their hands free. What can be done from here goes before what they have to come near for.</summary>
@@ -93,7 +99,9 @@ public sealed partial class FightTouch
         if (orders.Count == 0)
             return;
         var hub = CharacterManager.GetOrCreate();
-        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || Time.Seconds > keptUntil)
+        var isLate = Time.Seconds > keptUntil;
+        var getsThere = Time.Seconds < orderedAt + GetsThere;
+        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || isLate && !(getsThere && hub.WalksUp))
         {
             if (ordered == CharacterManager.Steered)
                 orders.ToList().ForEach(GiveUp);
@@ -103,19 +111,31 @@ public sealed partial class FightTouch
 
         orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
         orders.FindAll(HasToWait).ForEach(GiveUp);
-        if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState())
+        if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState() || getsThere && orders.Exists(IsLeavingMarks))
             keptUntil = Time.Seconds + KeepsOrders;
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
         var isWalking = EasyTouchMove.instance.Alive() is { isPress: true } && (hub.WalksAway || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { IsOpen: true }); // while he lies open a press is for him
-        if (next == 0 && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
+        if (next == 0 && !isLate && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
             next = orders.Find(CanCast);
         if (next == 0 || OnSkill(next) || hub.ComingToCast == next)
             return;
         orders.Remove(next);
         GetSkillBtn(next)!.Refuse(); // a tip says why
     }
+
+    /// <summary>A step off red ground has broken it off before anything came of it: it goes off beside it.</summary>
+    internal void GoOnBesideMarks(int site)
+    {
+        if (CharacterManager.Steered is not { pm.IsControlFree: true } hero || ordered != hero || orders.Contains(site) || EasyTouchMove.instance.Alive() is not { isPress: true } stick || stick.PushedAt < orderedAt)
+            return;
+        orders.Add(site);
+        (brokenOff, keptUntil) = (site, Time.Seconds + KeepsOrders);
+    }
+
+    /// <summary>Whoever steps off marked ground does that first, and casts then.</summary>
+    private bool IsLeavingMarks(int site) => brokenOff == site ? EffectBossWarn.IsMarkedFor(ordered!, ordered!.Object.Position) : CharacterManager.StepsOffMarks(ordered!, orderedAt);
 
     /// <summary>Its moment hasn't come, or the hero hasn't come near enough for it: it isn't spent, and one hears why.</summary>
     internal void GiveUp(int site)
@@ -124,7 +144,7 @@ public sealed partial class FightTouch
         if (GetSkillBtn(site) is not { isCD: false } button || CharacterManager.Steered is not { } hero)
             return;
         if (hero.pm is { IsControlFree: true }) // else one sees why
-            CharacterManager.ShowWhom(hero);
+            CharacterManager.SayWhy(hero);
         button.Refuse();
     }
 
@@ -158,10 +178,9 @@ public sealed partial class FightTouch
         wasAway = isAway;
     }
 
-    private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill);
+    private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill, isPressed: true);
 
-    /// <summary>Whoever steps off marked ground does that first, and casts then.</summary>
-    private bool CanCast(int site) => CanSkill(site) && !HasToWait(site) && (SkillOf(site) is { IsWayOut: true } || !CharacterManager.StepsOffMarks(ordered!, orderedAt));
+    private bool CanCast(int site) => CanSkill(site) && !HasToWait(site) && (SkillOf(site) is { IsWayOut: true } || !IsLeavingMarks(site));
 
     private bool IsAtHand(int site) => CanCast(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
 
@@ -230,14 +249,20 @@ public sealed partial class FightTouch
         var isToBreak = IsToBreak;
         var isWatched = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive() is { IsWatching: true }; // what waits mustn't ask for a press that goes wrong
         var canLeave = isOnMark && CharacterManager.Steered is { pm.IsControlFree: true } free && EffectBossWarn.CanBeLeft(free); // who lies there is told nothing that can't be done yet
+        var sockets = Object.Find("Sockets").Alive()?.Children;
         for (var i = 0; i < Skills; i++)
         {
             if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
                 continue;
             var saves = !button.isCD && canLeave && skill.IsWayOut;
-            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, button.IsEnabled && !HasToWait(skill.site));
-            button.IsOrdered = orders.Contains(skill.site);
-            button.ShowWaiting(button.IsOrdered && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
+            var isOfUse = button.IsEnabled && CanCommand && !CharacterManager.GetOrCreate().HasToWait(skill, isPressed: button.isPressed || orders.Contains(skill.site));
+            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, isOfUse);
+            if (sockets?.ElementAtOrDefault(i)?.GetComponent<Sprite>() is { } socket && socket.Grey == isOfUse)
+                ChangeColorGray.Instance.ChangeUIToGray(socket.Object, isOfUse);
+            button.IsComing = button.isCD && IsStillToCome(skill.site);
+            var waits = orders.Contains(skill.site);
+            button.IsOrdered = button.IsComing || waits;
+            button.ShowWaiting(waits && !isWatched || saves || !button.isCD && (isChance && skill.site >= Cheer.FirstGreatSkill || isToBreak));
         }
 
         if (skillRestore != null)
@@ -247,7 +272,7 @@ public sealed partial class FightTouch
             if (GetSummonSlot(i).Alive() is not { } button)
                 continue;
             button.ShowWaiting(isToBreak && !button.isCD);
-            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || !WouldComeInVain(friend));
+            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || IsWanted(friend));
         }
     }
 }

@@ -35,10 +35,10 @@ public sealed partial class SkillBtnCD
     }
 
     /// <summary>It was pressed, and what it does is still to come: it stays down until then, however it shines.</summary>
-    internal bool IsOrdered
+    public bool IsOrdered
     {
         get;
-        set
+        internal set
         {
             if (field == value)
                 return;

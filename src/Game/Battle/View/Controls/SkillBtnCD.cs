@@ -56,6 +56,9 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>When it was last used.</summary>
     internal float UsedAt { get; private set; } = float.MinValue;
 
+    /// <summary>The hero only draws back for it: one sees it wait once there is something to see of the skill.</summary>
+    internal bool IsComing { get; set; }
+
     /// <summary>The skill that it casts; none for calls and healing.</summary>
     public SkillNode? skillNode { get; set; }
 
@@ -241,7 +244,7 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     private void ShowWait()
     {
-        shownWait = Math.Max(cd, shownWait - Winds * Time.Delta);
+        shownWait = IsComing ? 0 : Math.Max(cd, shownWait - Winds * Time.Delta);
         if (_cdSprite != null)
             _cdSprite.Fill = cdConfig > 0 ? Math.Min(1, shownWait / cdConfig) : 0;
         var seconds = (int)MathF.Ceiling(shownWait);

@@ -121,20 +121,23 @@ public sealed class DeedLine : Component
     internal static bool IsShown => Current is { } line && (line.shown is not null || line.plate.Object.Active);
 
     /// <summary>The hero stands on red ground: nobody asks for anything else. The green step beyond its edge is safe, and needs no word.</summary>
-    internal static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
+    public static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. An order that is about it comes first. Else the ground speaks, with its green way out, and whoever is still learning is called off it at their hero: nobody looks into a corner then.
-    /// Only the rule of a guest's game stays where it is.
+    /// On red ground there is one voice. Whoever still has to learn about it is called off it at their hero, and nobody looks into a corner then: only an order that is about it, or the rule of a guest's game, stays there.
+    /// For all others the ground speaks, with its green way out, and what there is to do stays where it is.
     /// </summary>
-    private static bool Speaks(IDeed next) => next.IsGame || (next.NeedsRed ? !RedLeft.IsTaught : !IsUrgent || next.IsAboutRed);
+    private bool Speaks(IDeed next) => next.IsGame || !red.IsTaught || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
 
     /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
     public static bool IsRule => Current is { shown.IsGame: true };
 
     /// <summary>An order leads to a place where one is safe: the ground shows no other.</summary>
-    internal static bool LeadsOffRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false } && CharacterManager.Steered is { } hero
+    internal static bool LeadsOffRed => IsAboutRed && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && !EffectBossWarn.IsMarkedFor(hero, goal.Position, isSeen: true);
+
+    /// <summary>What there is to do says itself what to do about red ground: nobody else calls them off it.</summary>
+    public static bool IsAboutRed => Current is { } line && line.Next() is { IsAboutRed: true, NeedsRed: false };
 
     /// <summary>The player's own hero lies there: that comes before whoever dances.</summary>
     internal static bool AsksForHelp => Current is { } line && line.Next() is { ComesFirst: true };
@@ -149,8 +152,8 @@ public sealed class DeedLine : Component
         {
             if (Current is not { } line || GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || line.Next() is var next && next == line.alarm)
                 return null;
-            if (IsUrgent && next is not { IsAboutRed: true, NeedsRed: false })
-                return RedLeft.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
+            if (IsUrgent && !IsAboutRed)
+                return line.red.IsTaught ? (TI18N.GetLang("OffTheRed"), true) : null;
             return next?.CallsOut is { } call ? (call, false) : null;
         }
     }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
-/// There it stays, moves as the speaker does, and its tail touches their head. It only changes over if it would go on hiding something, and at once if that is the hero: then it pops up anew.
+/// There it stays, moves as the speaker does, and its tail touches their head. While it would hide something all the same it pales, and once it comes back on another side.
 /// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -25,11 +25,11 @@ public sealed class FightBubble : Component
     /// <summary>Wherever the speaker or the picture goes it is there at once. Only how they nod and stretch on their place it follows smoothly: nobody has to read what trembles.</summary>
     private const float Follows = 8;
 
-    /// <summary>For so long it may hide something until it changes over, and so much more room than its own it looks for: all are on the move.</summary>
-    private const float Patience = 0.4f, Leeway = 24;
+    /// <summary>So much more room than its own it looks for: all are on the move.</summary>
+    private const float Leeway = 24;
 
-    /// <summary>Nobody reads what hops to and fro: where it has changed over to it stays for so long.</summary>
-    private const float Stays = 1;
+    /// <summary>Through how much of it one sees the hero, a face or what there is to strike, and how fast it pales: what only passes hardly touches it.</summary>
+    private const float Pale = 0.45f, Pales = 1.8f;
 
     /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
     private const float FarAside = 0.15f;
@@ -50,8 +50,8 @@ public sealed class FightBubble : Component
     private readonly FightLines lines = new();
     private readonly Dictionary<string, (float At, FightLine Line)> said = [];
     private Vector2 fromFeet;
-    private float hidesFor, changedAt;
     private int place, spoken;
+    private bool hasComeBack;
 
     public Widget plate, tail;
     public Label words;
@@ -118,23 +118,17 @@ public sealed class FightBubble : Component
         if (camera.ToViewport(speaker.Position).Z <= 0 || isNew && (head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight))
             return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
-        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
+        var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) && guest.GetComponent<ModelRenderer>() is { Enabled: true } ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
-        var hidden = isNew ? int.MaxValue : Hides(place, 0);
-        hidesFor = !isNew && hidden > OnOther ? hidesFor + Time.Delta : 0;
-        if (isNew || hidden >= OnHero || hidesFor > Patience && Time.Seconds > changedAt + Stays)
+        var isHiding = !isNew && Hides(place, 0) >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
+        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, isHiding ? Pale : 1, Pales * Time.Delta);
+        var comesBack = isHiding && !hasComeBack && plate.Alpha == Pale;
+        if (isNew || comesBack)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-            var best = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
-            if (Hides(best, 0) < hidden)
-            {
-                (place, changedAt) = (best, isNew ? float.MinValue : Time.Seconds);
-                isNew = true; // it pops up there: on its way it would pass over their face
-                plate.Object.Active = false;
-            }
-
-            hidesFor = 0;
+            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+            (isNew, hasComeBack) = (true, comesBack);
         }
 
         var stands = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);

@@ -18,9 +18,6 @@ public sealed class FightWords : Component
     /// <summary>As a fight or a guest's own begins, and after each deed, the next thing to do comes first: a hint would stand there for a blink.</summary>
     private const float Settles = 0.8f, Begins = 2.5f;
 
-    /// <summary>As long after red ground nobody has read a hint yet.</summary>
-    private const float Calm = 1.5f;
-
     private readonly FightLines lines = new();
     private float busyUntil;
 
@@ -35,9 +32,6 @@ public sealed class FightWords : Component
 
     /// <summary>There is nothing to read, and nothing waits.</summary>
     public static bool IsFree => Current is not { } place || place.lines.IsFree && Headlines.IsFree && Time.Seconds >= place.busyUntil && !DeedLine.IsShown;
-
-    /// <summary>Nothing threatens the hero, no guest is there, and nobody speaks: whoever reads now misses nothing.</summary>
-    public static bool IsCalm => Current is { lines.IsFree: true } && Headlines.IsFree && FirstTimes.IsBeforeGuest && Time.Seconds > EffectBossWarn.SeenAt + Calm && FightBubble.Standing is null && !DeedLine.IsUnread && !HUDAndHPBarManager.IsHeroStruck;
 
     /// <summary>What the player reads just now.</summary>
     public static FightLine? Standing => Current?.lines.Standing;

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What can't wait is called out where the player looks: beside their own hero, large, in a word or three, and only for as long as it is true. What there is to do is silent meanwhile (<see cref="DeedLine"/>).
-/// As it comes it chooses its place right at their head or beside them, so that nobody else seems to be meant, and stays there: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Whoever gets there later sends it away, once one has read it.
+/// As it comes it chooses its place right at their head or beside them, so that nobody else seems to be meant, and stays there: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Whoever gets there later sends it away, once one has read it. What calls them off red ground is always said, if need be over their head across whoever is there.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -81,10 +81,10 @@ public sealed class MomentCall : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         if (plate.Object.Active)
         {
-            hasYielded = Time.Seconds > shownAt + Reads && IsInTheWay(ScreenSpace.FromWorld(plate.Object.Position), half, hero);
+            hasYielded = !isRed && Time.Seconds > shownAt + Reads && IsInTheWay(ScreenSpace.FromWorld(plate.Object.Position), half, hero);
             plate.Object.Active = !hasYielded;
         }
-        else if (!hasYielded && !(isRed && Time.Seconds < trueSince + Comes) && FreePlace(hero, half) is { } place)
+        else if (!hasYielded && !(isRed && Time.Seconds < trueSince + Comes) && FreePlace(hero, half, isRed) is { } place)
         {
             plate.Object.Position = ScreenSpace.ToWorld(place) with { Z = plate.Object.Position.Z };
             plate.Object.Active = true;
@@ -92,13 +92,13 @@ public sealed class MomentCall : Component
         }
     }
 
-    /// <summary>Where it hides least; nothing if it would lie on somebody everywhere.</summary>
-    private static Vector2? FreePlace(CharacterState hero, Vector2 half)
+    /// <summary>Where it hides least; nothing if it would lie on somebody everywhere, and can wait.</summary>
+    private static Vector2? FreePlace(CharacterState hero, Vector2 half, bool isRed)
     {
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, reach) = ((body.Low + body.High) / 2, (body.High - body.Low) / 2 + half + new Vector2(Gap));
         var way = WayOut(hero);
-        return Places.Where(side => !IsInTheWay(At(side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(side!.Value)) is { } best ? At(best) : null;
+        return Places.Where(side => !IsInTheWay(At(side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(side!.Value)) is { } best ? At(best) : isRed ? At(Places[0]) : null;
 
         int Hides(Vector2 side) => LiesOn(At(side), half, hero) + (way is { } off && Vector2.Dot(Vector2.Normalize(side), off) > SameWay ? OnWay : 0);
 

@@ -5,12 +5,12 @@ namespace Harbour.Game;
 /// <summary>Whether the player's hero has left red ground on their own feet, and unhurt: nobody else is praised for it.</summary>
 internal sealed class RedLeft
 {
-    /// <summary>Whoever has left it a few times needs no word for what the ground shows. Whom it hits after that hears it again, until they have left it once more.</summary>
-    private const string Lesson = "OffTheRed";
-    private const int KnownAfter = 2;
+    /// <summary>Each new trick's red is called by the same words, wherever it lies. Whoever has left it once needs none for what the ground shows; whom it hits hears them again, until they have left it once more.</summary>
+    private const string Words = "OffTheRed";
+    private string lesson = Words;
 
-    /// <summary>Who only brushes its edge, or goes from one mark to the next, has learnt nothing.</summary>
-    private const float Brushes = 0.15f, BetweenLessons = 1;
+    /// <summary>Who was off it before they could read the words, or goes from one mark to the next, has learnt nothing.</summary>
+    private const float Reads = 0.3f, BetweenLessons = 1;
 
     /// <summary>Whoever is quick has left it before they are told to.</summary>
     private const float Early = 1;
@@ -28,10 +28,11 @@ internal sealed class RedLeft
 
     private CharacterState? hero;
     private int health;
-    private float onItSince = float.MaxValue, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
+    private bool hasWalked;
+    private float onItSince = float.MaxValue, calledFor, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
 
-    /// <summary>The player still has to be called off it.</summary>
-    public static bool IsTaught => FirstTimes.Wants(Lesson);
+    /// <summary>The player still has to be called off what they stand on.</summary>
+    public bool IsTaught => FirstTimes.Wants(lesson);
 
     /// <summary>They have just been hit, by whatever it was.</summary>
     public bool IsSore => Time.Seconds < hurtAt + Smarts;
@@ -45,8 +46,8 @@ internal sealed class RedLeft
     /// <summary>Since they were told to leave it they have, and nothing has met them.</summary>
     public bool IsSo(float toldAt) => leftAt > toldAt - Early && hurtAt < Math.Min(toldAt, leftAt);
 
-    /// <summary>They have done so just now.</summary>
-    public bool HasGotAway => Time.Seconds < leftAt + Lately && hurtAt < leftAt;
+    /// <summary>They have walked off it just now. Whom a skill has carried off sees that: a word for it would praise who only pressed a key.</summary>
+    public bool HasGotAway => hasWalked && Time.Seconds < leftAt + Lately && hurtAt < leftAt;
 
     public void Look()
     {
@@ -57,24 +58,26 @@ internal sealed class RedLeft
         if (now.currentHp < health)
         {
             if (IsOnIt)
-                FirstTimes.Refresh(Lesson);
+                FirstTimes.Refresh(lesson);
             (hurtAt, onItSince) = (Time.Seconds, float.MaxValue);
         }
 
         health = now.currentHp;
-        if (EffectBossWarn.Awaits(now))
+        if (EffectBossWarn.Under(now) is { } red)
         {
+            lesson = Words + red.Trick;
+            calledFor += MomentCall.Room != default ? Time.Delta : 0;
             (onItSince, onItAt) = (Math.Min(onItSince, Time.Seconds), Time.Seconds);
             return;
         }
 
         if (IsOnIt && Time.Seconds < Math.Max(CharacterManager.SteppedAt + JustNow, now.SavedUntil))
         {
-            if (Time.Seconds > Math.Max(onItSince + Brushes, leftAt + BetweenLessons) && !FirstTimes.IsNew(Lesson, KnownAfter))
-                FirstTimes.Learn(Lesson);
-            leftAt = Time.Seconds;
+            if (calledFor > Reads && Time.Seconds > leftAt + BetweenLessons)
+                FirstTimes.Learn(lesson);
+            (leftAt, hasWalked) = (Time.Seconds, Time.Seconds < CharacterManager.WalkedAt + JustNow);
         }
 
-        onItSince = float.MaxValue;
+        (onItSince, calledFor) = (float.MaxValue, 0);
     }
 }

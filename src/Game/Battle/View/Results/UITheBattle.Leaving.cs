@@ -43,9 +43,6 @@ public partial class UITheBattle
     /// <summary>What comes next is as short as it can be.</summary>
     private partial void Hurry();
 
-    /// <summary>How long a victory waits for a press before it goes on by itself; 0 for ever.</summary>
-    internal static partial float Patience { get; }
-
     /// <summary>Shows what a whole chapter has brought, then who has risen. False when there is nothing.</summary>
     private partial bool ShowChapterReward();
 
@@ -77,8 +74,17 @@ public partial class UITheBattle
 
     internal partial void GoOnWithTheStory();
 
-    /// <summary>Once more: the same team fights the level again at once. Who has pressed on before they saw the button means it all the same.</summary>
+    /// <summary>Whoever has chosen something takes it with them, wherever they go. False where nothing is chosen.</summary>
+    private partial bool TakesChosen(Action then);
+
     private void OnFightingBtnClick()
+    {
+        if (!TakesChosen(FightAgain))
+            FightAgain();
+    }
+
+    /// <summary>Once more: the same team fights the level again at once. Who has pressed on before they saw the button means it all the same.</summary>
+    private void FightAgain()
     {
         wantsMore = true;
         BattleKind.Running.Repeat(this);

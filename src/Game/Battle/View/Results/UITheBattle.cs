@@ -333,12 +333,10 @@ public sealed partial class UITheBattle : GUIBase
             SDKMgr.Instance.Alive()?.FailLevel(level);
     }
 
-    /// <summary>Won: a press anywhere goes on; the button is for who looks for one.</summary>
+    /// <summary>Won: a press anywhere goes on; the button is for who looks for one. Until then the page waits.</summary>
     private void ShowWayOn()
     {
         goOnBtn.Object.Active = true;
         Notices.Of(mobaBG.Object).Click = _ => GoOn();
-        if (Patience is > 0 and var seconds)
-            CallLater(OnBGClick, seconds);
     }
 }

@@ -88,7 +88,7 @@ public sealed class UIFoundGear : GearPage
         foot.Active = false;
         finds.ForEach(GearFinds.Wear);
         yield return Fly(prize, finds[0].Hero);
-        yield return Look(Admiring + UITheBattle.Patience);
+        yield return Look(StoryWay.IsOn ? float.MaxValue : Admiring); // a page with a button waits
         Leave();
     }
 }
@@ -114,6 +114,8 @@ public partial class UITheBattle
             then();
         }
     }
+
+    private partial bool TakesChosen(Action then) => Control.GetUI<UIGearChoice>(UIPanelID.UIGearChoice) is { } choice && choice.TakeBefore(then);
 
     private static bool HasTrick(GearFind find) => GearChoice.IsChosen(find.Piece.Node);
 

@@ -14,9 +14,6 @@ public sealed class UIGearChoice : GearPage
     /// <summary>Then one looks at who wears it.</summary>
     private const float Admiring = 1.1f;
 
-    /// <summary>While a star is missing one may want to fight for it at once: that is offered for so long, also to who has been in a hurry.</summary>
-    private const float Deciding = 4, DecidingFast = 2;
-
     /// <summary>So much larger is the picture of the piece that is tried on.</summary>
     private const float Tried = 1.18f;
 
@@ -33,11 +30,8 @@ public sealed class UIGearChoice : GearPage
 
     public Label title;
 
-    /// <summary>Takes the chosen piece. It isn't there before one is chosen: who presses on and on would take what they never read.</summary>
+    /// <summary>Takes the chosen piece, and goes on. It isn't there before one is chosen: who presses on and on would take what they never read.</summary>
     public GUISingleButton takeBtn;
-
-    /// <summary>It goes on by itself, too. This is for who has decided.</summary>
-    public GUISingleButton goOnBtn;
 
     private List<GearOption> options = [];
     private GearChoiceRow? taken, chosen, tried;
@@ -89,15 +83,15 @@ public sealed class UIGearChoice : GearPage
     protected override void ShowHandler()
     {
         base.ShowHandler();
-        foreach (var button in new[] { takeBtn, goOnBtn })
-            button.Object.LocalPosition += slide.LocalPosition;
+        takeBtn.Object.LocalPosition += slide.LocalPosition;
+        if (then != null)
+            takeBtn.text = TI18N.GetLang("GearChoiceGoOn");
         if (GearChoice.LevelOf(tray) is { } level)
             TellOfStar(level);
         options = GearChoice.Look(tray);
         if (isBoth)
             hint.Text = GearChoice.Look(tray, options[0].Piece.Id)[^1] is { IsWorn: true, Hero: var friend }
                 ? string.Format(TI18N.GetLang("GearChoiceFriend"), friend.node?.name()) : TI18N.GetLang("GearChoiceBag");
-        hint.Object.Active = !isBoth;
         foreach (var (i, row) in rows.Index())
         {
             row.Object.Active = i < options.Count;
@@ -153,14 +147,27 @@ public sealed class UIGearChoice : GearPage
         tried = row;
         if (UITheBattle.instance.Alive()?.Object.Find("NewLevel") is { Active: true } plate)
             (atFeet, plate.Active) = (plate, false);
-        foreach (var (i, one) in rows.Take(options.Count).Index())
+        foreach (var one in rows.Take(options.Count))
         {
             one.icon.Object.LocalScale = new Vector3(one == row ? Tried : 1);
             one.TellBefore(one == row);
-            UnitOf(options[i].Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
         }
 
-        UnitOf(row.Option.Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(row.Option.Piece);
+        Undress();
+        Dress(row.Option.Hero, row.Option.Piece);
+    }
+
+    /// <summary>Nobody tries anything on any more.</summary>
+    private void Undress() => options.ForEach(static option => Dress(option.Hero, null));
+
+    /// <summary>A shield would hide what one looks for: they try things on with free hands.</summary>
+    private static void Dress(HeroData hero, ItemData? piece)
+    {
+        if (UnitOf(hero).Alive()?.GetComponent<WornGear>().Alive() is not { } gear)
+            return;
+        gear.Try(piece);
+        foreach (var body in gear.Object.GetComponentsBelow<ModelRenderer>())
+            body.HasHandsFree = piece != null;
     }
 
     /// <summary>What hangs at a hip or on a back would lie behind them. Whoever has it looks one in the face again.</summary>
@@ -203,6 +210,16 @@ public sealed class UIGearChoice : GearPage
             row.Object.LocalScale = Vector3.One;
     }
 
+    /// <summary>Takes the chosen piece before something else than what was to come. False where none is chosen.</summary>
+    internal bool TakeBefore(Action next)
+    {
+        if (chosen == null)
+            return false;
+        then = next;
+        Take();
+        return true;
+    }
+
     private void Take()
     {
         if (taken != null || chosen == null)
@@ -215,8 +232,7 @@ public sealed class UIGearChoice : GearPage
     private IEnumerator Wear(GearChoiceRow wanted)
     {
         TakePresses();
-        foreach (var option in options)
-            UnitOf(option.Hero).Alive()?.GetComponent<WornGear>().Alive()?.Try(null);
+        Undress();
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
         var given = isBoth ? GearChoice.Look(tray, wanted.Option.Piece.Id) : [wanted.Option];
@@ -236,10 +252,7 @@ public sealed class UIGearChoice : GearPage
                 row.Fade();
         }
 
-        var lacksStar = UITheBattle.instance.Alive() is { LacksStar: true };
-        goOnBtn.Object.Active = lacksStar;
-        goOnBtn.onClick = mask.onClick;
-        yield return lacksStar ? Look(Deciding, DecidingFast) : Look(Admiring);
+        yield return Look(Admiring);
         Leave();
     }
 }

@@ -19,7 +19,7 @@ public sealed partial class HeroPosEmbattle : Component
     /// <summary>
     /// Paces that fit under a page's header: who is taller, hat and staff included, stands there a little smaller.
     /// </summary>
-    private const float Tallest = 1, TallestWithHat = 1.06f;
+    private const float Tallest = 1, TallestWithHat = 0.92f;
     private const int LowQuality = 1;
     private const int HighQuality = 3;
 

@@ -123,7 +123,6 @@ public sealed partial class UISceneEntry
     {
         if (GrowFirst())
             return;
-        hasSetOff = true;
         BuriedPointMgr.BuriedPointCall(ModuleType.Level, ModuleInstructType.Level_EmbattleCli, true);
         if (Global.isRoomTold || !HasPlusIconActive() || SublineTaskManager.Instance.isSublineGuide)
         {

@@ -51,7 +51,10 @@ public sealed partial class UISceneEntry
     private static (int Level, float First, float Last) seenPower;
 
     /// <summary>Once is enough: what is still to be had then brings nothing.</summary>
-    private bool isGrowing, hasGrown, growsOnArrival, hasSetOff;
+    private bool isGrowing, hasGrown, growsOnArrival;
+
+    /// <summary>What that does in a fight.</summary>
+    private string gained = "";
 
     private const float UntilGrown = 1.2f, LongestGrowth = 6;
 
@@ -143,8 +146,6 @@ public sealed partial class UISceneEntry
             WdStarConditions[1].RefreshUI(time, true); // who has been fast enough has a neighbour to beat
         var missed = Global.GetStar(StarsOf(scene!) ?? []) > 0 ? "" : Unheard;
         (said.Text, said.FontSize) = missed.Length > 0 ? ($"{missed}\n{introduceLabel.Text}", TalkFont) : (introduceLabel.Text, AloneFont); // the question is what leads on
-        if (isTold && said.Text == introduceLabel.Text) // both stood on the day's card, a press ago: here there is only something to decide
-            said.Object.Parent!.Active = prize.Object.Active = false;
         foreach (var place in itemHeroPlay)
         {
             if (IsNew(place.heroData) && place.Object.GetComponent<GrowTween>() == null)
@@ -286,7 +287,7 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>There is something with which the team would fight better, and one would notice it.</summary>
-    private bool CanGrow => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth().IsFelt;
+    private bool CanGrow => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth().Gain.IsFelt;
 
     private long TeamPower => (long)Team.Where(IsThere).Sum(static hero => Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
 
@@ -296,7 +297,10 @@ public sealed partial class UISceneEntry
         if (isGrowing)
             return true;
         var power = TeamPower;
-        if (!CanGrow || !NextStep.TakeAll(() => OnGrown(power)))
+        if (!CanGrow)
+            return false;
+        gained = new TeamGrowth().Gain.TellBoth();
+        if (!NextStep.TakeAll(() => OnGrown(power)))
             return false;
         (isGrowing, hasGrown, levelsBefore) = (true, true, [.. itemHeroPlay.Select(static place => place.heroData?.lvl ?? 0)]);
         ShowWaysOn(false);
@@ -307,7 +311,7 @@ public sealed partial class UISceneEntry
     /// <summary>Whom the story has led here sees the team grow while they read, and not between their press and the fight.</summary>
     private void GrowOnArrival()
     {
-        growsOnArrival = !isBegun && !isTold && GrowFirst();
+        growsOnArrival = !isBegun && GrowFirst();
         if (!isGrowing)
             ShowWaysOn(true);
     }
@@ -320,7 +324,7 @@ public sealed partial class UISceneEntry
         ShowWaysOn(true);
     }
 
-    /// <summary>Levels and power run up to what they are now, where one looks anyway. Whoever sees this page for the first time has time to read what the stars ask for, or presses.</summary>
+    /// <summary>Levels run up to what they are now, where one looks anyway, and beside them stands what that does. Whoever has set off already reads it on the way.</summary>
     private void OnGrown(long before)
     {
         isGrowing = false;
@@ -329,7 +333,10 @@ public sealed partial class UISceneEntry
         ShowTeam();
         if (growsOnArrival)
             ShowWaysOn(true);
-        if (TeamPower <= before)
+        var words = TeamPower > before ? string.Format(TI18N.GetLang("TeamGrown"), gained) : "";
+        if (isBegun)
+            UI_Loading.News = words;
+        if (isBegun || words.Length == 0)
         {
             if (!growsOnArrival)
                 CallLater(OnBattleBtnClick, 0);
@@ -339,7 +346,7 @@ public sealed partial class UISceneEntry
         AudioController.Instance.PlayUISound("level-up", false, true);
         if (LaWaits.Text.Length == 0) // else somebody new is named there
         {
-            Run(LaGrowth, before, TeamPower, static power => string.Format(TI18N.GetLang("TeamGrown"), FerrowUtil.Amount(power)));
+            LaGrowth.Text = words;
             StepIn(LaGrowth.Object, 0, StepsUp);
         }
 
@@ -350,25 +357,12 @@ public sealed partial class UISceneEntry
             StepIn(place.Object, 0, Swells);
             if (hero.lvl == level)
                 continue;
-            Run(place.lvlLabel, level, hero.lvl);
+            CountUp.Show(place.lvlLabel, level, isCounting: false);
+            CountUp.Show(place.lvlLabel, hero.lvl, isCounting: true);
             StepIn(place.lvlLabel.Object, LevelSeconds, LargeLevel);
         }
 
-        if (growsOnArrival)
-            return;
-        var isRead = !isBegun && !isTold; // they have come here by themselves, and pressed
-        if (!isRead)
-            ShowWaysOn(true);
-        CallLater(() =>
-        {
-            if (!hasSetOff)
-                OnBattleBtnClick();
-        }, isRead ? UntilGrown : FightLine.SecondsToRead(string.Concat(WdStarConditions.Select(static star => star.Desc).Append(LaSceneName).Append(LaBossName).Append(LaGrowth).Select(static label => label.Text))));
-
-        static void Run(Label label, long from, long to, Func<long, string>? text = null)
-        {
-            CountUp.Show(label, from, isCounting: false, text);
-            CountUp.Show(label, to, isCounting: true, text);
-        }
+        if (!growsOnArrival) // they have pressed already
+            CallLater(OnBattleBtnClick, UntilGrown);
     }
 }

@@ -186,11 +186,7 @@ public sealed partial class UISceneEntry : GUIBase
         RefreshUI();
         if (IsPlain && !said.Object.Parent!.Active)
             Raise(RoomOfStars, gridHeroPlay.Object, BtnLineup.Object, LaGrowth.Object);
-        if (!isBegun && !(isTold && !HasMoreToTell))
-            return;
-        if (CanGrow)
-            GrowAndGo();
-        else
+        if (isBegun || isTold && !HasMoreToTell)
             GoStraightIn();
     }
 
@@ -231,14 +227,7 @@ public sealed partial class UISceneEntry : GUIBase
     private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Unheard.Length > 0
         || Team.Any(IsNew);
 
-    /// <summary>The player has said already that they are coming: one sees how the team grows, and they are off.</summary>
-    private void GrowAndGo()
-    {
-        ShowWaysOn(false);
-        CallLater(OnBattleBtnClick, Pause);
-    }
-
-    /// <summary>The page is only seen if something keeps the team back.</summary>
+    /// <summary>The player has said already that they are coming. The page is only seen if something keeps the team back.</summary>
     private void GoStraightIn()
     {
         const float longest = 2;
@@ -246,7 +235,11 @@ public sealed partial class UISceneEntry : GUIBase
         if (Object.GetComponent<PanelEntrance>() is { } entrance)
             entrance.Enabled = false;
         (page.Alpha, isBegun) = (0, true);
-        CallLater(OnBattleEnterEvent, 0);
+        CallLater(() =>
+        {
+            if (!GrowFirst())
+                OnBattleEnterEvent();
+        }, 0);
         CallLater(() => page.Alpha = 1, longest);
     }
 

@@ -43,7 +43,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>It comes again, and the star is for who gets through to the last of it.</summary>
     public virtual bool IsWonAtLast => false;
 
-    /// <summary>The key of what is told of the last hit that its star forgives, where one doesn't see what hit one.</summary>
+    /// <summary>The key of what is told of a hit that costs no star yet, where one doesn't see what hit one. Each is a trick of its own.</summary>
     public virtual string? HitIs => null;
 
     /// <summary>Whoever misses it meets it once more, though no star hangs on it.</summary>
@@ -76,11 +76,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     bool IDeed.IsSigned => AsksToStrike;
 
     float IDeed.DoneAt => AsksToStrike ? CharacterManager.Steered?.MetAt ?? 0 : IsFelt ? Mind.FeltAt : 0;
-
-    /// <summary>He goes on as he is until the player has found out, and nothing is lost by trying. A chance to strike passes, and so does what is red.</summary>
-    protected virtual bool IsPatient => false;
-
-    bool IDeed.IsPatient => IsPatient && !AsksToStrike && !IsAboutRed && Cry == null;
 
     (float Done, int All) IDeed.Progress => AsksToStrike || NeedsRed(Tip) ? default : Progress;
 

@@ -148,7 +148,7 @@ internal abstract class WindsUp(Boss_AI mind, CharacterState guest, BossActNode 
     {
         if (Time.Seconds < joltAt + JoltSeconds)
         {
-            var gone = (Time.Seconds - joltAt) / JoltSeconds;
+            var gone = Math.Max(0, Time.Seconds - joltAt) / JoltSeconds; // a clock that has stood still is a hair behind
             Sway = jolt * MathF.Sin(MathF.PI * MathF.Sqrt(gone));
             Mind.Roll(thrown, Sway);
             return;

@@ -69,10 +69,12 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     private Boss_AI? Dancer => battle.bossCs.Alive() is { isDie: false } guest && dancers.Contains(guest) ? guest.GetComponent<Boss_AI>().Alive() : null;
 
     /// <summary>So long everybody has danced in this fight by now, or waited for whom the player has called: that time counts for nobody's trick.</summary>
-    public float Danced => before + (IsHeard ? Time.Seconds - since : 0) + lent - Math.Max(0, lentUntil - Time.Seconds);
+    public float Danced => before + Dances + lent - Math.Max(0, lentUntil - Time.Seconds);
+
+    private float Dances => IsHeard ? Time.Seconds - since : 0;
 
     /// <summary>A trick stands still for so long.</summary>
-    internal void Lend(float seconds) => (lent, lentUntil) = (lent + seconds, Math.Max(lentUntil, Time.Seconds) + seconds);
+    public void Lend(float seconds) => (lent, lentUntil) = (lent + seconds, Math.Max(lentUntil, Time.Seconds) + seconds);
 
     /// <summary>The one that hums next; 0 for none. Some only hum by themselves.</summary>
     private int Coming => bells.ElementAtOrDefault(heard);
@@ -114,7 +116,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     public static bool Leads(CharacterState unit) => Current is { IsHeard: true } bell && bell.dancers.Contains(unit);
 
     /// <summary>Nobody does anything for so long, and nobody dances (<see cref="HelpingHand"/>).</summary>
-    public void HoldStill(float seconds) => (IsHeard, isStill, since, until) = (true, true, Time.Seconds, Time.Seconds + seconds);
+    public void HoldStill(float seconds) => (before, IsHeard, isStill, since, until) = (before + Dances, true, true, Time.Seconds, Time.Seconds + seconds);
 
     /// <summary>Once a frame.</summary>
     public void Look()
@@ -243,7 +245,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private void End()
     {
-        (before, IsHeard, isStill, isShown) = (Danced, false, false, false);
+        (before, IsHeard, isStill, isShown) = (before + Dances, false, false, false);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
         {
             friend.Keeps = 0;

@@ -16,7 +16,7 @@ public enum HUDType
 public sealed partial class HUDAndHPBarManager : Component
 {
     private const string Numbers = "HUD/HUD Text", Anchor = "HUD/HUD Point", Prompt = "ESPrompt";
-    private const float ShortPrompt = 1.5f, DeedSeconds = 3;
+    private const float ShortPrompt = 1.5f;
     private const float BeatEvery = 5, BeatSeconds = 2;
     private const int Beats = 30;
 
@@ -291,17 +291,6 @@ public sealed partial class HUDAndHPBarManager : Component
             return;
         prompt.GetComponentBelow<Label>()!.Text = content;
         prompt.Destroy(ShortPrompt);
-    }
-
-    /// <summary>What somebody wears has done its part for the first time: its picture leaps up beside their bar.</summary>
-    public void ShowDeed(CharacterState hero, ItemNodeState piece)
-    {
-        if (hero.Object.Find("HP Point") is not { } bar || Resource.CreatPrefabs("Deed", PanelOf("Player"), Vector3.Zero, "HUD/") is not { } shown)
-            return;
-        shown.GetComponent<UIFollowTarget>()!.target = bar;
-        var icon = shown.Find<Sprite>("Frame/Icon");
-        (icon.Atlas, icon.SpriteName) = (ResourceManager.Instance.GetUIAtlas(piece.icon_atlas ?? ""), piece.icon_name ?? "");
-        shown.Destroy(DeedSeconds);
     }
 
     /// <summary>A hand that shows whom to touch.</summary>

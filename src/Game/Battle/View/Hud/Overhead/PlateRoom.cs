@@ -85,7 +85,7 @@ internal sealed class PlateRoom : Component
     {
         foreach (var thing in SceneBaseManager.GuestsWatched)
         {
-            if (ThingsRoom(thing).Meets(new Area(low, high), 0))
+            if (thing != speaker && ThingsRoom(thing).Meets(new Area(low, high), 0))
                 return true;
         }
 

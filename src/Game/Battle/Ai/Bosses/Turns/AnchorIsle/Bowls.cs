@@ -88,8 +88,6 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     protected override string? Tip => isRolling ? "TurnBeforePins" : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : "TurnBeforePins";
 
-    protected override bool IsPatient => true;
-
     public override bool ShowsFace => !isRolling;
 
     public override bool TakesFeet => !Guest.IsOpen;

@@ -66,8 +66,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     protected override bool IsDone => Time.Seconds > sneezesAt + FlightSeconds;
 
-    /// <summary>Whoever was in its way has paid for it, and only now and then is that forgiven.</summary>
-    public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= StoryRules.HitsForgiven);
+    /// <summary>Whoever was in its way has paid for it, and only the first time is that forgiven.</summary>
+    public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= 1);
 
     public override bool IsWonAtLast => true;
 

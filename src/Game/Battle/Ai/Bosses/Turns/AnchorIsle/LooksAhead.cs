@@ -72,8 +72,6 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override bool TakesBlows => true;
 
-    protected override bool IsPatient => true;
-
     public override bool TakesCalled => does is Does.Stands or Does.Aims or Does.Marches or Does.IsStuck;
 
     public override bool LooksAway => true;

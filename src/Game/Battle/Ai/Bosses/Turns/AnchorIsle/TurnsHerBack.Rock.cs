@@ -44,7 +44,7 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
-    public override bool Works => !isHidden || hasLanded;
+    public override bool Works => !IsRock || isHidden && hasLanded;
 
     public override bool TakesBlows => isHidden || IsBehindHer;
 

@@ -66,8 +66,8 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
 
     protected override string? Tip => slips > 0 && slippedAt == 0 && Friends.Any() ? "TurnAllTramp" : base.Tip;
 
-    /// <summary>How dirty his floor is never gets less, however he mops.</summary>
-    public override (float Done, int All) Progress => ((slips + (slippedAt > 0 ? 0 : (float)trodden.Count / Many)) / Slips, 1);
+    /// <summary>How dirty his floor is never gets less, however he mops. Once it is too much for him that is done, and the second time is a floor of its own.</summary>
+    public override (float Done, int All) Progress => (slippedAt > 0 ? 1 : Math.Min(1, (float)trodden.Count / Many), 1);
 
     /// <summary>He is after prints, and nobody meets him; only where he lies.</summary>
     public override bool GivesSkillsBack => !Mind.IsLyingOpen;
