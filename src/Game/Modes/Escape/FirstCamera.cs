@@ -40,7 +40,8 @@ public sealed partial class FirstCamera : Component
         TurnsIn = 0.25f;
 
     /// <summary>
-    /// Where something happens behind the hero it stays, and lets them run on so far; then it is soon with them again.
+    /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
+    /// them again.
     /// </summary>
     private const float LetsRun = 3.4f, CatchesUp = 1.8f;
 
@@ -127,7 +128,7 @@ public sealed partial class FirstCamera : Component
         var (right, went, wasLeft) = (Maths.RightOf(onwards), hero - (seen ?? hero), left);
         left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(went, onwards), 0, LetsRun)
             : left - left * Math.Min(1, CatchesUp * Time.Delta);
-        var goal = hero + onwards * (wanted - left) + Vector3.UnitY * LooksUp;
+        var goal = hero + onwards * Math.Max(wanted - left, MostBack) + Vector3.UnitY * LooksUp; // one always sees where one runs
         if (seen == null)
             middle = goal + onwards * (MostBack - wanted); // from there whoever chases will come
         else if (Time.Delta > 0)

@@ -25,10 +25,10 @@ public sealed partial class ThirdCamera
     /// <summary>A guest stretches for each of his blows, faster than any picture follows: his head has room for that from the first moment on, as a share of his height. Where it has needed more it keeps that, and gives it back by so much a second.</summary>
     private const float Stretches = 1.25f, LowersHead = 0.3f;
 
-    /// <summary>As little as this of the picture's height the hero has where a guest's face would be lost, or what there is to go for.</summary>
+    /// <summary>As little as this of the picture's height the hero has where a guest would be lost, or what there is to go for.</summary>
     private const float LeastBeforeGuest = 0.12f;
 
-    /// <summary>The same where one has to keep an eye on something.</summary>
+    /// <summary>The same for a guest's face, and where one has to keep an eye on something.</summary>
     private const float LeastToWatch = 0.095f;
 
     /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
@@ -139,7 +139,7 @@ public sealed partial class ThirdCamera
         foreach (var (part, _, foot, wideness, height) in cast)
         {
             var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers)
-                : farthest * Smallest / (part == Part.Watched ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
+                : farthest * Smallest / (part <= Part.Head ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
             if (Takes(1) || part == Part.Others || isFull)
                 continue;
             isFull = true;

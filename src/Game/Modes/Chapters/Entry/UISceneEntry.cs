@@ -55,7 +55,7 @@ public sealed partial class UISceneEntry : GUIBase
     /// <summary>From a strong team to a weak one.</summary>
     public Colour[] fightCompareResultColor;
 
-    private const float RoomOfFaces = 500, UsualFace = 1.2f, LargestFace = 1.8f, FacesRise = 68, BesideFaces = 12;
+    private const float RoomOfFaces = 500, UsualFace = 1.2f, LargestFace = 1.8f, FacesRise = 60, BesideFaces = 12;
     /// <summary>Somebody has just asked who sits there: until one has met them one only sees their shadow.</summary>
     private const int Thirteenth = 115;
     private static readonly Colour Shadow = new(0.05f, 0.05f, 0.12f);
