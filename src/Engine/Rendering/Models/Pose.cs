@@ -182,6 +182,8 @@ public sealed class PoseClip
         var share = Math.Clamp((time - from.Time) / (to.Time - from.Time), 0, 1);
         if (IsLook && from.IsBlow && !to.IsBlow)
             share *= 2 - share; // a blow swings on until it has run out
+        else if (IsLook && to.IsBlow && !from.IsBlow)
+            share *= share; // and gathers speed until it falls
         else if (!to.IsBlow)
             share = share * share * (3 - 2 * share);
         return new Stretch(from.Pose) { Before = PoseOf(next - 2), To = to.Pose, After = PoseOf(next + 1), Share = share };

@@ -35,8 +35,8 @@ vec3 stage(float aside, float bright)
     float pool = max(0.0, 1.0 - 5.0 * aside) * max(0.0, 1.2 - 0.6 * bright); // white floors would glare
     float shade = smoothstep(0.6, 0.74, 0.45 * cut.w + 2.0 * aside); // clouds keep off the middle
     vec3 edge = vec3(1.1, 0.5, 0.0) * (shade * (1.0 - shade)); // light is golden where it ends
-    return (1.0 + cut.z * (vec3(0.5, 0.33, 0.08) * own + vec3(0.8, 0.52, 0.05) * pool - vec3(0.35, 0.2, -0.1)))
-        * (1.0 + cut.z * (edge - vec3(1.25, 1.1, 0.55) * shade));
+    return (1.0 + cut.z * (vec3(0.5, 0.33, 0.08) * own + vec3(0.8, 0.52, 0.05) * pool - vec3(0.28, 0.23, 0.14)))
+        * (1.0 + cut.z * (edge - vec3(1.25, 1.12, 0.8) * shade));
 }
 #endif
 

@@ -24,7 +24,7 @@ internal abstract class Trick
         NeedsRed(words) || words is "TurnGiveWay" or "TurnTugOfWar" or "TurnYourOwnSkill" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim";
 
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
-    protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "TurnRunsDry" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
+    protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "TurnRunsDry" or "TurnRunsDryAllRound" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
 
     /// <summary>Who goes on holding the key for so long, and could see at what, means it as a press.</summary>
     protected const float Means = 0.5f;

@@ -30,11 +30,12 @@ public static class Signs
 
     private static SceneObject? pointer;
 
-    /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts.</summary>
+    /// <summary>Stand here: two soles in a ring, which look into the picture. Its edge is the edge of what counts: it shines while one stands inside.</summary>
     public static SceneObject Stand(SceneObject hall, Vector3 place, float size)
     {
         stands.RemoveAll(static one => one == null);
         stands.Add(Lay(Soles, hall, place, size));
+        stands[^1].AddComponent<Shining>();
         return stands[^1];
     }
 
@@ -61,4 +62,13 @@ public static class Signs
 
     private static SceneObject Lay(string sign, SceneObject hall, Vector3 place, float size) =>
         new SceneObject(sign, hall) { Position = place, Angles = new Vector3(0, Maths.Bearing(ThirdCamera.instance.Alive()?.IntoPicture ?? Vector3.UnitZ), 0), LocalScale = new Vector3(size) }.LookLike(sign);
+
+    /// <summary>Whoever stands where they are wanted sees that they do.</summary>
+    private sealed class Shining : Component
+    {
+        private static readonly Colour Light = new(1, 1, 1, 0.75f);
+
+        protected override void OnLateFrame() => GetComponent<ModelRenderer>().Alive()?.Flash =
+            CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, Object.WorldScale.X / 2) ? Light : Colour.Clear;
+    }
 }

@@ -34,7 +34,10 @@ internal sealed class PoseBook(DescriptionBook book)
     private const float Further = 1.6f, Lower = 1.5f, Lies = 50;
 
     /// <summary>So far a body turns at most as a blow falls, in degrees, and steps, in leg lengths; whoever stays in a blow already gives way by this share.</summary>
-    private const float TurnsBy = 55, StepsBy = 0.6f, Yields = 0.16f;
+    private const float TurnsBy = 55, StepsBy = 0.6f, Yields = 0.35f;
+
+    /// <summary>The least time between two keys.</summary>
+    private const float Instant = 0.01f;
 
     /// <summary>Half a sway of whoever stays in a blow.</summary>
     private const float Sway = 0.4f;
@@ -159,7 +162,7 @@ internal sealed class PoseBook(DescriptionBook book)
                 pose = other;
             }
 
-            keys.Add(new PoseKey(pose, MathF.Max(time, keys[^1].Time + 0.01f), isBlow));
+            keys.Add(new PoseKey(pose, MathF.Max(time, keys[^1].Time + Instant), isBlow));
         }
     }
 
@@ -262,6 +265,18 @@ internal sealed class PoseBook(DescriptionBook book)
 
             for (var before = i - 1; before > 0 && keys[before].Pose == drawn; before--)
                 keys[before] = keys[before] with { Pose = held };
+
+            // It falls faster and faster, so it sets off twice as early; whoever has no time to hold still has half of it for that.
+            var (since, off) = (keys[i - 2], keys[i].Time - 2 * (keys[i].Time - keys[i - 1].Time));
+            var soonest = since.Pose == keys[i - 1].Pose ? since.Time + Instant : (since.Time + keys[i].Time) / 2;
+            keys[i - 1] = keys[i - 1] with { Time = Math.Clamp(off, MathF.Min(soonest, keys[i - 1].Time), keys[i - 1].Time) };
+        }
+
+        // And it swings on slower and slower, twice as long.
+        for (var i = 2; i < keys.Count - 1; i++)
+        {
+            if (keys[i].IsBlow && keys[i - 1].IsBlow && keys[i + 1].Pose == keys[i].Pose)
+                keys[i] = new PoseKey(keys[i].Pose, MathF.Min(2 * keys[i].Time - keys[i - 1].Time, keys[i + 1].Time - Instant));
         }
 
         for (var i = 2; i < keys.Count - 1; i++)

@@ -53,7 +53,6 @@ public sealed partial class FightTouch
 
         if (GetComponent<Panel>() is { } panel && !BattleKind.Running.IsWatched)
             panel.Alpha = Maths.MoveTowards(panel.Alpha, IsDecided ? 0 : 1, Time.RealDelta / FadeSeconds);
-        Fade(getStarDisBtn, IsInTheThick ? 0 : 1);
         ShowOrders();
         ShowBell();
         CloseRanks();

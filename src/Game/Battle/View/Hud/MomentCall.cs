@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What can't wait is called out where the player looks: beside their own hero, large, in a word or three, and only for as long as it is true. What there is to do is silent meanwhile (<see cref="DeedLine"/>).
-/// As it comes it chooses its place right at their head or beside them, so that nobody else seems to be meant, and stays there: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Whoever gets there later sends it away. What calls them off red ground is always said, if need be over their head across whoever is there.
+/// As it comes it chooses its place right at their head or beside them, so that nobody else seems to be meant, and stays there: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Whoever gets there later sends it away, once one has read it. What calls them off red ground is always said, if need be over their head across whoever is there.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -26,7 +26,10 @@ public sealed class MomentCall : Component
     /// <summary>It lies on the way out, as a cosine.</summary>
     private const float SameWay = 0.8f;
 
-    private float trueSince = float.MaxValue;
+    /// <summary>So long one takes to read it.</summary>
+    private const float Reads = 0.6f;
+
+    private float trueSince = float.MaxValue, shownAt;
     private bool hasYielded;
     private string shouted = "";
     private float shoutsUntil;
@@ -78,13 +81,14 @@ public sealed class MomentCall : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         if (plate.Object.Active)
         {
-            hasYielded = !isRed && IsInTheWay(ScreenSpace.FromWorld(plate.Object.Position), half, hero);
+            hasYielded = !isRed && Time.Seconds > shownAt + Reads && IsInTheWay(ScreenSpace.FromWorld(plate.Object.Position), half, hero);
             plate.Object.Active = !hasYielded;
         }
         else if (!hasYielded && !(isRed && Time.Seconds < trueSince + Comes) && FreePlace(hero, half, isRed) is { } place)
         {
             plate.Object.Position = ScreenSpace.ToWorld(place) with { Z = plate.Object.Position.Z };
             plate.Object.Active = true;
+            shownAt = Time.Seconds;
         }
     }
 

@@ -4,6 +4,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What has become of a star is told in one place, below its button, and only while it is news: a hit goes before whatever was to be said then, and what has had to wait for too long is left to the last page.
+/// The button itself is an empty star from then on if one was missed.
 /// It tells, and asks for nothing: that the corner does (<see cref="DeedLine"/>).
 /// </summary>
 public sealed class StarNews : Component
@@ -17,7 +18,7 @@ public sealed class StarNews : Component
     private float dueAt = float.MaxValue, until;
 
     public Widget plate;
-    public Sprite star;
+    public Sprite star, button;
     public Label words;
 
     /// <summary>Around a star that has just been won.</summary>
@@ -28,6 +29,8 @@ public sealed class StarNews : Component
         if (FightTouch._instance.Alive()?.GetComponent<StarNews>() is not { } place)
             return;
         (place.news, place.dueAt) = ((text, seconds, isWon, isLost), Time.Seconds);
+        if (isLost)
+            place.button.SpriteName = Lost;
         place.plate.Object.Active = false; // what stood there is no longer so
     }
 

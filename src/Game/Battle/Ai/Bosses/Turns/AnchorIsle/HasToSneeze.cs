@@ -118,7 +118,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>All is red but what lies behind a crate that is free.</summary>
     private void MarkFloor()
     {
-        const float all = 7.5f, shelter = 0.95f, sooner = 0.05f;
+        const float all = 7.5f, shelter = 1.1f, sooner = 0.05f, fills = 0.3f;
         var (row, seconds) = (AISkillHandler.GetNode(RedCircle)!, Breath + Sneezes[time].Nothing);
         var floor = lee.AddComponent<EffectBossWarn>();
         floor.Init(row, Guest, Middle, seconds, size: new Vector2(all));
@@ -128,6 +128,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
             var mark = lee.AddComponent<EffectBossWarn>();
             mark.Init(row, Guest, Lee(one), seconds - sooner, size: new Vector2(shelter));
             mark.Gild();
+            mark.FillIn(fills); // what is fuller lies on top: one sees from the beginning where to be
             shelters.Add(mark);
         }
     }

@@ -118,7 +118,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>One sees at whom one throws him.</summary>
     public override Vector3? ReachesTo => AreAway && people.Count > hanging.Count && aim.Alive() is { } there ? there.Position : null;
 
-    public override (float Done, int All) Progress => (emptyAt < float.MaxValue ? Rows.Length : Math.Max(0, row) + (row < 0 ? 0 : 1 - people.Count / (float)Rows[row]), Rows.Length);
+    /// <summary>Each whom a throw meets is seen at once; whoever hangs on to him then has gone half of the way.</summary>
+    public override (float Done, int All) Progress => (bowled + hanging.Count / 2f, Rows.Sum());
 
     protected override bool IsDone => Time.Seconds > flewAt + FlySeconds;
 

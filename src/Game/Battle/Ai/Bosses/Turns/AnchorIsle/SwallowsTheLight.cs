@@ -22,7 +22,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float RingSize = 1.5f, OverGround = 0.1f;
 
     /// <summary>Whoever stands so near to his way, and so many degrees before him, is in it, or just beside him; from so many degrees before that until so many one sets off in time. Whom he sees there for so long he hops over, so high, for so many degrees.</summary>
-    private const float Lane = 0.95f, Nearly = 140, Brakes = 35, TooLate = 38, Passes = -12, SeesThem = 1.5f, HopsHigh = 1.9f, Hops = 75;
+    private const float Lane = RingSize / 2, Nearly = 140, Brakes = 35, TooLate = 38, Passes = -12, SeesThem = 1.5f, HopsHigh = 1.9f, Hops = 75;
 
     /// <summary>They run into him one after the other, each of them for so much of all health, and he is pushed a little. Then he turns round.</summary>
     private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.026f, Pushed = 5, Marvels = 0.9f;

@@ -4,8 +4,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is full of bath water, and that is what his bar goes by. A blow of the player's makes a leak: it drips, the ground shows where all of it will shoot out, and then it does. Whoever still stands there is the plug,
-/// and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next goes right through him, and the third spins him round.
+/// He is full of bath water, and that is what his bar goes by. A blow of the player's makes a leak: he slams his shutters, it drips, the ground shows where all of it will shoot out, and as soon as the player is off that it does.
+/// Whoever still stands there in the end is the plug, and nothing is lost. Else it drives him across the beach and leaves him dizzy, and smaller. The first leak is in front, the next goes right through him, and the third spins him round.
 /// </summary>
 internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -14,8 +14,13 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>So many times as large as usual he is with all his water, and without any.</summary>
     private const float Full = 1.15f, Empty = 0.5f;
 
-    /// <summary>It drips for so long, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1, Pause = 0.3f;
+    /// <summary>One reads what to do, and sees him shut. Then it drips for so long at most, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
+    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1, Pause = 0.3f;
+
+    /// <summary>His shutters are before his face, and fly off with the first of the water.</summary>
+    private const string Shutters = "bath_shutters";
+    private const float ShuttersHigh = 1.6f, ShuttersFly = 0.6f, ShuttersFar = 2;
+    private static readonly Vector3 AtWindow = new(0, 0.84f, 0.64f);
 
     /// <summary>How far the water reaches, less where it goes all round, how wide its mark is to each side, and how far outside one stands well.</summary>
     private const float Long = 2.9f, AllRound = 2.1f, Wide = 0.65f, Outside = 0.55f;
@@ -55,6 +60,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<(SceneObject Duck, Vector3 From, Vector3 To, float Since)> ducks = [];
     private readonly List<EffectBossWarn> marks = [];
     private SceneObject aside = null!;
+    private SceneObject? shutters;
     private Vector3 source, way;
     private float begunAt, leaksAt, shootsAt, endsAt, dryAt, nextSplash, struckAt;
     private int lost, plugged;
@@ -73,7 +79,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     public override string[] Along => ["phew", "laugh", "startle", "jig"];
 
     /// <summary>Any blow makes a leak, and without one he can't hold it for long: only what to do then has to be said.</summary>
-    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 && endsAt == 0 ? "TurnRunsDry" : "";
+    protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : leaksAt > 0 && endsAt == 0 ? IsLast ? "TurnRunsDryAllRound" : "TurnRunsDry" : "";
 
     /// <summary>Whoever is out of the water sees at once that it counts.</summary>
     public override (float Done, int All) Progress => (lost + (leaksAt > 0 && endsAt > 0 && !isPlugged ? 1 : 0), Leaks);
@@ -125,6 +131,12 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         }
 
         StandBack();
+        if (Time.Seconds < shootsAt && Time.Seconds > leaksAt + DripsAtLeast && marks.Exists(static mark => mark.HasBeenLeft) && !marks.Exists(mark => mark.Meets(hero)))
+        {
+            shootsAt = Time.Seconds; // nobody waits for what they have understood
+            marks.FindAll(static mark => !mark.IsFree).ForEach(static mark => mark.Land());
+        }
+
         var isOut = Time.Seconds >= shootsAt;
         if (!isOut)
             KeepNear(hero);
@@ -142,6 +154,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         base.End();
         Guest.OnBeAttack -= Leak;
         ComeBack();
+        Open();
         aside.Destroy();
         foreach (var jet in jets)
             jet.Clear();
@@ -197,6 +210,19 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
         aside.Position = DryPlace(attacker.Object.Position);
         Pose("startle");
         FightSounds.Tell("steam", Guest);
+        Guest.Invincible = true;
+        shutters = PutOn(Shutters, Bone.Chest, AtWindow);
+    }
+
+    private void Open()
+    {
+        Guest.Invincible = false;
+        if (shutters == null)
+            return;
+        var lands = Guest.Object.Position + way * ShuttersFar;
+        shutters.GetComponent<Stuck>()?.Destroy();
+        Tossed.Begin(shutters, () => lands, ShuttersHigh, ShuttersFly, 2, shutters.Destroy);
+        shutters = null;
     }
 
     /// <summary>Whoever has moved over to the other side is nearer to a dry place there.</summary>
@@ -222,6 +248,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Burst(CharacterState hero)
     {
         endsAt = Time.Seconds + Shoots;
+        Open();
         FightSounds.Say("big-one");
         ThirdCamera.Shake(1);
         if (Engine.Time.Seconds >= hero.SavedUntil && (marks.Exists(mark => mark.Meets(hero)) || IsWet(hero.Object.Position)))
