@@ -86,17 +86,17 @@ public partial class SceneNewbieGuide
 
         elite.ForEach(Endure);
         Hint(FirstCall + call, CallKeys[call]);
-        // Nobody has to beat on a thief who can't fall because they haven't found the button.
-        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
+        CallLater(CallByItself, AutoCallSeconds);
     }
 
-    /// <summary>The button may not be ready: again until it is.</summary>
+    /// <summary>Nobody has to beat on a thief who can't fall because they haven't found the button. But whoever plays has had time to read of it, and red ground takes none of that. The button may not be ready: again until it is.</summary>
     private void CallByItself()
     {
         if (guideIndex < FirstCall || FightTouch._instance.Alive() is not { } controls)
             return;
         CallLater(CallByItself, AutoCallSeconds);
-        controls.InvokeSummon(guideIndex);
+        if (GameLibrary.autoMode || hint is not { Shown: < LateCallSeconds })
+            controls.InvokeSummon(guideIndex);
     }
 
     /// <summary>The thief feels every blow, but he doesn't fall before all three have been called.</summary>
