@@ -28,8 +28,8 @@ internal sealed class SightCount
     /// <summary>A guest's bar lies above this, from side to side.</summary>
     private const float BarLeft = 0.32f, BarRight = 0.69f, Edge = 0.01f;
 
-    /// <summary>Eyes that look past the player by more than this (as a cosine) aren't seen, and a face is lost once that has lasted so many seconds.</summary>
-    private const float Away = 0.1f, Long = 0.7f;
+    /// <summary>Eyes that look past the player by more than this (as a cosine) aren't seen, and a face is lost once that has lasted so many seconds; out of the picture sooner.</summary>
+    private const float Away = 0.1f, Long = 0.7f, LongOut = 0.15f;
 
     /// <summary>What he was about is told from this share of his time on.</summary>
     private const float Worth = 0.02f;
@@ -39,7 +39,7 @@ internal sealed class SightCount
     private readonly Dictionary<string, float> faults = [], during = [];
     private readonly List<string> stretches = [];
     private (string Fault, float Since) fault = ("", 0);
-    private float lookedAt, seconds, metAt;
+    private float lookedAt, seconds;
     private readonly List<float> heights = [], guests = [], nearGuests = [], heroes = [];
     private readonly Dictionary<string, int> small = [];
     private float turnedAway;
@@ -103,8 +103,6 @@ internal sealed class SightCount
     {
         if (boss.GetComponent<ModelRenderer>() is not { Model: { } model } body)
             return;
-        if (seconds == 0)
-            metAt = Time.Seconds;
         var (eyes, way) = body.Eyes;
         var (at, half) = (camera.ToViewport(eyes), model.Brow * boss.Object.LocalScale.Y);
         var high = camera.ToViewport(eyes + camera.Object.Up * half).Y - at.Y;
@@ -121,8 +119,8 @@ internal sealed class SightCount
             during[deed] = during.GetValueOrDefault(deed) + passed;
         if (now == fault.Fault)
             return;
-        if (fault.Fault != "" && Time.Seconds - fault.Since > Long)
-            stretches.Add($"{fault.Fault} {fault.Since - metAt:0.0}+{Time.Seconds - fault.Since:0.0}");
+        if (fault.Fault != "" && Time.Seconds - fault.Since > (fault.Fault is "above" or "aside" or "below" ? LongOut : Long))
+            stretches.Add($"{fault.Fault} {Time.Seconds - fault.Since:0.0} s from {fault.Since * 100:000000} on");
         fault = (now, Time.Seconds);
     }
 

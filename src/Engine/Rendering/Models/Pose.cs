@@ -99,7 +99,7 @@ public sealed class PoseClip
     /// <summary>
     /// When the weapon of a look is at whom it strikes, and when the rules have it land there: one sees both at once, and for a moment nothing else.
     /// </summary>
-    internal (float Seen, float Lands) Meets { get; set; }
+    public (float Seen, float Lands) Meets { get; internal set; }
     private float stands = 0.04f;
 
     /// <summary>A skill's pose is held for a breath as it lands: one could draw it from memory. It has caught up by its end.</summary>

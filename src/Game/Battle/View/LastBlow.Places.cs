@@ -151,6 +151,8 @@ internal sealed partial class LastBlow
         seen.Clear();
         foreach (var (_, at) in Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
             seen.Add(at);
+        if (!isSwinging) // one sees them draw back
+            seen.AddRange(Framing.Corners(own!, blow?.Look ?? blow, drawn, stand + Vector3.UnitY * (up + Math.Min(0, HeadAt(hit) - HeadAt(drawn)))).Select(static corner => corner.At));
         var lowest = stand.Y + (shot.IsChop ? 0 : up * (1 - GroundBelow));
         foreach (var (_, at) in Framing.Corners(his!, fall, guests, his!.Foot))
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
@@ -161,7 +163,7 @@ internal sealed partial class LastBlow
             seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
         if (words != null)
             seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + WordsRoom));
-        camera.FrameFall(seen, !hasLanded, shot.IsChop ? ChopHeight : Height);
+        camera.FrameFall(seen, !isSwinging, shot.IsChop ? ChopHeight : Height);
     }
 
     private void Face(ThirdCamera camera, float guestAside)

@@ -10,14 +10,17 @@ namespace Harbour.Game;
 [StageOrder(-2)]
 internal sealed partial class LastBlow : Component
 {
-    /// <summary>Seconds as the player counts them: until the weapon lands, for how long both halt then, and until he lies there.</summary>
-    private const float Swing = 0.34f, Halt = 0.4f, Falls = 0.75f;
+    /// <summary>Seconds as the player counts them: while the picture melts into this one the hero draws back, then swings; for how long both halt as the weapon lands, and until he lies there.</summary>
+    private const float DrawsBack = 0.45f, Swings = 0.2f, Halt = 0.2f, Falls = 0.75f;
+
+    /// <summary>After so long a joke has landed that no blow ends.</summary>
+    private const float JokeLands = 0.34f;
 
     /// <summary>So long the world holds its breath anyway: where there is more to be seen it does so for longer.</summary>
     private const float HoldsBreath = 3.3f;
 
-    /// <summary>From so long before the blow one sees the hero's movement, and how much slower it goes on.</summary>
-    private const float WindUp = 0.22f, FollowsThrough = 0.45f;
+    /// <summary>So much of the movement in which the hero draws back one sees at most, and how much slower it goes on after the blow.</summary>
+    private const float WindUp = 0.2f, FollowsThrough = 0.45f;
 
     /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
     private const float Seen = 0.15f;
@@ -89,8 +92,11 @@ internal sealed partial class LastBlow : Component
     /// <summary>What he says to it.</summary>
     private string? words;
 
-    private float hit, age, inFight;
-    private bool hasBegun, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
+    /// <summary>Of the hero's movement: where it begins to swing, and where the weapon lands.</summary>
+    private float drawn, hit;
+
+    private float age, inFight;
+    private bool hasBegun, isSwinging, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
     private Salute? salute;
     private readonly List<SceneObject> things = [];
@@ -106,20 +112,23 @@ internal sealed partial class LastBlow : Component
         var moment = scene.Object.GetOrAddComponent<LastBlow>();
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
         (moment.age, moment.inFight) = (0, 0);
-        (moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.hasCompany, moment.Enabled) = (false, false, false, false, false, false, false, true);
+        (moment.isSwinging, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.hasCompany, moment.Enabled) = (false, false, false, false, false, false, false, false, true);
         moment.shot = FallShot.Of(guest);
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
         moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
-        moment.hit = moment.blow?.Moments is [_, ..] deeds ? Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies : WindUp;
+        moment.hit = moment.blow is not { Moments: [_, ..] deeds } known ? WindUp
+            : known.Look is { Meets.Seen: > 0 } look ? look.Meets.Seen
+            : Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies;
+        moment.drawn = moment.blow is { } strikes ? SwingsFrom(strikes.Look ?? strikes, moment.hit) : 0;
         (moment.deed, moment.joke) = moment.shot.Joke is { } both && own.Model.Clip(both.Hero.Clip) is { } does && his.Model.Clip(both.Guest.Clip) is { } answers ? (does, answers) : default;
         moment.fall = Seat.FallOf(his.Model, Bows.TryGetValue(guest.GetMobaName(), out var bows) ? bows : null);
     }
 
-    /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
-    private float Leaves => deed == null && blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? Swing * MathF.Pow(Math.Max(0, 1 - (hit - leaves.Time) / WindUp), 1 / Snaps) : float.MaxValue;
+    /// <summary>When the weapon lands, or the joke.</summary>
+    private float Swing => deed != null ? JokeLands : DrawsBack + Swings;
 
-    /// <summary>A weapon waits behind them, and then arrives all at once; an arrow has to be seen to fly.</summary>
-    private float Snaps => own!.Model!.Skeleton.HasBow ? 1 : 2.5f;
+    /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
+    private float Leaves => deed == null && blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? DrawsBack + Swings * MathF.Sqrt(Math.Clamp((leaves.Time - drawn) / (hit - drawn), 0, 1)) : float.MaxValue;
 
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
     private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
@@ -145,7 +154,7 @@ internal sealed partial class LastBlow : Component
         bodies = scene.GetComponent<Bodies>()!;
         ground = ThirdCamera.FootOf(guest.Object);
         if (CharacterManager.Steered != null)
-            Time.Factor *= 1 - StaysInFight / HoldsBreath;
+            Time.Factor *= (1 - StaysInFight / HoldsBreath) * Math.Min(1, HoldsBreath / (Swing + Halt + Falls + Speaks));
         if (shot.IsFlat)
             his.Roll(into, LiesBack, ThirdCamera.HeightOf(guest.Object) / 2, -ThirdCamera.HeightOf(guest.Object) * Lower);
         else if (shot.IsHeadlong)
@@ -178,6 +187,12 @@ internal sealed partial class LastBlow : Component
         SceneBaseManager.FadeEffects(); // whoever goes on striking isn't seen
         if (Time.Delta > 0)
             age += Time.RealDelta;
+        if (deed == null && !isSwinging && age >= DrawsBack)
+        {
+            isSwinging = true;
+            Frame(camera, hit, Struck, leap); // it comes nearer with the blow
+        }
+
         if (!hasSwung && age >= Leaves)
             LetFly(hero, guest);
         if (!hasSwung && salute != null && age >= Salute.Burns)
@@ -317,7 +332,7 @@ internal sealed partial class LastBlow : Component
         if (leap > 0)
         {
             var down = Math.Min(1, after / Lands);
-            var rises = leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / Swing))));
+            var rises = leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / DrawsBack))));
             bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (age < Swing ? Math.Min(rises, leap + HeadAt(hit) - HeadAt(BlowsTime(after))) : rises)); // who swings themselves up in it stays in the picture
         }
 
@@ -331,8 +346,24 @@ internal sealed partial class LastBlow : Component
             (his.Gaze, his.Rested) = (Vector3.Lerp(own.Face, camera.Object.Position, LooksOut), after - Falls);
     }
 
-    /// <summary>The moment of the hero's movement that one sees.</summary>
-    private float BlowsTime(float after) => hit + (age < Swing ? WindUp * (MathF.Pow(age / Swing, Snaps) - 1) : after * Pace);
+    /// <summary>The moment of the hero's movement that one sees: they draw back ever more slowly, and are fastest as the weapon lands.</summary>
+    private float BlowsTime(float after)
+    {
+        var (back, swung) = (1 - Math.Min(1, age / DrawsBack), Math.Clamp((age - DrawsBack) / Swings, 0, 1));
+        return back > 0 ? drawn - Math.Min(WindUp, drawn) * back * back : Maths.Lerp(drawn, hit, swung * swung) + after * Pace;
+    }
+
+    /// <summary>The last moment before a blow in which the weapon is still behind them.</summary>
+    private static float SwingsFrom(PoseClip movement, float hit)
+    {
+        var keys = movement.Keys;
+        var last = 0;
+        while (last < keys.Length - 1 && keys[last + 1].Time < hit)
+            last++;
+        while (last > 0 && keys[last].IsBlow)
+            last--;
+        return keys[last].Time;
+    }
 
     /// <summary>The weapon arrives.</summary>
     private void Land(ThirdCamera camera)
@@ -362,7 +393,7 @@ internal sealed partial class LastBlow : Component
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {
             if (Flash(path, place) is { } flash)
-                flash.Size = BurstSize;
+                (flash.Size, flash.InRealTime) = (BurstSize, true); // it is over as he flies off
         }
     }
 

@@ -64,7 +64,9 @@ internal sealed partial class PlaceBuilder
             // Whatever the ground around is made of, joints are only a darker shade of the stones.
             var centre = outline.Aggregate(Vector2.Add) / outline.Length;
             var joint = Array.ConvertAll(outline, point => point + Vector2.Normalize(point - centre) * (gap * 0.7f));
-            AddFlat(Shape.Slab(joint, y + tall * 0.4f, y + tall * 0.4f, 0), work.Palette.Get(line.Word(1), line).Shade(-0.2f), y);
+            var below = Shape.Slab(joint, y + tall * 0.4f, y + tall * 0.4f, 0);
+            Lean(below, stone.Middle);
+            AddFlat(below, work.Palette.Get(line.Word(1), line).Shade(-0.2f), y);
         }
 
         bool IsPaved(Vector2 point) => plan.Off(point) < (isDeck ? size : over);

@@ -70,6 +70,9 @@ public sealed partial class ThirdCamera
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
+    /// <summary>A guest is about to come along red ground, or comes.</summary>
+    private bool isCharged;
+
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
     /// <summary>Nobody while he hides in something, or is in pieces.</summary>
@@ -206,9 +209,18 @@ public sealed partial class ThirdCamera
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
+        isCharged = SeenGuest?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
         foreach (var mark in EffectBossWarn.Shown)
         {
-            if (mark.Middle is var (from, way) && way != default && mark.Lies(player.Position, 1))
+            var (from, way) = mark.Middle;
+            if (way == default)
+                continue;
+            if (mark.IsOfBoss && SeenGuest is { } charges)
+            {
+                isCharged = true;
+                Want(Part.Guest, from + way, HalfOf(charges.Object), HeightOf(charges.Object)); // one sees where he will end
+            }
+            else if (mark.Lies(player.Position, 1))
             {
                 Want(Part.Deed, from + way, 0, 0);
                 Want(Part.Deed, from, HerosHeight / 2, HerosHeight); // from there somebody comes: for them one steps back

@@ -21,8 +21,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind. One sees what one walks to, not where one came from.</summary>
     private const float WithEachPace = 0.8f;
 
-    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back.</summary>
-    private const float Calm = 1.2f;
+    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back. But where a guest's charge will end it is before him.</summary>
+    private const float Calm = 1.2f, BeforeCharge = 4;
 
     /// <summary>The picture that the spring goes to: where one looks, and half of how much one sees there.</summary>
     private (Vector3 Place, float Half)? resting;
@@ -69,8 +69,9 @@ public sealed partial class ThirdCamera
 
         var before = eye;
         Shift(isDodging ? corners[..musts] : corners); // also for who mustn't move: they have to see what they wait for
-        if (Seen(eye - before) is var aside && aside.Length() > (Calm + herosPace.Way.Length()) * Time.Delta)
-            eye = before + Vector3.Normalize(aside) * ((Calm + herosPace.Way.Length()) * Time.Delta);
+        var most = ((isCharged ? BeforeCharge : Calm) + herosPace.Way.Length()) * Time.Delta;
+        if (Seen(eye - before) is var aside && aside.Length() > most)
+            eye = before + Vector3.Normalize(aside) * most;
         Shift(corners[..herosCorners]);
         if (guest != null)
             eye += ahead * (Far(eye) - kept);
