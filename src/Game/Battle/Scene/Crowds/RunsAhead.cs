@@ -22,12 +22,15 @@ internal sealed class RunsAhead : Component
     /// <summary>Who has been given far too much of it lies under the heap until nobody has struck it for so long, and so wide it is.</summary>
     private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.8f, Heap = 0.55f, OnBack = 0.25f;
 
+    /// <summary>Whoever still has to walk there finds him: he waits for them so long.</summary>
+    private const float Waits = 7;
+
     /// <summary>So many blows free him of it.</summary>
     private const int Blows = 4;
 
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
-    private float leavesAt, losesAt, buriedAt, struckAt;
+    private float leavesAt, losesAt, buriedAt, struckAt, awaitedAt;
     private int corner, heap;
     private string? says;
 
@@ -60,11 +63,13 @@ internal sealed class RunsAhead : Component
     /// <summary>A new blow of theirs reaches him; each counts once.</summary>
     public bool IsStruckBy(CharacterState hero)
     {
-        if (hero.LastCast.At <= struckAt || Time.Seconds > hero.LastCast.At + Swings || !BattleUtil.ReachPos(Object.Position, hero.Object.Position, hero.IsShooter ? Bow : Sword))
+        if (hero.LastCast.At <= struckAt || Time.Seconds > hero.LastCast.At + Swings || !IsInReach(hero))
             return false;
         struckAt = hero.LastCast.At;
         return true;
     }
+
+    private bool IsInReach(CharacterState hero) => BattleUtil.ReachPos(Object.Position, hero.Object.Position, hero.IsShooter ? Bow : Sword);
 
     /// <summary>One more on his head. The last one is too much.</summary>
     public void Take(SceneObject piece, bool isLast)
@@ -145,7 +150,9 @@ internal sealed class RunsAhead : Component
                 ThirdCamera.Shake(1);
             }
 
-            if (Time.Seconds > Math.Max(buriedAt, struckAt) + LiesFor || pile.Count == 0 && Time.Seconds > struckAt + FallsFor)
+            if (Time.Seconds < buriedAt + Waits && !IsInReach(hero))
+                awaitedAt = Time.Seconds;
+            if (Time.Seconds > Math.Max(awaitedAt, Math.Max(buriedAt, struckAt)) + LiesFor || pile.Count == 0 && Time.Seconds > struckAt + FallsFor)
                 GetUp();
             return;
         }
