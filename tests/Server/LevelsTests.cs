@@ -155,6 +155,7 @@ public sealed class LevelsTests : IDisposable
     public void Each_level_keeps_the_players_best_time_beside_the_neighbours()
     {
         Assert.Equal((80, 0), Time(80));
+        Assert.True((int)peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]![2]! is > 30 and < 80); // nobody is the fastest with that
         Assert.Equal((95, 80), Time(95));
         Assert.Equal((30, 80), Time(30));
         var own = peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]!.AsArray();

@@ -3,7 +3,7 @@ namespace Harbour.Engine;
 /// <summary>After a cut what one has just seen melts into the next picture, and with it whatever was there for a moment between the two.</summary>
 internal sealed class Melting
 {
-    private const float Seconds = 0.3f;
+    internal const float Seconds = 0.3f;
 
     /// <summary>What was seen longer ago, or before something else covered the screen, is no longer in one's eye.</summary>
     private const float Remembered = 0.25f;

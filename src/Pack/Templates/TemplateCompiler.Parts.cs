@@ -139,12 +139,13 @@ internal sealed partial class TemplateCompiler
         hit.Set("Depth", Text(depths[owner]));
         if (part.Fields.GetValueOrDefault("grow") is { } grow)
             hit.Set("Grow", grow);
-        if (part.Fields.GetValueOrDefault("size") is null && owner.Kind is "Sprite" or "Label" or "Picture" or "Slider" or "Meter" or "ScrollBar")
+        var below = new Vector2(0, Arranger.Number(part.Fields.GetValueOrDefault("below") ?? "0"));
+        if (part.Fields.GetValueOrDefault("size") is null && below == default && owner.Kind is "Sprite" or "Label" or "Picture" or "Slider" or "Meter" or "ScrollBar")
             return hit;
 
         var more = new Vector2(2 * Arranger.Number(part.Fields.GetValueOrDefault("grow") ?? "0"));
-        var size = part.Fields.GetValueOrDefault("size") is { } given ? Arranger.Pair(given, 0) : owner.Size + more;
-        var centre = owner.Size / 2 - Origin(owner) + Arranger.Pair(part.Fields.GetValueOrDefault("centre"), 0);
+        var size = part.Fields.GetValueOrDefault("size") is { } given ? Arranger.Pair(given, 0) : owner.Size + more + below;
+        var centre = owner.Size / 2 - Origin(owner) + Arranger.Pair(part.Fields.GetValueOrDefault("centre"), 0) + below / 2;
         hit.Set("FitsWidget", "no");
         hit.Set("Size", Text(size.X, size.Y));
         hit.Set("Centre", Text(centre.X, -centre.Y));

@@ -38,7 +38,7 @@ internal sealed partial class TemplateReader(PackBench bench)
         Move from to seconds delay curve repeat play
         Turn from to seconds delay curve repeat play
         Grow from to seconds delay curve repeat play
-        Hit size centre grow
+        Hit size centre grow below
         Anchor left right top bottom update
         Frames prefix rate repeat
         Drag view

@@ -66,6 +66,40 @@ public sealed class CarefulHandTests : IDisposable
         Assert.Equal(level.Scene.Hits * SceneBaseManager.SecondsPerHit, level.Scene.Clock - level.Scene.battleTime, 3.0);
     }
 
+    /// <summary>However far ahead of a guest's next act somebody is, their blows don't suddenly take next to nothing from his bar, and the number says what it loses.</summary>
+    [Theory]
+    [InlineData(103)]
+    [InlineData(109)]
+    public void Blows_at_a_guest_never_grow_weak_without_a_reason(int id)
+    {
+        using var level = new LevelTrial(host, id, "yx_010, yx_009, yx_007");
+        level.Scene.RunTime();
+        var (guest, taken) = ((CharacterState?)null, new List<int>());
+        new Steering(new Driver(hands, Look, null), hands, PlayStyle.Good).Fight(200, isTold: false);
+        Assert.True(taken.Count > 8, $"{taken.Count} blows");
+        for (var i = 3; i < taken.Count; i++)
+            Assert.True(taken[i] * 3.5f > taken[(i - 3)..i].Average(), $"{taken[i]} after {string.Join(", ", taken[(i - 3)..i])}");
+
+        void Look()
+        {
+            host.Frame();
+            if (guest != null || level.Scene.bossCs is not { Bitten: { } bites } boss)
+                return;
+            guest = boss;
+            boss.Bitten = (blow, by, wanted) =>
+            {
+                var bite = bites(blow, by, wanted);
+                if (by == CharacterManager.Steered && blow.site == 0 && bite is var (costs, says) && costs < boss.currentHp)
+                {
+                    Assert.Equal(costs, says);
+                    taken.Add(costs);
+                }
+
+                return bite;
+            };
+        }
+    }
+
     /// <summary>Who keeps a great skill for the tender spot cheers the team on; who only strikes is left alone with it.</summary>
     [Theory]
     [InlineData(false)]

@@ -21,7 +21,8 @@ public sealed class CoatTests
         var stand = trial.Scene.CreateBattleMonster(new MonsterData(202000500, 1) { state = Modestatus.Monster }, new SceneObject("Corner"), false)!;
         host.Run(0.1f);
         Assert.True(stand.MagicShields > 0, "it arrives buttoned up");
-        Assert.Equal(3, Belts());
+        var body = stand.GetComponent<ModelRenderer>()!;
+        Assert.Equal(1, body.Weapon); // with all its belts
 
         var blow = QvDataNodeTable<SkillNode>.GetSingleton().DataNodeList!.Values.First(row => row.types == 1 && row.alertedType == 0 && row.site > 0 == bySkill);
         CharacterData? worth = null;
@@ -29,8 +30,6 @@ public sealed class CoatTests
         worth!.skill_Damage = 1;
         stand.HitBy(blow, hero, worth, false, true);
         host.Run(0.1f);
-        Assert.Equal(bySkill, stand.MagicShields == 0);
-
-        int Belts() => World.FindComponents<ModelRenderer>().Count(static part => part.Object.Name == "Belt" && part.Object.ActiveInTree);
+        Assert.Equal((bySkill, bySkill), (stand.MagicShields == 0, body.Weapon == 0));
     }
 }

@@ -22,6 +22,9 @@ public partial class SceneNewbieGuide
     /// <summary>So long it takes back to him, and so long he sees nothing; meanwhile each blow takes so many times as much.</summary>
     private const float HatReturns = 0.5f, HatBlinds = 2;
 
+    /// <summary>It weighs as much as so many plain blows.</summary>
+    private const int HatWeighs = 4;
+
     private const int OpenTakes = 2;
     private static readonly Vector3 OverEyes = new(0, 0.02f, 0.06f);
 
@@ -111,8 +114,8 @@ public partial class SceneNewbieGuide
             Rolling.Dust(thief.Object.Position);
             ThirdCamera.Shake(1);
             FightSounds.Tell("bowled", thief);
-            Endure(thief);
-            thief.Hp((int)StrongestBlow, HUDType.DamagePlayer, true, player, false);
+            thief.Paced = 1;
+            thief.Hp(CostOf(HatWeighs, thief), HUDType.DamagePlayer, true, player, false);
             FightWords.Say(thief.Object, TI18N.GetLang("HatMisses"), HatWords);
         });
     }

@@ -13,11 +13,19 @@ public partial class SceneNewbieGuide
     /// <summary>Who is too quick for the trick calls for help all the same.</summary>
     private const float TrickSeconds = 2.2f, AskAgain = 0.5f;
 
-    /// <summary>The most that one blow may take of what the thief can lose before the next call. Blows on stone count double, and each of the player's is to be seen on his bar.</summary>
-    private const float MostOfBlow = 0.2f, OfPainted = 0.1f, StrongestBlow = 200;
+    /// <summary>On auto one blow takes no more than this of what the thief can lose before the next call.</summary>
+    private const float MostOfBlow = 0.2f, StrongestBlow = 200;
 
-    /// <summary>So much he has left at least before each call of the player's, and after the last. Painted he is there longest.</summary>
+    /// <summary>In the player's hands he has about so much left before each call, and after the last. Painted he is there longest.</summary>
     private static readonly float[] Lowest = [0.8f, 0.65f, 0.3f, 0.15f];
+
+    /// <summary>That lasts for so many plain blows, and what is left after the last call for so many. Whoever strikes on before they call takes this part of a plain one at least with each: his bar never stands still.</summary>
+    private const int Blows = 20, LastBlows = 4;
+
+    private const float AtLeast = 0.5f;
+
+    /// <summary>He has so many times his health then: a bar with fewer pieces couldn't show it.</summary>
+    private const float Finer = 60;
 
     private static readonly TOUCH_KEY[] CallKeys = [TOUCH_KEY.Summon1, TOUCH_KEY.Summon2, TOUCH_KEY.Summon3];
 
@@ -86,27 +94,39 @@ public partial class SceneNewbieGuide
 
         elite.ForEach(Endure);
         Hint(FirstCall + call, CallKeys[call]);
-        // Nobody has to beat on a thief who can't fall because they haven't found the button.
-        CallLater(CallByItself, GameLibrary.autoMode ? AutoCallSeconds : LateCallSeconds);
+        CallLater(CallByItself, AutoCallSeconds);
     }
 
-    /// <summary>The button may not be ready: again until it is.</summary>
+    /// <summary>Nobody has to beat on a thief who can't fall because they haven't found the button. But whoever plays has had time to read of it, and red ground takes none of that. The button may not be ready: again until it is.</summary>
     private void CallByItself()
     {
         if (guideIndex < FirstCall || FightTouch._instance.Alive() is not { } controls)
             return;
         CallLater(CallByItself, AutoCallSeconds);
-        controls.InvokeSummon(guideIndex);
+        if (GameLibrary.autoMode || hint is not { Shown: < LateCallSeconds })
+            controls.InvokeSummon(guideIndex);
     }
 
-    /// <summary>The thief feels every blow, but he doesn't fall before all three have been called.</summary>
-    private void Endure(CharacterState thief)
+    /// <summary>On auto the thief feels every blow, but he doesn't fall before all three have been called.</summary>
+    private void Endure(CharacterState thief) => thief.Paced = Math.Max(thief.currentHp - thief.maxHp * (Calls - answered) / (Calls + 1f), 0) * MostOfBlow / StrongestBlow;
+
+    /// <summary>His bar answers each blow of whoever steers, and its number says by how much, whomever they still have to call.</summary>
+    private (int Costs, int Says)? Feels(SkillNode blow, CharacterState? by, int wanted)
     {
-        if (isTheirs)
-            return;
-        var isLeftToPlayer = CharacterManager.IsSteered;
-        var floor = isLeftToPlayer ? thief.maxHp * Lowest[answered] : thief.maxHp * (Calls - answered) / (Calls + 1f);
-        thief.Paced = Math.Max(thief.currentHp - floor, 0) * (isLeftToPlayer && answered > 1 ? OfPainted : MostOfBlow) * (IsBlind ? OpenTakes : 1) / StrongestBlow;
+        if (!CharacterManager.IsSteered || elite is not [{ isDie: false } thief, ..])
+            return null;
+        var costs = CostOf(Boss_AI.WeightOf(blow), thief);
+        return (costs, costs);
+    }
+
+    /// <param name="weight">As many plain blows it is worth.</param>
+    private int CostOf(int weight, CharacterState thief)
+    {
+        var (from, to) = (answered == 0 ? 1 : Lowest[answered - 1], isTheirs ? 0 : Lowest[answered]);
+        var plain = isTheirs ? Lowest[Calls] / LastBlows : (from - to) / Blows;
+        var most = plain * weight * (IsBlind ? OpenTakes : 1);
+        return isTheirs && thief.hpPercent < most * 1.5f ? thief.currentHp
+            : Math.Min(thief.currentHp - 1, Math.Max(1, (int)(Math.Clamp((thief.hpPercent - to) / 2, plain * AtLeast, most) * thief.maxHp)));
     }
 
     /// <summary>Who is painted has to hold still, and minds.</summary>
@@ -155,21 +175,8 @@ public partial class SceneNewbieGuide
         }
 
         isTheirs = true;
-        elite.FindAll(static guest => guest.IsStanding()).ForEach(LeaveToPlayer);
         Hint(Strike, TOUCH_KEY.Attack);
         CallLater(EndTrick, LostPatience);
-    }
-
-    /// <summary>What is left of him once all have helped falls to the player's own blows, and one sees each of them.</summary>
-    private void LeaveToPlayer(CharacterState thief)
-    {
-        const int blows = 4, weakest = 20;
-        var step = thief.hpPercent / blows;
-        thief.Paced = MathF.Max(1, step * thief.maxHp / weakest);
-        thief.OnHit += Keep;
-        Keep(thief);
-
-        void Keep(CharacterState struck) => struck.Keeps = struck.hpPercent < step * 1.5f ? 0 : struck.hpPercent - step;
     }
 
     /// <summary>The thief stays in the picture until he has said it.</summary>

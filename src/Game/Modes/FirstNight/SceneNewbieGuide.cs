@@ -208,6 +208,9 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
+        guest.Bitten = Feels;
+        if (CharacterManager.IsSteered)
+            guest.ScaleHealth(Finer);
         GameLibrary.bossBlood.Alive()?.ShowBlood(guest);
         guest.OnHit += Endure;
         Endure(guest);

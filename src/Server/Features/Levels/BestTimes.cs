@@ -14,6 +14,9 @@ internal sealed class BestTimes : ISaved
     /// <summary>Who plays well can be the first.</summary>
     private const double Best = -2;
 
+    /// <summary>But somebody knows the way by heart, and takes no longer than this: a clumsy victory is nobody's record.</summary>
+    private const double ByHeart = -1;
+
     /// <summary>Few have been everywhere: from one name to the next there is a way of some seconds, or nobody would believe in them.</summary>
     private const double Share = 0.06;
 
@@ -65,18 +68,21 @@ internal sealed class BestTimes : ISaved
     {
         var (own, wanted) = (turn.Of<BestTimes>().Seconds[level][0], turn.Tables.Row<LevelRow>("dungeons", level).PassLv);
         var course = Courses * (int)(1 + turn.Player % Worlds) + level;
+        var people = Person.All(turn.Tables);
+        var first = people.MinBy(row => Rankings.Trait(row.Key, course)).Key;
         return
         [
-            .. Person.All(turn.Tables).Where(row => row.Value.LevelBeside(turn.Ledger.Level) >= wanted && Rankings.Trait(row.Key, course) < Share)
-                .Select(row => (Who: row.Value, Seconds: SecondsOf(row.Key, level, course)))
+            .. people.Where(row => row.Key == first || row.Value.LevelBeside(turn.Ledger.Level) >= wanted && Rankings.Trait(row.Key, course) < Share)
+                .Select(row => (Who: row.Value, Seconds: SecondsOf(row.Key, level, course, row.Key == first ? ByHeart : double.MaxValue)))
                 .Where(other => other.Seconds < own).OrderBy(static other => other.Seconds),
         ];
     }
 
     /// <summary>A neighbour's time is their own, whatever the player does: how quick they are anywhere, and what they make of this level.</summary>
-    private static int SecondsOf(long who, int level, int course)
+    /// <param name="most">They are no slower than this.</param>
+    private static int SecondsOf(long who, int level, int course, double most)
     {
         var luck = 2 * (Rankings.Trait(who, Courses) + Rankings.Trait(2 * who, course) + Rankings.Trait(3 * who, course)) - 3; // nearly a bell, from -3 to 3
-        return (int)((level < Later ? Usual : UsualLater) * Math.Exp(Spread * Math.Max(Best, luck)));
+        return (int)((level < Later ? Usual : UsualLater) * Math.Exp(Spread * Math.Clamp(luck, Best, most)));
     }
 }

@@ -9,7 +9,7 @@ public partial class Boss_AI
     private const float Seen = 0.006f, SeenInTrick = 0.004f, SeenInOpen = 0.01f, SeenInDance = 0.02f;
 
     /// <summary>A skill that strikes again and again is felt so often.</summary>
-    private const float BetweenBites = 0.3f;
+    private const float BetweenBites = 0.2f;
 
     /// <summary>Of what lies open a plain blow takes no more than this part, a skill and a great one as many times more; one of a friend's leaves it to the player, unless they were called for it.</summary>
     private const float OfOpen = 0.2f, ByFriend = 0.04f;
@@ -32,7 +32,14 @@ public partial class Boss_AI
     /// <summary>What leaves less than this part of the last bite is the last. While he still draws his last breath a blow takes this part of it.</summary>
     private const float Nearly = 0.9f, OfLastBite = 0.2f;
 
-    private float bittenAt, hardest;
+    /// <summary>However little he has to spare, a blow takes this part at least of what the last ones took: nobody sees theirs grow weak without a reason.</summary>
+    private const float OfLately = 0.4f, Forgets = 0.2f;
+
+    private SkillNode? bittenBy;
+    private float bittenAt, hardest, lately;
+
+    /// <summary>A skill takes twice as much as a plain blow, a great one three times.</summary>
+    internal static int WeightOf(SkillNode blow) => blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
 
     /// <summary>How much of his health a blow takes that would take so much at its pace, and what its number says: just that, and for the last one as much as for the hardest before it. Nothing where he
     /// is as he always was.</summary>
@@ -51,11 +58,11 @@ public partial class Boss_AI
         }
 
         var room = MathF.Max(ahead, left * Creeps);
-        var weight = (blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1) * CharacterState.Vigour;
-        var isNew = Time.Seconds >= bittenAt + BetweenBites;
+        var weight = WeightOf(blow) * CharacterState.Vigour;
+        var isNew = blow != bittenBy || Time.Seconds >= bittenAt + BetweenBites;
         var force = SceneBaseManager.instance.Alive()?.OwnForce ?? 1; // heavy hands have no share that is theirs in any case
-        var least = isNew ? force * weight * MathF.Max(gives, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
-        bittenAt = isNew ? Time.Seconds : bittenAt;
+        var least = isNew ? force * weight * MathF.Max(ahead > 0 ? gives : 0, IsDancing ? SeenInDance : thisCs.IsOpen ? SeenInOpen : IsAway ? SeenInTrick : Seen) : 0;
+        (bittenBy, bittenAt) = (blow, isNew ? Time.Seconds : bittenAt);
         var bite = MathF.Max(MathF.Min(MathF.Min(wanted / all, weight * AtOneBlow), room * (opensTo > 0 ? Math.Min(1, OfOpen * weight) : 1)), least);
         if (thisCs.Keeps > 0 && (IsDancing || opensTo <= 0)) // who lies open gets up once he has had enough
         {
@@ -67,10 +74,16 @@ public partial class Boss_AI
             bite = MathF.Min(bite, MathF.Max(left - opensTo, left * Creeps)); // who stays for longer than he has to lose only creeps on
         if (LeastBefore is > LastBreath and var before)
             bite = MathF.Min(bite, MathF.Max((left - before) * AtOnceBefore, left * Creeps)); // his next game isn't played against an empty bar
-        var says = bite;
+        if (isNew)
+        {
+            bite = MathF.Max(bite, lately * OfLately * weight);
+            lately = MathF.Max(bite / weight, Maths.Lerp(lately, bite / weight, Forgets));
+        }
+
         if (thisCs.Keeps > 0 && left - bite < LastBite)
-            (bite, says) = (MathF.Max(left - LastBite, left * OfLastBite), MathF.Max(bite, least));
-        else if (thisCs.Keeps <= 0 && (left - bite < LastBite * Nearly || IsSpent))
+            bite = MathF.Max(left - LastBite, left * OfLastBite);
+        var says = bite;
+        if (thisCs.Keeps <= 0 && (left - bite < LastBite * Nearly || IsSpent))
             (bite, says) = (1, MathF.Max(bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return (Math.Max(0, (int)(all * bite)), Math.Max(0, (int)(all * says)));

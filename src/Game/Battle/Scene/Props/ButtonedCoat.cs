@@ -34,7 +34,7 @@ internal sealed class ButtonedCoat : Component
     {
         var shield = stand.isDie ? 0 : stand.MagicShields;
         whole = shield == 0 ? 0 : Math.Max(whole, shield);
-        var left = shield == 0 ? 0 : Math.Max(1, (int)MathF.Ceiling(Belts * shield / whole));
+        var left = shield == 0 ? 0 : Math.Max(1, (int)MathF.Ceiling(Belts * (shield / whole)));
         if (left != shut && GetComponent<ModelRenderer>() is { } body)
         {
             for (var belt = left; belt < shut && body.IsActiveAndEnabled; belt++)

@@ -249,7 +249,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>How much of its health a guest loses by a blow that would cost so much, and what the number says; nothing where that holds.</summary>
-    internal Func<SkillNode, CharacterState?, int, (int Costs, int Says)?>? Bitten { get; set; }
+    public Func<SkillNode, CharacterState?, int, (int Costs, int Says)?>? Bitten { get; set; }
 
     /// <summary>Blows do next to nothing to a guest who waits for his marks to come down, or for his next trick.</summary>
     internal bool IsOnGuard => Bracing < Guard || HoldsOut;

@@ -183,7 +183,7 @@ public sealed partial class ThirdCamera
         var edge = FoesEdge.WithAlpha(Maths.MoveTowards(body.Contour.A, goal, Time.RealDelta / FadeSeconds));
         if (edge != body.Contour)
             body.Contour = edge;
-        Lean(body, unit.state == Modestatus.Monster && unit.Nth % OthersEvery == 1 ? OthersTone : FoesTone, isFoe && !unit.IsWatched);
+        Lean(body, unit.state == Modestatus.Monster && unit.Nth % OthersEvery == 1 && HeightOf(unit.Object, body) < Large ? OthersTone : FoesTone, isFoe && !unit.IsWatched);
         body.IsOutOfShade = isFoe; // their dark sides would be lumps
         if (!lit.Contains(body))
             body.Lit = Maths.MoveTowards(body.Lit, isFoe ? foesLight : 1, Time.RealDelta);

@@ -30,7 +30,7 @@ public sealed partial class ThirdCamera
     /// <summary>To what colours lean in a fight: friends keep theirs and are only a little calmer than the hero. Foes are hardly lightened, or they would sink into sand.</summary>
     private static readonly Colour FoesTone = new(1.5f, 1.15f, 0.95f, 0.13f), FriendsTone = new(0.95f, 1.05f, 1.3f, 0.22f);
 
-    /// <summary>Every so many of a crowd are of another colour: it is many people, and not one block. No ground has it, nor has a hero.</summary>
+    /// <summary>Every so many of a crowd are of another colour: it is many people, and not one block. No ground has it, nor has a hero. Whoever towers over a hero is told apart as they are.</summary>
     private const int OthersEvery = 3;
     private static readonly Colour OthersTone = new(0.95f, 0.85f, 1.6f, 0.45f);
 

@@ -29,6 +29,9 @@ internal sealed class Company
     /// <summary>The same for whoever wears what a fight has left on their head: it would sink over their eyes.</summary>
     private const float TurnsUnderBrim = 0.07f;
 
+    /// <summary>Whoever has a bow in the hand that speaks lifts it no further: it would lie across their face.</summary>
+    private const float WithBow = 0.3f;
+
     private const float Cheat = 0.65f;
 
     /// <summary>So long lips need from shut to wide open.</summary>
@@ -228,7 +231,7 @@ internal sealed class Company
             return;
         var (way, turn) = body.MovesFace(clip);
         var bends = Math.Min(1, Math.Min(FaceGoes * body.Plain.High.Y / Math.Max(way, 0.01f), (Stuck.WornBy(who).Any() ? TurnsUnderBrim : FaceTurns) / Math.Max(turn, 0.01f)));
-        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, isQuiet ? LongestQuietly : LongestHold), bends: bends);
+        who.Act(gesture, at: gesture == "point" ? sight : null, hold: Moving.Contains(gesture) ? 0 : Math.Clamp(hold - clip.Length, 0, isQuiet ? LongestQuietly : LongestHold), share: body.Skeleton.HasBow && !who.HasHandsFree ? WithBow : 1, bends: bends);
         done[who] = gesture;
     }
 

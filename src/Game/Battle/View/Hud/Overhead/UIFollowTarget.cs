@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Keeps a widget over a point of the world. Bars hide while a boss enters; flying numbers don't.</summary>
+/// <summary>Keeps a widget over a point of the world. Bars hide while a boss enters, until one sees the fight again; flying numbers don't.</summary>
 public sealed class UIFollowTarget : Component
 {
     /// <summary>How far beyond the screen's edge it still follows, as a share of the screen.</summary>
@@ -33,7 +33,7 @@ public sealed class UIFollowTarget : Component
 
     protected override void OnLateFrame()
     {
-        if (!isText && GameLibrary.isBossChuChang)
+        if (!isText && (GameLibrary.isBossChuChang || Scenery.Current.ShowsLast))
             Object.Position = ScreenSpace.ToWorld(OutOfSight); // what of it is shown and what isn't stays as it was
         else if (target != null)
             Follow();
@@ -55,7 +55,7 @@ public sealed class UIFollowTarget : Component
         {
             // It goes along when they leap, and with foes wherever a blow sends them. Without a body to see there is no bar.
             var isFoes = !IsPlate && !isText && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster };
-            isAway = isFoes && (!body.Enabled || target.GetComponentAbove<CharacterState>() is { Invisible: true });
+            isAway = !IsPlate && !isText && !body.Enabled || isFoes && target.GetComponentAbove<CharacterState>() is { Invisible: true };
             aside = isText ? body.Aside : isFoes ? body.Strays : body.Beside + new Vector3(0, body.Hovers, 0);
         }
 

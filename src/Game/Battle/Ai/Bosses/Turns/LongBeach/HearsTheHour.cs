@@ -61,7 +61,7 @@ internal sealed class HearsTheHour(Boss_AI mind, CharacterState guest, BossActNo
 
     protected override string Tip => "TurnHearsTheHour";
 
-    protected override string? Cry => (!hasLearnt || passed >= Shown) && ring != null && Since > closesAt - (hasLearnt ? Early : Early + Hasty) ? "CallNow" : null;
+    protected override string? Cry => ring == null ? null : isTooSoon ? "CallTooSoon" : (!hasLearnt || passed >= Shown) && Since > closesAt - (hasLearnt ? Early : Early + Hasty) ? "CallNow" : null;
 
     public override (float Done, int All) Progress => (struck / (float)Midnight, 1);
 

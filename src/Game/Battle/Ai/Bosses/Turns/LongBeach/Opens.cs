@@ -186,7 +186,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
             return;
         isInside = true;
         GameLibrary.SetCsInvisible(hero, true);
-        hero.SetHpBarEnable(false);
     }
 
     private Vector3 Threshold() => (Guest.Object.Position + Guest.Object.Forward * Before) with { Y = from.Y };
@@ -220,7 +219,6 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         hero.pm.canAttackSwitch--;
         hero.pm.canSkillSwitch--;
         GameLibrary.SetCsInvisible(hero, false);
-        hero.SetHpBarEnable(true);
         hero.Object.FaceTo(Guest.Object.Position);
         Rolling.Dust(to);
     }

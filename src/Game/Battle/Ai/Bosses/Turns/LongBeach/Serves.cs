@@ -126,7 +126,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>There is a ring to speak of.</summary>
     protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
-    protected override string? Cry => IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
+    protected override string? Cry => isTooSoon && ball == Ball.Comes ? "CallTooSoon" : IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
     protected override float Waits => 90;
 
