@@ -124,6 +124,19 @@ public sealed class BellDanceTests : IDisposable
         Assert.True(hero.isDie);
     }
 
+    /// <summary>One that is borrowed for the guest at the end of a chapter is there for him, also for who rings in the waves before him.</summary>
+    [Fact]
+    public void A_borrowed_bell_is_kept_for_the_guest()
+    {
+        using var level = Begin(219, isSteered: true);
+        Assert.Equal((1, 1), (HomeBell.Current!.Next, HomeBell.Current.Left));
+        HomeBell.Current.Ask();
+        Assert.True(host.RunUntil(() => !HomeBell.Current.IsHeard, 10));
+        Assert.Equal(0, HomeBell.Current.Left);
+        MeetGuest(level);
+        Assert.Equal((2, 1), (HomeBell.Current.Next, HomeBell.Current.Left));
+    }
+
     /// <summary>Whatever has stood still for friends and bells goes on from there: a clock that ran back would have thrown everybody out of the picture.</summary>
     [Fact]
     public void The_time_of_tricks_never_runs_back()

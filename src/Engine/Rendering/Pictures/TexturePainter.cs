@@ -123,8 +123,15 @@ public sealed class TexturePainter : IDisposable
 
     private static (Model Unit, DrawItem Item)[] CompanyOf(UnitShot shot) =>
         [.. shot.Unit.Split('+', StringSplitOptions.RemoveEmptyEntries)
-            .Select(static name => Resources.Load<Model>("models/" + name)).OfType<Model>()
-            .Select(static model => (model, new DrawItem(model) { Trim = model.KindFace }))]; // whoever stands beside others has made peace
+            .Select(static name => (Name: name, Model: Resources.Load<Model>("models/" + name))).Where(static one => one.Model != null)
+            .Select(one => (one.Model!, Dressed(one.Model!, shot.Gear?.GetValueOrDefault(one.Name) ?? (0, []))))];
+
+    private static DrawItem Dressed(Model model, (int Weapon, int[]? Worn) gear)
+    {
+        var item = new DrawItem(model) { Trim = model.KindFace ?? model.Trim(gear.Weapon) }; // whoever stands beside others has made peace
+        item.Dress(model, gear.Worn ?? []);
+        return item;
+    }
 
     public void Dispose()
     {

@@ -44,6 +44,9 @@ public enum ShotKind
 /// <param name="Place">What is seen behind it; empty for nothing.</param>
 public sealed record UnitShot(string Unit, ShotKind Kind, int X, int Y, int Width, int Height, string Place = "")
 {
+    /// <summary>What some of a company have in hand and wear, by their models: places in <see cref="Model.Weapons"/> and <see cref="Model.Things"/>.</summary>
+    public IReadOnlyDictionary<string, (int Weapon, int[] Worn)>? Gear { get; init; }
+
     private const float FieldOfView = 18;
 
     /// <summary>Turned a little away from the eye: more telling than from straight ahead.</summary>

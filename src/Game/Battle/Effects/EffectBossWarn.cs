@@ -149,7 +149,7 @@ public sealed class EffectBossWarn : EffectBase
     private CharacterState[]? maker;
 
     /// <summary>All whose red it is fly off or run home: no blow comes from nobody. Only what they have thrown is on its way all the same.</summary>
-    private bool HasNobodyLeft => (!Outlives || Flies > 0) && Makers.Count > 0 && Makers.All(static one => one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true });
+    private bool HasNobodyLeft => (!Outlives || Flies > 0 || Together != null) && Makers.Count > 0 && Makers.All(static one => !one.IsStanding() || one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true });
 
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;

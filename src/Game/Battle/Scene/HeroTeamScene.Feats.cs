@@ -161,8 +161,8 @@ public abstract partial class HeroTeamScene
         hasFallenForOne = !tricksMet.Add(TrickOf(guest, CharacterManager.Steered?.LastBlow));
         if (hasFallenForOne)
             TellLoss("StarHitsLost");
-        else
-            StarNews.Tell(TI18N.GetLang(guest.Alive()?.Turn?.HitIs ?? "StarFirstHit"), StarSeconds, isLost: false);
+        else if ((guest.Alive()?.Turn?.HitIs ?? (tricksMet.Count == 1 ? "StarFirstHit" : null)) is { } news) // the rule is told once; what has a name of its own each time
+            StarNews.Tell(TI18N.GetLang(news), StarSeconds, isLost: false);
     }
 
     /// <summary>What whoever steers has to learn about it is the same each time: all of a guest's own game, or of what a crowd is up to; else each blow.</summary>

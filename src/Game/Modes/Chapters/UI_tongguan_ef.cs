@@ -30,7 +30,7 @@ public sealed class UI_tongguan_ef : GUIBase
             return;
         var number = map.MapId / ChapterStep;
         if (ResourceManager.Instance.GetTexture2D($"chapter_end_{number}") is UnitSheet sheet)
-            picture.Texture = company = new UnitSheet(sheet.Width, sheet.Height, sheet.Shots.Select(static shot => shot with { Unit = WithTeam(shot.Unit) }));
+            picture.Texture = company = new UnitSheet(sheet.Width, sheet.Height, sheet.Shots.Select(static shot => shot with { Unit = WithTeam(shot.Unit), Gear = TeamsGear() }));
         chapter.Text = map.MapName ?? "";
         says.Text = UIRewardHandle.types == Elite ? map.elite_chapter_describes ?? "" : TI18N.GetLang($"ChapterEnd{number}");
         foreach (var reward in StoryWay.IsOn ? UIRewardEntry.RewardsOf(map, UIRewardHandle.types) : [])
@@ -50,6 +50,10 @@ public sealed class UI_tongguan_ef : GUIBase
         // Behind the name may stand an outfit.
         static string Person(string unit) => string.Join('_', unit.Split('_').Take(2));
     }
+
+    /// <summary>They are in it as they have fought.</summary>
+    private static Dictionary<string, (int Weapon, int[] Worn)> TeamsGear() => Global.miniFightTeam.OfType<HeroData>().Where(static hero => hero.heroSkin?.iconName is { Length: > 0 })
+        .DistinctBy(static hero => hero.heroSkin!.iconName).ToDictionary(static hero => hero.heroSkin!.iconName!, static hero => WornGear.LooksOf(hero));
 
     protected override void OnRelease()
     {

@@ -84,6 +84,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Somebody among them has his moment, whoever of them is left.</summary>
     public virtual SceneObject? Shows => null;
 
+    /// <summary>Whoever steers flies, or is about to, and will be there in a moment: no picture could catch up with them.</summary>
+    public virtual Vector3? FliesTo => null;
+
     /// <summary>So much room it needs above the ground.</summary>
     public virtual float RoomAbove => 1.5f;
 

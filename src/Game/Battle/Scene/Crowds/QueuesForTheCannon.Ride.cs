@@ -29,6 +29,11 @@ internal sealed partial class QueuesForTheCannon
     private float boardedAt;
     private int told;
 
+    /// <summary>The picture is ahead of the flight by this share of it.</summary>
+    private const float SeenAhead = 0.2f;
+
+    public override Vector3? FliesTo => rider == null ? null : Maths.Arc(cannon.Muzzle, landing, HighUp, Math.Clamp((Time.Seconds - boardedAt - FiresAfter) / RideSeconds + SeenAhead, SeenAhead, 1));
+
     private static BossChuChang? Entrance => SceneBaseManager.instance.Alive()?.bossChuChang.Alive();
 
     /// <summary>One after the other: somebody asks, boots come, leap in and are off, and then one may follow them.</summary>
@@ -106,7 +111,7 @@ internal sealed partial class QueuesForTheCannon
         (rider, from, boardedAt) = (hero, hero.Object.Position, Time.Seconds);
         var goal = Entrance?.bossobj.Alive() is { } guest ? guest.Position - ahead * BeforeHim : place + ahead * FarOff;
         landing = Navigation.Nearest(goal, out var ground, BeforeHim, Navigation.WalkMask) ? ground : from;
-        entry!.Active = false;
+        (entry!.Active, cannon.IsBoarded) = (false, true);
         hero.pm!.nav.Enabled = false;
         FightSounds.Tell("haul", hero);
         Say(Crowd[0], "LightsTheFuse", FiresAfter + 0.5f);

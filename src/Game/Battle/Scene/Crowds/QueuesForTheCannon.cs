@@ -96,8 +96,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     {
         cannon.IsOverfull = loaded.Count > 1 && IsLoaded;
         ShowBehind(hero);
-        if (rider == null)
-            SceneBaseManager.Friends.Append(hero).ToList().ForEach(cannon.KeepOut);
         if (IsEmpty)
         {
             LetFollow(hero);

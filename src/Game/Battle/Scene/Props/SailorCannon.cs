@@ -22,6 +22,9 @@ internal sealed class SailorCannon : Component
 
     public bool IsOverfull { get; set; }
 
+    /// <summary>Somebody of the player's team is about to be shot: nobody goes round it any more.</summary>
+    public bool IsBoarded { get; set; }
+
     /// <summary>So far before its place, and so high, its muzzle is.</summary>
     public (float Far, float High) Reach { get; private set; }
 
@@ -38,8 +41,8 @@ internal sealed class SailorCannon : Component
         return cannon;
     }
 
-    /// <summary>Whoever would stand in it goes round it. Asked in each picture.</summary>
-    public void KeepOut(CharacterState one) =>
+    /// <summary>Whoever would stand in it goes round it, also while a bell is heard and all else waits.</summary>
+    private void KeepOut(CharacterState one) =>
         one.pm?.GoRound(Place + Way * Math.Clamp(Vector3.Dot(one.Object.Position - Place, Way), Back, Front), Room);
 
     /// <summary>It flies out of the picture, with whoever looks out of it.</summary>
@@ -60,6 +63,8 @@ internal sealed class SailorCannon : Component
 
     protected override void OnFrame()
     {
+        if (!IsBoarded && CharacterManager.Steered is { } hero)
+            SceneBaseManager.Friends.Append(hero).ToList().ForEach(KeepOut);
         var back = Math.Clamp(1 - (Time.Seconds - firedAt) / RecoilSeconds, 0, 1);
         Object.Position = Place - Way * (Recoils * back);
         Object.LookAt(Object.Position + Way);

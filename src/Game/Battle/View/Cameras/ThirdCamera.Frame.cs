@@ -70,7 +70,7 @@ public sealed partial class ThirdCamera
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
-    /// <summary>A guest is about to come along red ground, or comes.</summary>
+    /// <summary>A guest is about to come along red ground, or comes; or the hero is about to fly.</summary>
     private bool isCharged;
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
@@ -210,6 +210,12 @@ public sealed partial class ThirdCamera
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
         isCharged = SeenGuest?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
+        if (together?.FliesTo is { } high)
+        {
+            isCharged = true;
+            Want(Part.Goal, high, HerosHeight / 2, HerosHeight);
+        }
+
         foreach (var mark in EffectBossWarn.Shown)
         {
             var (from, way) = mark.Middle;

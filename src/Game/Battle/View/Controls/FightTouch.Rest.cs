@@ -70,7 +70,7 @@ public sealed partial class FightTouch
     }
 
     /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.
-    /// In the first two chapters friends know by themselves: there one sees the two only if one uses them. Their keys always work.</summary>
+    /// In the first two chapters friends know by themselves: there one sees the two only if one uses them. Their keys always work. While a bell is heard its picture stands there.</summary>
     private void ShowOrders()
     {
         if (SceneBaseManager.instance.Alive() is not { } scene || CharacterManager.playerCS.Alive() is not { } hero)
@@ -84,7 +84,7 @@ public sealed partial class FightTouch
         Fade(setFireBtn, Time.Seconds < focusUntil && IsWanted(setFireBtn) ? OrderFrame : 0);
         Fade(clumpBtn, Time.Seconds < gatherUntil && IsWanted(clumpBtn) ? OrderFrame : 0);
 
-        static bool IsWanted(Component? button) => !StoryRules.IsFirstTwo || button != null && KeyBadge.IsUsed(button.Object);
+        static bool IsWanted(Component? button) => !HomeBell.IsDance && (!StoryRules.IsFirstTwo || button != null && KeyBadge.IsUsed(button.Object));
 
         static void Need(ref float until, bool isNeeded)
         {

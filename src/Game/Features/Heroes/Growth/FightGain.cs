@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public readonly record struct FightGain(int Harder, int Longer)
 {
     /// <summary>Who hits or lasts so many percent more notices it.</summary>
-    private const int Felt = 3;
+    private const int Felt = 4;
 
     public bool IsFelt => Math.Max(Harder, Longer) >= Felt;
 
@@ -78,9 +78,9 @@ public readonly record struct FightGain(int Harder, int Longer)
     /// <summary>The larger gain in one line; nothing when the fight stays as it is.</summary>
     public string Tell(HeroData hero) => Harder >= Longer ? TellHarder(hero) : TellLonger(hero);
 
-    /// <summary>Both in one line, where one knows of whom it speaks.</summary>
+    /// <summary>In one line, where one knows of whom it speaks, and only what one notices.</summary>
     public string TellBoth() => string.Join(TI18N.GetLang("GainsApart"), new[] { ("TeamHarder", Harder), ("TeamLonger", Longer) }
-        .Where(static gain => gain.Item2 > 0).Select(static gain => string.Format(TI18N.GetLang(gain.Item1), gain.Item2)));
+        .Where(static gain => gain.Item2 >= Felt).Select(static gain => string.Format(TI18N.GetLang(gain.Item1), gain.Item2)));
 
     public string TellHarder(HeroData hero) => Line("HitsHarder", hero, Harder);
 

@@ -49,8 +49,8 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>The player has asked for these before.</summary>
     private static readonly HashSet<int> known = [];
 
-    /// <summary>Those that hum in this fight, in their order: the newest first.</summary>
-    private readonly int[] bells = [.. StoryRules.BellInItsSleep is not 0 and var stirs ? [stirs] : Array.Empty<int>(), .. Enumerable.Range(1, StoryRules.BellsAwake).Reverse()];
+    /// <summary>Those that can still hum in this fight, in their order: the newest first.</summary>
+    private readonly List<int> bells = [.. StoryRules.BellInItsSleep is not 0 and var stirs ? [stirs] : Array.Empty<int>(), .. Enumerable.Range(1, StoryRules.BellsAwake).Reverse()];
 
     public static HomeBell? Current => SceneBaseManager.instance.Alive() is HeroTeamScene team ? team.Bell : null;
 
@@ -77,16 +77,16 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     public void Lend(float seconds) => (lent, lentUntil) = (lent + seconds, Math.Max(lentUntil, Time.Seconds) + seconds);
 
     /// <summary>The one that hums next; 0 for none. Some only hum by themselves.</summary>
-    private int Coming => bells.ElementAtOrDefault(heard);
+    private int Coming => Waiting.FirstOrDefault();
+
+    /// <summary>One that is borrowed for the guest is kept for him: until he is there it is the turn of those that are awake.</summary>
+    private IEnumerable<int> Waiting => bells.Where(bell => bell <= StoryRules.BellsAwake || !StoryRules.BellIsAsked || battle.bossCs.Alive() != null);
 
     /// <summary>The next one only hums in its sleep.</summary>
     public bool IsAsleep => Coming > StoryRules.BellsAwake;
 
-    /// <summary>The only one there is, and half asleep: it is kept for the guest.</summary>
-    private bool IsKept => StoryRules.BellIsAsked && IsAsleep && bells.Length == 1 && battle.bossCs.Alive() == null;
-
     /// <summary>So many bells can still hum in this fight when the player asks.</summary>
-    public int Left => StoryRules.HasBell && !battle.isFinish && !IsKept && !(IsAsleep && !StoryRules.BellIsAsked) ? Math.Max(0, bells.Length - heard) : 0;
+    public int Left => StoryRules.HasBell && !battle.isFinish && !(IsAsleep && !StoryRules.BellIsAsked) ? Waiting.Count() : 0;
 
     /// <summary>Which one the player would hear now, or hears.</summary>
     public int Next => IsHeard && sounds > 0 ? sounds : Coming;
@@ -139,7 +139,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         if (hasHelped || Left > 0 || heard > 0 && !StoryRules.BellIsTasted || !CanHelp || !IsHeroWeak || CharacterManager.Steered is not { } hero || !Foes().Any(foe => IsNear(foe, hero)))
             return;
         hasHelped = true;
-        if (Coming > 0 && !IsKept && !StoryRules.BellIsTasted)
+        if (Coming > 0 && !StoryRules.BellIsTasted)
             Ring(hero, Supper);
         else
             Snore(hero);
@@ -174,6 +174,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         (sounds, said) = (Coming, 0);
         var seconds = IsAsleep ? InItsSleep : BellDeed.SecondsOf(sounds);
         heard++;
+        bells.Remove(sounds);
         (IsHeard, since, until) = (true, Time.Seconds, Time.Seconds + seconds);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.IsStanding()))
         {

@@ -129,7 +129,6 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
         }
 
         BlowBack(hero);
-        cannon.KeepOut(hero);
         if (Strikes(hero) && Between(hero.Object.Position, cannon.Place) < Reach)
             hero.Object.FaceTo(cannon.Place); // it is the cannon that they strike
         Roll();
