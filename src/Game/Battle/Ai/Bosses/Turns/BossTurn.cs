@@ -165,6 +165,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
+    /// <summary>The same, where it is a thing and a blow moves it: a press leads there and strikes it.</summary>
+    public virtual SceneObject? ToStrike => null;
+
     /// <summary>What friends do who look on, one after the other: they are in it, too. Nothing of their own where they only cheer.</summary>
     public virtual string[]? Along => null;
 
