@@ -82,7 +82,7 @@ internal sealed partial class TurnsHerBack
         if (!hasLanded)
             Land();
         Fidget(hero);
-        meant = MeantBy(hero);
+        meant = MeantBy(hero, AtRock);
         foreach (var rock in rocks.Append(Guest.Object))
         {
             var looks = rock.GetComponent<ModelRenderer>()!;
@@ -99,12 +99,14 @@ internal sealed partial class TurnsHerBack
         }
     }
 
+    public override SceneObject? ToStrike => isHidden && hasLanded && meant == null && CharacterManager.Steered is { } hero ? MeantBy(hero, float.MaxValue) : null;
+
     /// <summary>The rock that a blow takes now, with the same light line as any foe whom one strikes: of those in reach the one towards which they run or look, not just the nearest.</summary>
-    private SceneObject? MeantBy(CharacterState hero)
+    private SceneObject? MeantBy(CharacterState hero, float reach)
     {
         Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
         var way = Way(default, runs ?? hero.Object.Forward, IntoPicture);
-        return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < AtRock && (runs == null || Towards(rock) > Aside)).MinBy(rock => FarFrom(rock, hero) - Ahead * Towards(rock));
+        return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < reach && (runs == null || Towards(rock) > Aside)).MinBy(rock => FarFrom(rock, hero) - Ahead * Towards(rock));
 
         float Towards(SceneObject rock) => Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
     }

@@ -81,6 +81,8 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>Whichever is next.</summary>
     public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
 
+    public override SceneObject? ToStrike => Beckons;
+
     public override bool IsGuess => true;
 
     protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : "TurnWatchTheHat";
