@@ -144,7 +144,7 @@ public sealed partial class CharacterManager
         var place = !goesOn ? ThingFor(hero, skillNode) : !SceneBaseManager.GuestIsAtTrick && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) ? PlaceToGo(hero) : null;
         if (place != null && !isInStride && !isDriven && !IsAtWhatToStrike(hero))
         {
-            leadsTo = hero.pm!.CanMoveState() && (!goesOn || IsToLeadOn(hero)) ? place : null;
+            leadsTo = isSkill || hero.pm!.CanMoveState() && (!goesOn || IsToLeadOn(hero)) ? place : null;
             return 0;
         }
 
