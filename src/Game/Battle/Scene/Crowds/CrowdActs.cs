@@ -31,7 +31,7 @@ internal static class CrowdActs
         (105, 1) => (new CarriesAMelon(), Ant),
         (105, 2) => (new CarriesTheHero { GetsEven = Revenge.Heap }, Ant),
         (107, 1) => (new ChasesAChip { GetsEven = Revenge.Leaps }, Gull),
-        (107, 2) => (new WaitsInLine { GetsEven = Revenge.Charges }, Chest + Gull),
+        (107, 2) => (new WaitsInLine(), Chest + Gull),
         (109, 1) => (new WearsOneCoat { GetsEven = Revenge.Charges }, Crab),
         (109, 2) => (new FillsTheCoats { GetsEven = Revenge.Heap }, CoatStand + Crab),
         (117, 1) => (new CarriesAMelon("beach_boat", 1.3f) { Own = "OfTheTide", LooksAhead = true }, Driftwood),

@@ -165,9 +165,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Where the arrow leads meanwhile, and what shines there if it is a thing of the place.</summary>
     public virtual SceneObject? Beckons => null;
 
-    /// <summary>The same, where it is a thing and a blow moves it: a press leads there and strikes it.</summary>
-    public virtual SceneObject? ToStrike => null;
-
     /// <summary>What friends do who look on, one after the other: they are in it, too. Nothing of their own where they only cheer.</summary>
     public virtual string[]? Along => null;
 
@@ -182,6 +179,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
+
+    /// <summary>Where a press leads whoever steers before it strikes, from wherever they stand; nothing once a blow counts from there. A key that is only held leads nobody.</summary>
+    public virtual SceneObject? ToStrike => null;
 
     /// <summary>Where that is, for a hero who strikes now: they turn to it.</summary>
     public virtual Vector3? BlowsAt(CharacterState hero) => null;

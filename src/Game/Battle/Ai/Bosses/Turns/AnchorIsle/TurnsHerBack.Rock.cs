@@ -3,14 +3,14 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Lesson three. She has been surprised twice, and now she hides: four rocks come down, and one of them is she. It has two feet, and can't keep them still. It was never there before, it says ow, and all of them go up once more. She learns, too: the second time she tucks her feet in, and they only peep out now and then, and the third time she tiptoes off while nobody is near.
+// Lesson three. She has been surprised twice, and now she hides: three rocks come down, and one of them is she. It has two feet, and can't keep them still. It says ow, and all of them go up once more. She learns, too: the second time she tiptoes off while nobody is near, and tells everybody that rocks don't say ow.
 internal sealed partial class TurnsHerBack
 {
     /// <summary>Where they lie from the middle of her floor, to the right and into the picture.</summary>
-    private static readonly (float Right, float Into)[] Rocks = [(-2.5f, 0), (-0.85f, 1.2f), (0.85f, 1.2f), (2.5f, 0)];
+    private static readonly (float Right, float Into)[] Rocks = [(-2, 0), (0, 0.9f), (2, 0)];
 
-    /// <summary>They come down from so high, and from so near one is at a rock. A blow that fell with them means nobody.</summary>
-    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Reads = 0.7f;
+    /// <summary>They come down from so high, and from so near one is at a rock; from further away a blow leaps there. One that fell with them means nobody.</summary>
+    private const float DropHigh = 5, DropSeconds = 0.6f, AtRock = 1.95f, Far = 6, Reads = 0.7f;
 
     /// <summary>So far before her rock her feet are: whoever goes to them means her. Nobody is inside a rock.</summary>
     private const float ToFeet = 1, Round = 1.15f;
@@ -19,9 +19,9 @@ internal sealed partial class TurnsHerBack
     private const float BeforeRocks = 1.9f;
 
     /// <summary>A rock needs a moment for what it says before it hides again, and can't keep still for so long, every so often, from when she has landed on.</summary>
-    private const float SaysOw = 2.2f, WhileSheSays = 0.05f, Fidgets = 0.75f, FidgetsEvery = 1.7f;
+    private const float SaysOw = 1.6f, WhileSheSays = 0.05f, Fidgets = 0.75f, FidgetsEvery = 1.7f;
 
-    /// <summary>Whoever strikes no rock for so long is surprised by it. A real one brings down only their homework, and she giggles.</summary>
+    /// <summary>Whoever strikes no rock for so long, or takes no step in class, is surprised by her. A real one brings down only their homework, and she giggles.</summary>
     private const float Patience = 7, RealCosts = 0.06f, RealFlies = 2, GigglesFor = 2;
 
     /// <summary>The others, and she: one sees the difference at any time.</summary>
@@ -30,8 +30,8 @@ internal sealed partial class TurnsHerBack
     /// <summary>So far she gets on tiptoe, and so fast, while nobody is near enough to strike.</summary>
     private const float Sneaks = 1.5f, SneakPace = 0.55f;
 
-    /// <summary>Whoever runs towards a rock means none that lies further aside than this, as a cosine; it counts for so many paces.</summary>
-    private const float Aside = 0.4f, Ahead = 1.2f;
+    /// <summary>Whoever runs towards a rock means none that lies further aside than this, as a cosine; it counts for so many paces. Who is between her and another one means her.</summary>
+    private const float Aside = 0.4f, Ahead = 1.2f, Hers = 0.6f;
 
     private readonly string[] words = TI18N.GetLang("RockWords").Split('|');
     private readonly List<SceneObject> rocks = [];
@@ -44,7 +44,10 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
-    public override bool Works => !IsRock || isHidden && hasLanded;
+    public override bool Works => !IsRock || isHidden && hasLanded && MayStrike;
+
+    /// <summary>One sees all of them, and nobody pays twice for one press.</summary>
+    private bool MayStrike => Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn);
 
     public override bool TakesBlows => isHidden || IsBehindHer;
 
@@ -89,35 +92,37 @@ internal sealed partial class TurnsHerBack
             (looks.Outline, looks.StandsOut, looks.Contour) = (rock == meant ? ThirdCamera.Aimed : Colour.Clear, rock == meant, Guest.GetComponent<ModelRenderer>()!.Contour);
         }
 
-        if (StrikesAnew(hero) && meant != null && Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn)) // nobody pays twice for one press
+        if (StrikesAnew(hero) && meant != null && MayStrike)
             Strike(meant, hero);
         else if (Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
         {
             struckAt = Time.Seconds;
-            Mind.Speak(words[4], WordsSeconds);
-            SlipMarked(hero, "homework", HatSize);
+            Surprise(hero);
         }
     }
 
-    /// <summary>The rock that a blow takes now, with the same light line as any foe whom one strikes: of those in reach the one towards which they run or look, not just the nearest.</summary>
+    /// <summary>The rock that a blow takes now, with the same light line as any foe whom one strikes: the one towards which they run or look, not just the nearest.</summary>
     private SceneObject? MeantBy(CharacterState hero)
     {
         Vector3? runs = EasyTouchMove.instance.Alive() is { Meant: var to } && to != default ? to : null;
         var way = Way(default, runs ?? hero.Object.Forward, IntoPicture);
-        return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < AtRock && (runs == null || Towards(rock) > Aside)).MinBy(rock => FarFrom(rock, hero) - Ahead * Towards(rock));
+        return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < Far && (runs == null || Towards(rock) > Aside)).MinBy(rock => FarFrom(rock, hero) - Ahead * Towards(rock) - (rock == Guest.Object && FarFrom(rock, hero) < AtRock ? Hers : 0));
 
         float Towards(SceneObject rock) => Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
     }
 
     public override Vector3? BlowsAt(CharacterState hero) => isHidden && hasLanded ? meant.Alive()?.Position : null;
 
+    private void Surprise(CharacterState hero)
+    {
+        Mind.Speak(words[4], WordsSeconds);
+        SlipMarked(hero, "homework", HatSize);
+    }
+
     /// <summary>What gives her away.</summary>
     private void Fidget(CharacterState hero)
     {
-        var sneaks = blows == Blows - 1 && sneaked < Sneaks && FarFrom(Guest.Object, hero) > AtRock;
-        var isSeen = sneaks || (Time.Seconds - landedAt) % FidgetsEvery < Fidgets;
-        var body = Guest.GetComponent<ModelRenderer>()!;
-        body.Model = Resources.Load<Model>(isSeen || blows == 0 ? Shy : Plain);
+        var sneaks = blows > 0 && sneaked < Sneaks && FarFrom(Guest.Object, hero) > AtRock;
         if (sneaks)
         {
             sneaked += SneakPace * Time.Delta;
@@ -125,10 +130,10 @@ internal sealed partial class TurnsHerBack
             Guest.Object.Position = place;
         }
 
-        if (isSeen)
+        if (sneaks || (Time.Seconds - landedAt) % FidgetsEvery < Fidgets)
             Repeat(Guest.Object, "run");
         else
-            body.StopActing("run");
+            Guest.GetComponent<ModelRenderer>()!.StopActing("run");
     }
 
     private float FarFrom(SceneObject rock, CharacterState hero)
@@ -147,7 +152,7 @@ internal sealed partial class TurnsHerBack
         body.StopActing();
         if (own == null)
             own = body.Model;
-        body.Model = Resources.Load<Model>(blows == 0 ? Shy : Plain);
+        body.Model = Resources.Load<Model>(Shy);
         for (var n = 0; n < Rocks.Length; n++)
         {
             var there = Beyond(Rocks[n].Into, Rocks[n].Right);
@@ -182,10 +187,13 @@ internal sealed partial class TurnsHerBack
         foreach (var rock in rocks.Append(Guest.Object))
             Rolling.Dust(rock.Position);
         FightSounds.Tell("bump", Guest);
+        Mind.Speak(words[2 * blows], WordsSeconds);
     }
 
     private void Strike(SceneObject rock, CharacterState hero)
     {
+        if (FarFrom(rock, hero) > AtRock)
+            HopTo(hero, Maths.MoveTowards(rock.Position, hero.Object.Position, AtRock - ToFeet / 2));
         if (rock == Guest.Object)
         {
             Find(hero);
@@ -210,7 +218,7 @@ internal sealed partial class TurnsHerBack
         ClearRocks();
         ThirdCamera.Shake(blows);
         FightSounds.Tell("bump", Guest);
-        Mind.Speak(words[blows], WordsSeconds);
+        Mind.Speak(words[2 * blows - 1], WordsSeconds);
         ComeBack();
         if (blows < Blows)
         {

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
     /// <summary>So many times one has to frighten her, and so many blows a rock bears.</summary>
-    private const int Frights = 2, Blows = 3;
+    private const int Frights = 2, Blows = 2;
 
     /// <summary>Where she stands and the board, and where the class sits, from the middle of her floor. She stands beside the board, so that one sees what she is at, and on its other side the second time.</summary>
     private const float ToBoard = 1.2f, Board = 1.7f, ToSeat = 3, BesideBoard = 0.8f, BoardAside = 1.5f, BoardSize = 1.15f;
@@ -19,12 +19,12 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private const float Corner = 2.1f, CornersRow = 0.6f, CornerSeconds = 1.7f, HatHigh = 0.3f, HatSize = 0.6f;
 
     /// <summary>She listens before she looks: that is when one stops, and she takes longer over it for whoever she has caught. Each time she writes a little shorter, but not for whoever she has caught. Nobody frightens her before she has turned away again.</summary>
-    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 1.2f, Longer = 0.3f, LongestListens = 1.9f, Looks = 1.1f, TurnsAway = 0.3f;
+    private const float Writes = 1.9f, Sooner = 0.25f, Shortest = 1.2f, Listens = 0.9f, Longer = 0.3f, LongestListens = 1.8f, Looks = 1, TurnsAway = 0.3f;
 
-    /// <summary>Faster than this one is seen to move; so close behind her one has won.</summary>
-    private const float Still = 0.4f, Behind = 1.35f;
+    /// <summary>Faster than this one is seen to move, once she has looked for so long; so close behind her one has won, and from so far with a blow that takes one there.</summary>
+    private const float Still = 0.4f, Focuses = 0.3f, Behind = 1.5f, Pounces = 2.2f;
 
-    private const float Tiptoe = 0.42f, SlideSeconds = 0.45f, WordsSeconds = 1.8f;
+    private const float Tiptoe = 0.6f, SlideSeconds = 0.45f, WordsSeconds = 1.8f;
 
     /// <summary>A fright throws her so high and so far, and over on her back, where she lies for so long and one's own blows take up to so much of her health.</summary>
     private const float Shrieks = 0.7f, LeapSeconds = 0.8f, Leaps = 1, Falls = 0.3f, OnHerBack = 1.1f, Lies = 3.2f, WhileSheLies = 0.18f, Reels = 0.03f, ReelPace = 5;
@@ -45,10 +45,13 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private readonly string[] nothing = TI18N.GetLang("SheHearsNothing").Split('|');
     private SceneObject? board, hat, friendsHat, rim;
     private Vector3 ahead, seen, goesTo, from;
-    private float phaseEnds, slidesUntil, cornerUntil, turnedAway, frightenedAt, reportAt;
+    private float phaseEnds, slidesUntil, cornerUntil, turnedAway, stirredAt, frightenedAt, reportAt;
     private Phase phase = Phase.Looks;
     private int looks, frights, deaf;
     private bool hasLain, isThrown;
+
+    /// <summary>They are at a blow that began before she had looked round: it counts, wherever she looks by then.</summary>
+    private bool isPouncing;
 
     /// <summary>She has danced, and hasn't looked round since: whoever stands behind her needs no key.</summary>
     private bool isAhead;
@@ -67,9 +70,9 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     private bool IsInCorner => Time.Seconds < cornerUntil;
 
-    /// <summary>Now one key is missing.</summary>
-    private bool IsBehindHer => phase == Phase.Writes && !IsRock && frightenedAt == 0 && !isThrown && !IsInCorner && Time.Seconds >= Math.Max(turnedAway, slidesUntil)
-        && CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, Behind);
+    /// <summary>Now one key is missing, and she doesn't look round before it comes.</summary>
+    private bool IsBehindHer => (phase != Phase.Looks || isPouncing) && !IsRock && frightenedAt == 0 && !isThrown && !IsInCorner && Time.Seconds >= Math.Max(turnedAway, slidesUntil)
+        && CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Guest.Object.Position, isPouncing ? Pounces : Behind);
 
     protected override string? Tip => Guest.IsOpen ? "TurnNowYou" : reportAt > 0 || frightenedAt > 0 || isThrown || hat != null ? "" : IsRock ? "TurnHitTheRock" : IsBehindHer ? "TurnShoutBoo" : !IsWatching ? "TurnCreepUp" : looks == 0 ? "" : "TurnStandStill";
 
@@ -88,7 +91,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
 
     public override float? HeroesPace => IsRock || frightenedAt > 0 || isThrown ? null : Tiptoe;
 
-    public override bool IsWatching => !IsRock && !isThrown && (phase != Phase.Writes || IsInCorner || Time.Seconds < Math.Max(turnedAway, slidesUntil) || frightenedAt > 0 && !Guest.IsOpen);
+    public override bool IsWatching => !IsRock && !isThrown && !IsBehindHer && (phase != Phase.Writes || IsInCorner || Time.Seconds < Math.Max(turnedAway, slidesUntil) || frightenedAt > 0 && !Guest.IsOpen);
 
     public override bool IsCreptUpOn => HeroesPace != null && !IsWatching;
 
@@ -165,11 +168,23 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         seen = here;
         if (isThrown)
             return;
-        if (phase == Phase.Looks && (friendsHat == null || Time.Seconds > phaseEnds - Looks) && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
-            Catch(hero);
-        else if ((strikes || isAhead) && IsBehindHer)
+        if (pace > Still || strikes)
+        {
+            stirredAt = Time.Seconds;
+        }
+        else if (phase == Phase.Writes && Time.Seconds > stirredAt + Patience)
+        {
+            stirredAt = Time.Seconds;
+            Surprise(hero);
+        }
+
+        var isSeen = phase == Phase.Looks && Time.Seconds > phaseEnds - Looks + Focuses;
+        isPouncing = Strikes(hero) && (strikes ? !isSeen : isPouncing);
+        if ((isPouncing || isAhead) && IsBehindHer)
             Frighten(hero);
-        else if (Time.Seconds >= phaseEnds)
+        else if (isSeen && !isPouncing && (pace > Still || Strikes(hero)) && Time.Seconds < phaseEnds - Time.Delta)
+            Catch(hero);
+        else if (Time.Seconds >= phaseEnds && !IsBehindHer)
             Begin(phase == Phase.Looks ? Phase.Writes : phase + 1);
     }
 
@@ -202,6 +217,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         frightenedAt = 0;
         Mind.Roll(Vector3.UnitZ, 0);
         board.Alive()?.Destroy();
+        friendsHat.Alive()?.Destroy();
         if (frights == Frights)
         {
             BecomeRock();
@@ -213,7 +229,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         Mind.PutUp(Middle + ahead * ToBoard + right * BesideBoard);
         board = Show("lesson_board", Middle + ahead * Board - right * BoardAside, BoardSize);
         board.LookAt(board.Position - ahead);
-        (looks, deaf) = (0, Chance.Range(0, 2)); // no lesson is like the one before
+        (looks, deaf, stirredAt) = (0, Chance.Range(0, 2), Time.Seconds); // no lesson is like the one before
         Send(0);
         if (frights > 0)
         {
@@ -268,8 +284,6 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
         {
             case Phase.Writes:
                 turnedAway = Time.Seconds + TurnsAway;
-                friendsHat.Alive()?.Destroy();
-                friendsHat = null;
                 foreach (var friend in Friends)
                     friend.GetComponent<ModelRenderer>().Alive()?.StopActing(Freezes);
                 Guest.Object.LookAt(Guest.Object.Position + ahead);
@@ -323,7 +337,6 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     private void CatchFriend(CharacterState friend)
     {
         Say("SheCatchesFriend", WordsSeconds);
-        phaseEnds = Time.Seconds + CornerSeconds;
         friend.pm!.Stop(true);
         HopTo(friend, Middle - ahead * ToSeat * CornersRow + Maths.RightOf(ahead) * Corner);
         friendsHat = PutHat(friend);
