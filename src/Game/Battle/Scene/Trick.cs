@@ -21,7 +21,7 @@ internal abstract class Trick
 
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
     protected static bool SaysWayOut(string? words) =>
-        NeedsRed(words) || words is "TurnGiveWay" or "TurnTugOfWar" or "TurnYourOwnSkill" or "TurnHisOwnBar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim";
+        NeedsRed(words) || words is "TurnGiveWay" or "TurnTugOfWar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim";
 
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
     protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "TurnRunsDry" or "TurnRunsDryAllRound" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";

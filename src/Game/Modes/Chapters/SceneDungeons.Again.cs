@@ -25,7 +25,7 @@ public partial class SceneDungeons
 
     private void BeginAtHisDoor()
     {
-        if (!knowsTheWay || GameLibrary.autoMode || !StoryRules.IsEarly || CharacterManager.GetOrCreate().autos is not { Length: > 1 } way || BackAlong(way, HisDoor) is not var (door, _) || mCurHero is not [var first, ..])
+        if (!knowsTheWay || GameLibrary.autoMode || !StoryRules.IsEarly || CharacterManager.GetOrCreate().autos is not { Length: > 1 } way || BackAlong(way, HisDoor) is not { } door || mCurHero is not [var first, ..])
             return;
         CharacterManager.GetOrCreate().autos = way[^1..]; // the arrow leads there, and not back to where the way begins
         var hall = spwanList[^1].Object.Position;

@@ -11,15 +11,10 @@ public partial class SceneDungeons
     /// <summary>Levels with a word for it have such a way.</summary>
     private const string Words = "Halfway_";
 
-    /// <summary>The gull waits at the end of a belt with luggage.</summary>
+    /// <summary>The gull has helped himself to the luggage.</summary>
     private const int Customs = 107;
 
     private RunsAhead? halfway;
-    private LuggageBelt? belt;
-
-    public override SceneObject? ToStrike => belt.Alive()?.ToStrike ?? base.ToStrike;
-
-    internal override SceneObject? Errand => ToStrike ?? base.Errand;
 
     private void MeetHalfway(CharacterState hero)
     {
@@ -29,24 +24,22 @@ public partial class SceneDungeons
         var left = BattleUtil.V3ToV2Dis(hero.Object.Position, way[^1].Position) * Halfway;
         if (left < LongWay * Halfway)
             return;
-        if (BackAlong(way, left) is not var (place, onwards))
+        if (BackAlong(way, left) is not { } place)
             return;
         var made = new SceneObject("Guest", Object) { Position = place, Tag = CrowdAct.GuestInCrowd, LocalScale = new Vector3(guest.model_size) }.LookLike(looks);
         made.LookAt(hero.Object.Position with { Y = made.Position.Y });
         halfway = RunsAhead.Await(made, TI18N.GetLang(Words + GameLibrary.dungeonId), GameLibrary.dungeonId == Customs ? "suitcase" : null);
-        if (GameLibrary.dungeonId == Customs)
-            belt = LuggageBelt.Put(halfway, onwards);
     }
 
-    /// <summary>The place so far back from his hall, before which the gate may still be shut, and which way one goes on from there.</summary>
-    private static (Vector3 Place, Vector3 Onwards)? BackAlong(SceneObject[] way, float far)
+    /// <summary>The place so far back from his hall, before which the gate may still be shut.</summary>
+    private static Vector3? BackAlong(SceneObject[] way, float far)
     {
         for (var n = way.Length - 1; n > 0; n--)
         {
             var (from, to) = (way[n].Position, way[n - 1].Position);
             var length = Vector3.Distance(from, to);
             if (far <= length)
-                return (Navigation.Nearest(Vector3.Lerp(from, to, far / length), out var ground, 2) ? ground : to, Vector3.Normalize(from - to));
+                return Navigation.Nearest(Vector3.Lerp(from, to, far / length), out var ground, 2) ? ground : to;
             far -= length;
         }
 

@@ -21,8 +21,6 @@ public partial class SceneDungeons
                 return sign;
             if (GuestCalls != null || GuestTakesBlows)
                 return GuestCalls;
-            if (belt.Alive()?.Beckons is { } luggage)
-                return luggage;
             if (crowd is { IsOver: false, Beckons: { } call })
                 return call;
             if (crowd is { IsOver: false, IsSeen: false })

@@ -9,9 +9,6 @@ internal sealed class RunsAhead : Component
     /// <summary>So fast he is, and faster with somebody right behind him; who comes so near sends him off at once.</summary>
     private const float Pace = 4.2f, Fastest = 6, Near = 3.2f, There = 0.4f;
 
-    /// <summary>So far a sword reaches him, and an arrow; a swing counts for so long.</summary>
-    private const float Sword = 1.9f, Bow = 5, Swings = 0.5f;
-
     /// <summary>Who waits half-way has a word for whoever comes so near, and is off after that.</summary>
     private const float Greets = 5.8f, GreetSeconds = 2.4f, IsOff = 1.5f;
 
@@ -19,19 +16,10 @@ internal sealed class RunsAhead : Component
     private const float Size = 0.62f, High = 0.32f, Sways = 0.05f, SwayPace = 8, LosesEvery = 0.7f, Aside = 1.3f, Ahead = 3;
     private const int Pieces = 4;
 
-    /// <summary>Who has been given far too much of it lies under the heap until nobody has struck it for so long, and so wide it is.</summary>
-    private const float Bears = 0.3f, FallsFor = 0.35f, LiesFor = 2.8f, Heap = 0.55f, OnBack = 0.25f;
-
-    /// <summary>Whoever still has to walk there finds him: he waits for them so long.</summary>
-    private const float Waits = 7;
-
-    /// <summary>So many blows free him of it.</summary>
-    private const int Blows = 4;
-
     private readonly NavigationPath path = new();
     private readonly List<SceneObject> pile = [];
-    private float leavesAt, losesAt, buriedAt, struckAt, awaitedAt;
-    private int corner, heap;
+    private float leavesAt, losesAt;
+    private int corner;
     private string? says;
 
     /// <summary>Who waits on the way, or is off just now: whoever comes near has him in the picture.</summary>
@@ -39,15 +27,6 @@ internal sealed class RunsAhead : Component
 
     /// <summary>He doesn't stand there any more.</summary>
     public bool HasLeft => corner > 0;
-
-    /// <summary>He waits for something, and nobody sends him off before he has all of it.</summary>
-    public bool IsBusy { get; set; }
-
-    /// <summary>Where the next piece lands.</summary>
-    public Vector3 Top => Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Object) + pile.Count * High);
-
-    /// <summary>How large such a piece is beside him.</summary>
-    public float PieceSize => Size * Object.LocalScale.X;
 
     /// <summary>He stands somewhere on the way.</summary>
     /// <param name="carries">What he has on his head, several of them.</param>
@@ -58,54 +37,6 @@ internal sealed class RunsAhead : Component
         for (var n = 0; carries != null && n < Pieces; n++)
             made.pile.Add(new SceneObject(carries, guest) { Angles = new Vector3(0, n * 50, 0), LocalScale = new Vector3(Size) }.LookLike(carries));
         return made;
-    }
-
-    /// <summary>A new blow of theirs reaches him; each counts once.</summary>
-    public bool IsStruckBy(CharacterState hero)
-    {
-        if (hero.LastCast.At <= struckAt || Time.Seconds > hero.LastCast.At + Swings || !IsInReach(hero))
-            return false;
-        struckAt = hero.LastCast.At;
-        return true;
-    }
-
-    private bool IsInReach(CharacterState hero) => BattleUtil.ReachPos(Object.Position, hero.Object.Position, hero.IsShooter ? Bow : Sword);
-
-    /// <summary>One more on his head. The last one is too much.</summary>
-    public void Take(SceneObject piece, bool isLast)
-    {
-        piece.SetParent(Object);
-        piece.LocalScale = new Vector3(Size);
-        pile.Add(piece);
-        if (isLast)
-            CallLater(Bury, Bears);
-    }
-
-    private void Bury()
-    {
-        buriedAt = struckAt = Time.Seconds;
-        var back = -Object.Forward;
-        Object.GetComponent<ModelRenderer>().Alive()?.Roll(back, OnBack, ThirdCamera.HeightOf(Object) / 2, 0, falls: true);
-        for (var n = 0; n < pile.Count; n++)
-        {
-            var place = Object.Position + back * (ThirdCamera.HeightOf(Object) / 4) + Maths.Towards(n * 137, Heap * (n % 3) / 2) + Vector3.UnitY * (Heap + n / 3 * High);
-            Tossed.Begin(pile[n], () => place, High, FallsFor + n * FallsFor / pile.Count);
-        }
-
-        ThirdCamera.Shake(2);
-        FightSounds.Tell("bump", CharacterManager.Steered);
-        FightWords.Say(Object, TI18N.GetLang("Halfway_107Belt"), LiesFor);
-        heap = pile.Count;
-        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), float.MaxValue, () => this.Alive() is { buriedAt: > 0 }, progress: () => ((heap - pile.Count) * Blows / Math.Max(1, heap), Blows)));
-    }
-
-    /// <summary>Up he gets, and all of it flies.</summary>
-    private void GetUp()
-    {
-        (buriedAt, IsBusy, leavesAt) = (0, false, Time.Seconds + FallsFor);
-        Object.GetComponent<ModelRenderer>().Alive()?.Roll(Object.Forward, 0, ThirdCamera.HeightOf(Object) / 2, 0);
-        while (pile.Count > 0)
-            Lose();
     }
 
     private void Balance()
@@ -140,33 +71,16 @@ internal sealed class RunsAhead : Component
             return;
         }
 
-        if (buriedAt > 0)
-        {
-            if (IsStruckBy(hero))
-            {
-                hero.Object.FaceTo(Object.Position);
-                for (var n = 0; n * Blows < heap; n++)
-                    Lose(); // each blow sends a part of the heap flying
-                ThirdCamera.Shake(1);
-            }
-
-            if (Time.Seconds < buriedAt + Waits && !IsInReach(hero))
-                awaitedAt = Time.Seconds;
-            if (Time.Seconds > Math.Max(awaitedAt, Math.Max(buriedAt, struckAt)) + LiesFor || pile.Count == 0 && Time.Seconds > struckAt + FallsFor)
-                GetUp();
-            return;
-        }
-
         Balance();
         var here = Object.Position;
         var far = BattleUtil.V3ToV2Dis(here, hero.Object.Position);
         if (says != null && far < Greets)
         {
             FightWords.Say(Object, says, GreetSeconds);
-            (says, leavesAt) = (null, IsBusy ? leavesAt : Time.Seconds + IsOff);
+            (says, leavesAt) = (null, Time.Seconds + IsOff);
         }
 
-        if (IsBusy || Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
+        if (Time.Seconds < leavesAt && (far > Near || leavesAt < float.MaxValue && corner == 0 && Time.Seconds < leavesAt - IsOff / 2))
             return;
         if (corner == 0)
         {

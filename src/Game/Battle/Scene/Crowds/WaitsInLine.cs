@@ -138,11 +138,11 @@ internal sealed class WaitsInLine : CrowdAct
         Say(box, "IsThereADoctor", 2.5f);
     }
 
-    /// <summary>It has had enough patients for today.</summary>
+    /// <summary>It has had enough patients for today, and stays where it lies.</summary>
     protected override void Finish(CharacterState hero)
     {
         if (box.IsStanding())
-            Dismiss(box, hero);
+            Calm(box, hero);
         base.Finish(hero);
     }
 

@@ -113,6 +113,8 @@ public partial class BossBlood : Component
             taken = Taken.By(holder, bar, size, bar.Find("Track")?.LocalPosition ?? default);
     }
 
+    internal void Loosen(float share) => taken.Alive()?.Loosen(share);
+
     internal void GiveBack()
     {
         taken.Alive()?.GiveBack();

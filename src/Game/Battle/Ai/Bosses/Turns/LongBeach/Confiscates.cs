@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// All of Officer Gull's fight is one inspection. He swoops along a marked lane, and whoever still stands on it loses a skill, button and all: he wears them like medals. Blows knock them out
-/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him; but his back is open.
+/// of him again. No two charges are the same: next he tries out what he has taken, on whoever it belongs to, and then he flies back, too. Whoever has stepped aside sees him run aground, and then each blow brings something to light, most of it chips. Last he takes his own health bar, so that nobody can beat him: that is struck out of him, too.
 /// </summary>
 internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -26,14 +26,14 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float ShowsOff = 3, First = 1.8f, LiesThere = 3.1f, Grabs = 0.12f;
 
     /// <summary>For so long no blow gets it out of him again: one has to see it on him first.</summary>
-    private const float Keeps = 2.4f;
+    private const float Keeps = 1.2f;
 
     /// <summary>So long the line still speaks of buttons as the last of them flies home: that is its tick.</summary>
     private const float FliesHome = 0.3f;
 
-    /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what. His bar holds on longer, and on his feet he hides behind it: so little a blow does there.</summary>
+    /// <summary>So many blows one thing holds on; a skill is worth as many. One blow a moment counts, whoever strikes with what. His bar holds on longer, and twice as long while he is on his feet.</summary>
     private const int HoldsOn = 3;
-    private const float BetweenBlows = 0.35f, BarHoldsOn = 6, BehindHisBar = 0.1f, BarRocks = 0.12f, RockSeconds = 0.3f;
+    private const float BetweenBlows = 0.35f, BarHoldsOn = 6, OnHisFeet = 0.5f, BarRocks = 0.12f, RockSeconds = 0.3f;
 
     /// <summary>What it costs him: to run aground because one has stepped aside, a thing that is knocked out of him, a blow while he lies there, and one that finds nothing. From so little on he takes his bar, or once he has swooped so often.</summary>
     private const float FallCosts = 0.1f, ThingCosts = 0.03f, SpillCosts = 0.025f, BlowCosts = 0.003f, TakesBarAt = 0.5f, KeepsForBar = 0.15f;
@@ -41,12 +41,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>So often he runs somebody over with it before he falls over it himself.</summary>
     private const int WearsHimOut = 3;
-
-    /// <summary>What is left of a blow that meets the bar in his wings.</summary>
-    private const float BehindBar = 0.1f;
-
-    /// <summary>So far behind his shoulders his back is open, and so long he looks for whoever is there before he leaps away.</summary>
-    private const float AtBack = 0.3f, LooksFor = 2.5f;
 
     /// <summary>What it costs the hero, of all health.</summary>
     private const float Bumps = 0.14f;
@@ -70,7 +64,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private SceneObject? inspection;
     private EffectBossWarn? lane;
     private Vector3 from, to, letGo;
-    private float gloatsUntil, until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil, returnedAt = float.MinValue;
+    private float until, flewAt = -1, struckAt, letGoAt, aims, keepsUntil, returnedAt = float.MinValue;
     private int worn, most, shaken, carried, taken, grounded, swoops, bolts;
     private float boltsAt = -1, barShaken;
     private bool isAiming, hasRoom, isAground, hasMissed, wantsBar, hasBar, fliesBack;
@@ -84,7 +78,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     protected override float Waits => 90;
 
     protected override string? Tip =>
-        isAground ? hasBar ? "TurnHisOwnBar" : "TurnNowYou" : boltsAt >= 0 ? "TurnYourOwnSkill" : isAiming || flewAt >= 0 ? hasBar ? "TurnStepAside" : "" : hasBar ? "TurnBehindHisBar" : worn == 0 && Since > returnedAt + FliesHome ? "" : null;
+        hasBar ? "TurnHisOwnBar" : isAground ? "TurnNowYou" : boltsAt >= 0 || worn == 0 && Since > returnedAt + FliesHome ? "" : null;
 
     public override float? OpenLeft => isAground ? Math.Clamp((until - Since) / LiesThere, 0, 1) : null;
 
@@ -96,12 +90,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>Next isn't a charge, but what he has taken.</summary>
     private bool TriesOutNext => swoops % 3 == 1 && !hasBar;
 
-    /// <summary>On his feet, with his own bar before him: blows ring.</summary>
-    private bool HoldsBar => hasBar && !isAground;
-
-    public override bool GivesSkillsBack => HoldsBar && !TakesBlows;
-
-    public override bool TakesBlows => HoldsBar && CharacterManager.Steered is { } hero && IsAtBack(hero);
+    public override bool TakesBlows => hasBar;
 
     protected override bool IsDone => letGoAt > 0 && Since > letGoAt + BarSeconds;
 
@@ -122,7 +111,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     {
         if (CharacterManager.Steered is not { isDie: false } hero || letGoAt > 0)
             return;
-        Guest.Braced = HoldsBar && !TakesBlows ? BehindBar : 1;
         if (flewAt >= 0)
             Fly(hero);
         else if (boltsAt >= 0)
@@ -138,7 +126,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     public override void End()
     {
         base.End();
-        Guest.Braced = 1;
         inspection.Alive()?.Destroy();
         while (worn > 0)
             Return();
@@ -153,19 +140,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         Mind.Outwit("outwitted", Lies, forBlows: ForBlows);
         Mind.HoldOut(HoldsOut);
         Mind.Speak(words[6], WordsSeconds);
-    }
-
-    /// <summary>He shows the player his face and holds his only bar before it: whoever stands beyond him as one sees it has his back before them, unless he has just run them over.</summary>
-    private bool IsAtBack(CharacterState hero) => Since > gloatsUntil && Vector3.Dot(ThirdCamera.Into, Way(Guest.Object.Position, hero.Object.Position, -ThirdCamera.Into)) > AtBack;
-
-    /// <summary>Struck from behind he falls over what he hides behind.</summary>
-    private void FallOverBar(CharacterState hero)
-    {
-        lane!.Cancel();
-        isAiming = false;
-        Charge(FallCosts);
-        ThirdCamera.Shake(2);
-        RunAground(Way(hero.Object.Position, Guest.Object.Position, IntoPicture), words[14]);
     }
 
     /// <summary>Off it one is safe, and he has to fly along it all the same.</summary>
@@ -185,7 +159,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             if (wantsBar || Mind.HasJustHadStage)
             {
                 TakeBar();
-                until = gloatsUntil = Since + BarWords;
+                until = Since + BarWords;
                 return;
             }
 
@@ -194,8 +168,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
             return;
         }
 
-        if (HoldsBar && !hasRoom && IsAtBack(hero) && Since < until + LooksFor)
-            return;
         if (Between(Guest.Object.Position, hero.Object.Position) < RunUp && !hasRoom)
         {
             Mind.LeapTo(Ground(Middle + Way(hero.Object.Position, Middle, IntoPicture) * FarSide, 1, Middle), 1);
@@ -307,7 +279,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     private void ShowOff()
     {
-        until = gloatsUntil = Since + ShowsOff;
+        until = Since + ShowsOff;
         Mind.Speak(words[Grab() ? Taken[taken++ % Taken.Length] : 2], WordsSeconds);
         Pose("victory");
     }
@@ -421,21 +393,18 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
         FightSounds.Tell("bump", Guest);
         if (boltsAt >= 0 && Since < boltsAt + BoltSeconds)
             return; // first one sees what the button does
-        if (HoldsBar && IsAtBack(hero))
-        {
-            FallOverBar(hero);
-            return;
-        }
-
         shaken += hero.mCurSkillStatus >= SkillStatus.skill1 || isAground ? HoldsOn : 1;
         FightTouch._instance.Alive()?.Loosen(Math.Min(1, shaken / (float)HoldsOn));
         if (isAground)
             Spill(hero);
         if (hasBar)
         {
-            barShaken += !isAground ? BehindHisBar : hero.mCurSkillStatus >= SkillStatus.skill1 ? 2 : 1;
-            if (barShaken >= BarHoldsOn)
-                (letGo, letGoAt) = (Bar, Since);
+            barShaken += (hero.mCurSkillStatus >= SkillStatus.skill1 ? 2 : 1) * (isAground ? 1 : OnHisFeet);
+            GameLibrary.bossBlood.Alive()?.Loosen(barShaken / BarHoldsOn);
+            if (barShaken < BarHoldsOn)
+                return;
+            (letGo, letGoAt, isAiming) = (Bar, Since, false);
+            lane!.Cancel();
             return;
         }
 
