@@ -111,7 +111,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
     /// <summary>Until it is done they go on; once they are back they come for whoever it was. A blow is what everybody tries: where that does nothing one is told at once.</summary>
-    public bool IsPatient => Insists && !AreBack && !TakesFeet;
+    public bool IsPatient => Insists && !AreBack && TakesBlows;
 
     bool IDeed.IsSigned => Now == "StrikeTheStuck";
 
@@ -283,11 +283,15 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (!IsDecided)
             ComeFor(hero);
         else if (Gone > lasts)
-        {
-            var left = Insists ? crowd.ToArray() : [];
-            End();
-            SendHome(left, hero);
-        }
+            EndAndGoHome(hero);
+    }
+
+    /// <summary>Whoever is left has had enough.</summary>
+    protected void EndAndGoHome(CharacterState hero)
+    {
+        var left = Insists ? crowd.ToArray() : [];
+        End();
+        SendHome(left, hero);
     }
 
     /// <summary>Nobody stays to be chopped at once the joke is over.</summary>
@@ -379,7 +383,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     }
 
     /// <summary>They want it once more.</summary>
-    protected void Repeat() => decidedAt = float.MaxValue;
+    protected void Repeat() => (decidedAt, busyAt) = (float.MaxValue, Time.Seconds);
 
     /// <summary>What has come of it is over, and they don't leave it at that.</summary>
     protected void ComeBack()
