@@ -90,6 +90,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>To his side of the lamp, until one is there.</summary>
     public override SceneObject? Beckons => IsInLight && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
 
+    /// <summary>The straight way: from which side is up to them.</summary>
+    public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && !Reaches(hero) ? top : null;
+
     private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < HisSide;
 
     private bool IsSitting => !isFlying && !IsDown;

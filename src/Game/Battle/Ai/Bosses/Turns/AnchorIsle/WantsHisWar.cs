@@ -91,6 +91,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
 
     public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
 
+    /// <summary>The straight way: where it points then is up to them.</summary>
+    public override SceneObject? ToStrike => blownUpAt == 0 && CharacterManager.Steered is { } hero && Between(hero.Object.Position, cannon.Place) >= Reach ? cannon.Object : null;
+
     private Vector3 Foot => Beyond(Behind) + right * at;
 
     private bool IsLoaded => sailor != null && Time.Seconds > loadedAt + LoadSeconds;

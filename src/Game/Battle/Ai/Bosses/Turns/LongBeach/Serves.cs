@@ -117,6 +117,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
+    public override SceneObject? ToStrike => IsAside ? ring.Alive() : null;
+
     public override SceneObject? HasAnEyeOn => lump.Alive();
 
     public override bool IsAtHand => true;

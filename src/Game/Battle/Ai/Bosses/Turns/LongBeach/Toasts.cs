@@ -145,6 +145,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     private bool IsNow => breads.Exists(static bread => bread.IsGolden);
 
+    public override SceneObject? ToStrike => Beckons;
+
     private bool IsNear(CharacterState hero) => Between(hero.Object.Position, Middle) <= Reach;
 
     private bool IsHelped => misses >= Helped;
