@@ -192,7 +192,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
 
         if (isReading && IsStillReading(scene))
             return [];
-        if (PaysAttention && scene.ToStrike.Alive() is { } lever)
+        if (PaysAttention && !SceneBaseManager.GuestIsAtTrick && scene.ToStrike.Alive() is { } lever)
             return Vector3.Distance(lever.Position, here) < LastSteps ? [Key.Space] : Towards(here, lever.Position);
         if (StepBeyond(hero, here) is { } step)
             return Towards(here, step);

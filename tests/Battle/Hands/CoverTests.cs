@@ -20,7 +20,7 @@ public sealed class CoverTests : IDisposable
             UIEndlessTrialBattleMgr.Instance.Enter();
             UIEndlessTrialBattleMgr.Instance.ShowTheEndUI(1, 1, 10);
         }, static () => UIEndlessTrialBattleMgr.Instance.Exit()),
-        ["camp"] = (115, static () => { }, static () => UITowerDefenceBattleMgr.Instance.OnClickHeroAttackUp(new SceneObject("Button"))),
+        ["camp"] = (313, static () => { }, static () => UITowerDefenceBattleMgr.Instance.OnClickHeroAttackUp(new SceneObject("Button"))),
     };
 
     private readonly InputDevice hands = new();
@@ -66,12 +66,8 @@ public sealed class CoverTests : IDisposable
     [InlineData(Key.Pad3, TDNewSkillType.HeroAttackUp)]
     public void A_key_chooses_the_card_on_which_it_is_written_and_casts_nothing(Key key, TDNewSkillType help)
     {
-        using var level = new LevelTrial(host, 115, "yx_010 9, yx_007 9");
+        using var level = new LevelTrial(host, 313, "yx_010 9, yx_007 9");
         var scene = SceneTowerDefence.instance!;
-        Assert.True(host.RunUntil(() => scene.monsterList.Count > 0, 8)); // one sees the fire first, and who wants it
-        foreach (var unit in scene.monsterList.ToArray())
-            unit.HandleDieLogic(null, false);
-        Assert.True(host.RunUntil(() => scene.currentWaveId == 2, 12));
         host.Run(0.5f);
         Assert.Null(scene.newSkillNode);
         host.Tap(hands, key);

@@ -21,13 +21,17 @@ public sealed class PictureTests : IDisposable
 
     private static CharacterState Hero => CharacterManager.playerCS!;
 
+    private static float HerosSize => Camera.Main is { } eye ? 1 / (MathF.Tan(eye.FieldOfView * Maths.Radians / 2) * Vector3.Dot(Hero.Object.Position - eye.Object.Position, eye.Object.Forward)) : 0;
+
+    /// <summary>Neither grows small for it.</summary>
     [Fact]
-    public void A_boss_is_in_the_picture_wherever_he_stands()
+    public void A_boss_who_fights_is_in_the_picture_on_each_side_of_the_hero()
     {
         using var level = new LevelTrial(host, 110, "yx_010 60");
         var boss = Meet(level);
         var (middle, met) = (boss.Object.Position, ThirdCamera.instance!.IntoPicture);
-        for (var way = -4; way <= 5; way++)
+        var sizes = new List<float>();
+        for (var way = -3; way <= 3; way++)
         {
             var ahead = ThirdCamera.instance!.IntoPicture;
             for (var step = 0; step < 40; step++)
@@ -40,12 +44,15 @@ public sealed class PictureTests : IDisposable
             var (feet, head) = (HeightInPicture(boss, 0), HeightInPicture(boss, ThirdCamera.HeightOf(boss.Object)));
             Assert.True(feet > 0.1f && head < 1, $"{way} paces behind the hero he stands from {feet:0.00} to {head:0.00}");
             Assert.InRange(HeightInPicture(Hero, 0), 0.14f, 0.75f); // above the band with the buttons
+            sizes.Add(HerosSize);
             Assert.True(Vector3.Dot(met, ThirdCamera.instance!.IntoPicture) > 0.999f, "the picture has turned, and the player's keys with it");
             if (Math.Abs(way) != 1)
                 continue;
             var (into, apart) = (ThirdCamera.instance!.IntoPicture, Hero.GetComponent<ModelRenderer>()!.Foot - boss.GetComponent<ModelRenderer>()!.Foot);
             Assert.True(Math.Abs(Vector3.Dot(apart, new Vector3(into.Z, 0, -into.X))) > 0.5f, "one hides the other");
         }
+
+        Assert.InRange(sizes.Max() / sizes.Min(), 1, 1.3f);
 
         // The light that is his stays on him only as long as he is fought.
         var body = boss.GetComponent<ModelRenderer>()!;
@@ -106,19 +113,20 @@ public sealed class PictureTests : IDisposable
         using var level = new LevelTrial(host, 110, "yx_010 60");
         var (boss, eye) = (Meet(level), ThirdCamera.instance!);
         var (middle, into) = (boss.Object.Position, eye.IntoPicture);
-        boss.Object.LocalScale /= 2; // one comes near to who is small
-        var far = new List<float>();
+        var (places, sizes) = (new List<float>(), new List<float>());
         for (var frame = 0; frame < 270; frame++)
         {
             Fight.Put(Hero, middle - into);
-            Fight.Put(boss, middle + into * (frame < 180 ? 0 : 5));
+            Fight.Put(boss, middle + Maths.RightOf(into) * (frame < 180 ? 0 : 4));
             host.Frame();
-            far.Add(Vector3.Distance(eye.Object.Position, Hero.Object.Position));
+            places.Add(Camera.Main!.ToViewport(Hero.Object.Position).X);
+            sizes.Add(HerosSize);
         }
 
-        Assert.True(far[^1] > far[180] * 1.05f, "there is nothing to make room for");
-        var most = Enumerable.Range(180, 80).Max(frame => MathF.Abs(far[frame + 10] - far[frame])) / MathF.Abs(far[^1] - far[180]);
+        Assert.True(places[180] - places[^1] > 0.05f, $"one doesn't look after him: {places[180]:0.00} {places[^1]:0.00}");
+        var most = Enumerable.Range(180, 80).Max(frame => MathF.Abs(places[frame + 10] - places[frame])) / (places[180] - places[^1]);
         Assert.True(most < 0.5f, $"{most:P0} of the way in a third of a second: one loses the hero");
+        Assert.InRange(sizes.Skip(180).Max() / sizes.Skip(180).Min(), 1, 1.1f);
     }
 
     [Theory]

@@ -147,7 +147,7 @@ public sealed class DefenceTests : IDisposable
     [InlineData(TDNewSkillType.HeroAttackUp)]
     public void What_was_chosen_for_a_small_camp_helps_by_itself(TDNewSkillType help)
     {
-        using var level = new LevelTrial(host, SmallCamp, Team);
+        using var level = new LevelTrial(host, 313, Team);
         host.Run(0.5f);
         Choose(help);
         var (fire, hero) = (Scene.Camp!, CharacterManager.playerCS!);
@@ -182,18 +182,11 @@ public sealed class DefenceTests : IDisposable
         using var level = new LevelTrial(host, number, Team);
         level.Scene.RunTime();
         host.Run(3.5f); // one sees the fire first
-        var isAskedLater = Scene.monsterList.Count > 0; // at a fire one sees who wants it before one chooses what helps
-        if (!isAskedLater)
+        if (Scene.newSkillNode is null)
             Choose(TDNewSkillType.HeroAttackUp);
         Assert.Equal([Scene.Camp!], Scene.agents.Where(static unit => unit.state == Modestatus.Tower));
         for (var wave = 1; wave < Scene.maxWaveId; wave++)
         {
-            if (wave == 2 && isAskedLater)
-            {
-                Assert.True(host.RunUntil(static () => Scene.currentWaveId == 2, 12));
-                Choose(TDNewSkillType.HeroAttackUp);
-            }
-
             Assert.True(host.RunUntil(() => Scene.currentWaveId == wave && Scene.monsterList.Count > 0, 8));
             Assert.DoesNotContain(Scene.monsterList, static unit => unit.state == Modestatus.Boss);
             foreach (var unit in Scene.monsterList.ToArray())

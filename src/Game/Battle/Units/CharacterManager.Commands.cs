@@ -29,7 +29,7 @@ public sealed partial class CharacterManager
     public bool shouldMove;
 
     /// <summary>It is a skill for which the hero comes near.</summary>
-    public bool IsComingToCast => shouldMove && isUseSkill;
+    public bool IsComingToCast => (shouldMove || isLedOn || leadsTo != null) && isUseSkill;
 
     /// <summary>The same for a blow.</summary>
     internal bool IsComingToStrike => shouldMove && !isUseSkill;
@@ -38,13 +38,14 @@ public sealed partial class CharacterManager
     internal int ComingToCast => IsComingToCast ? mCurIndex : 0;
 
     /// <summary>Whom this hero is to strike or cast at stands too far away: they want to walk there.</summary>
-    internal static bool IsOnTheWay(CharacterState hero) => hero == Steered && instance.Alive() is { shouldMove: true } && StoryRules.IsStory;
+    internal static bool IsOnTheWay(CharacterState hero) => hero == Steered && instance.Alive() is { } hub && (hub.shouldMove || hub.IsComingToAThing) && StoryRules.IsStory;
 
     /// <summary>Which heroes are to gather, by hero.</summary>
     [NotContent] public Dictionary<long, bool> assembleOrderDic = [];
 
-    /// <summary>An attack held with nobody there leads on: it was held in this frame, and the hero is on the way.</summary>
-    private bool leadsOn, isLedOn;
+    /// <summary>Where a press leads its hero, or an attack held with nobody there: it was wanted in this frame, and the hero is on the way.</summary>
+    private SceneObject? leadsTo;
+    private bool isLedOn;
 
     /// <summary>When somebody was last there to be fought. Whoever still holds the key from then has said nothing about going on: they have a rest first, and a long one once they know how to walk.</summary>
     private float foughtAt = float.MinValue;
@@ -139,9 +140,11 @@ public sealed partial class CharacterManager
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        if ((goesOn || !isSkill && IsForAThing(hero)) && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && PlaceToGo(hero) != null)
+        // What there is to strike comes first. In a guest's own game only a press leads there: who just holds the key hasn't found out.
+        var place = !goesOn ? ThingFor(hero, skillNode) : !SceneBaseManager.GuestIsAtTrick && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) ? PlaceToGo(hero) : null;
+        if (place != null && !isInStride && !isDriven && !IsAtWhatToStrike(hero))
         {
-            leadsOn = hero.pm!.CanMoveState() && IsToLeadOn(hero);
+            leadsTo = isSkill || hero.pm!.CanMoveState() && (!goesOn || IsToLeadOn(hero)) ? place : null;
             return 0;
         }
 
@@ -253,9 +256,9 @@ public sealed partial class CharacterManager
             return;
         }
 
-        if (leadsOn && PlaceToGo(hero) is { } place)
+        if (leadsTo.Alive() is { } place)
         {
-            (leadsOn, isLedOn) = (false, true);
+            (leadsTo, isLedOn) = (null, true);
             if (IsHeldAtRimBefore(hero, place.Position))
                 PlayerStop();
             else
@@ -280,23 +283,27 @@ public sealed partial class CharacterManager
 
     private static SceneObject? ToStrike => HomeBell.IsDance ? null : SceneBaseManager.instance.Alive()?.ToStrike.Alive();
 
+    /// <summary>The same, and whatever thing of the place one is to run into: a press does that, too.</summary>
+    private static SceneObject? ToTouch => ToStrike ?? (!HomeBell.IsDance && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } thing && thing.GetComponent<Plaything>() != null ? thing : null);
+
     /// <summary>A held blow takes its hero there. In the story one walks oneself, but for what there is to strike and one sees; who only holds on is told where the next ones are, and at first led there.</summary>
     private bool IsToLeadOn(CharacterState hero)
     {
         if (!StoryRules.IsEarlyOrdinary && !StoryRules.MustLead)
             return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
-        if (IsForAThing(hero) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
+        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
             return true;
         if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
             SayNobodyThere(hero);
         return false;
     }
 
-    /// <summary>What there is to strike is in the picture: a tap leads there as well as a held key.</summary>
-    private static bool IsForAThing(CharacterState hero) => ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight);
+    /// <summary>The thing that a tap is for, or a skill for foes: it is what there is to do, and in the picture.</summary>
+    private static SceneObject? ThingFor(CharacterState hero, SkillNode skill) =>
+        ToTouch is { } thing && (skill.site == 0 || hero == Steered && StoryRules.IsStory && IsOnlyForFoes(skill)) && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight) ? thing : null;
 
     /// <summary>A blow leads the hero to what there is to strike.</summary>
-    internal bool IsComingToAThing => isLedOn && ToStrike != null;
+    internal bool IsComingToAThing => isLedOn && ToTouch != null;
 
     private static bool IsLedAtFirst => StoryRules.IsEarlyOrdinary && !StoryRules.MustLead;
 
@@ -309,7 +316,7 @@ public sealed partial class CharacterManager
     private static bool IsAtWhatToStrike(CharacterState hero)
     {
         const float sword = 1.4f, bow = 4;
-        return ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, hero.IsShooter ? bow : sword);
+        return !SceneBaseManager.GuestIsAtTrick && ToTouch is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, hero.IsShooter ? bow : sword);
     }
 
     /// <summary>Where the way leads on: to what is to be struck, and in levels through which one walks to what is to be found, and then to the next fight, unless one is wanted somewhere else.</summary>
@@ -318,7 +325,7 @@ public sealed partial class CharacterManager
 
     private void EndWay()
     {
-        leadsOn = false;
+        leadsTo = null;
         if (!isLedOn)
             return;
         isLedOn = false;

@@ -31,7 +31,7 @@ public sealed partial class CharacterManager
     {
         const float ahead = 0.2f;
         if (StoryRules.MarksAreLeftOnFoot && hero == Steered && EffectBossWarn.Awaits(hero))
-            return true;
+            return !DeedLine.LeadsOffRed;
         var way = BattleUtil.Flat(place - hero.Object.Position);
         return way.Length() > ahead && IsHeldAtRim(hero, Vector3.Normalize(way) * ahead);
     }

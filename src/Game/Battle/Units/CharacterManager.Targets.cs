@@ -67,7 +67,7 @@ public sealed partial class CharacterManager
     internal bool SeesFoe => playerCS.Alive() is { } hero && FoeOf(hero) != null;
 
     /// <summary>The steered hero is too far from whom this is meant for.</summary>
-    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && (skill.target == TargetState.Need || IsForTheTarget(skill)) && (ShinesFor(hero, skill) ?? FoeOf(hero)) is { } target
+    internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && !(skill.site > 0 && ThingFor(hero, skill) != null) && (skill.target == TargetState.Need || IsForTheTarget(skill)) && (ShinesFor(hero, skill) ?? FoeOf(hero)) is { } target
         && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist * SureOf(hero, skill) + GameLibrary.GetExtendDis(target);
 
     /// <summary>What shines, and what one runs for, isn't cast from its very rim, but from this part of its reach: some would just miss.</summary>
@@ -185,7 +185,7 @@ public sealed partial class CharacterManager
     {
         var isForTheTarget = isPressed ? IsForTheTarget(skill) : IsForSomebody(skill);
         return Taught != skill.site && (skill.target == TargetState.Need ? !SceneBaseManager.GuestTakesSkills : isForTheTarget && IsTold && IsForFoes(skill) && !IsAtAThing(hero, skill))
-            && !hero.attackTarget.IsStanding() && ShinesFor(hero, skill) == null && (!isForTheTarget || MeantBy(hero, isForSkill: true) == null);
+            && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && (!isForTheTarget || MeantBy(hero, isForSkill: true) == null);
     }
 
     /// <summary>Nobody but a guest is there for it, and it would bounce off him: one sees that before it is spent.</summary>
@@ -208,7 +208,7 @@ public sealed partial class CharacterManager
     {
         const float arm = 2;
         return (skill.site > 0 ? SceneBaseManager.GuestTakesSkills : SceneBaseManager.GuestTakesBlows)
-            || (skill.site > 0 && StoryRules.IsStory ? ToStrike : SceneBaseManager.instance.Alive()?.Beckons.Alive()) is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm);
+            || (skill.site > 0 && StoryRules.IsStory ? ThingFor(hero, skill) != null : SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, skill.dist + arm));
     }
 
     /// <summary>The steered hero walks straight into whom they would strike.</summary>

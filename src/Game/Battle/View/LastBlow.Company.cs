@@ -10,7 +10,7 @@ internal sealed partial class LastBlow
     private const float SetsOff = 0.12f, NextSetsOff = 0.16f, RunsAt = 6;
 
     /// <summary>They begin so far beyond the picture's edge, and stop so far beside the hero and each other, a little further back: beside the guest stand his last words, and what he had with him.</summary>
-    private const float BeyondEdge = 0.6f, Apart = 0.92f, FurtherBack = 0.3f;
+    private const float BeyondEdge = 0.6f, Apart = 0.75f, FurtherBack = 0.5f;
 
     /// <summary>Degrees beside the player at which they look, towards him.</summary>
     private const float FriendsAside = 35;
@@ -32,7 +32,7 @@ internal sealed partial class LastBlow
                 continue;
             var to = stand with { Y = ground.Y } + (into * FurtherBack - way * Apart) * (company.Count + 1);
             company.Add((friend, body, camera.BesideFall(to, -way, BeyondEdge), to));
-            seen.AddRange(Framing.Corners(body, null, 0, to).Select(static corner => corner.At));
+            seen.Add(to - way * (Apart / 2)); // their weapons may reach out of it
             camera.LetIntoFall(friend.Object);
         }
 

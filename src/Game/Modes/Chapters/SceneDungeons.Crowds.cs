@@ -26,8 +26,6 @@ public partial class SceneDungeons
 
     private protected override float? HeroesPace => crowd is { IsOver: false, HeroesPace: { } pace } ? pace : base.HeroesPace;
 
-    internal override bool IsSightDue => Steered is not null && StoryRules.IsEarlyOrdinary && CrowdActs.Of(GameLibrary.dungeonId, Math.Max(1, indexSpawn)) is not null;
-
     /// <summary>Those who come now will do something together: that is what one should look at.</summary>
     private bool IsCrowdDue => crowdsWave != indexSpawn && StoryRules.IsEarlyOrdinary && CrowdActs.Of(GameLibrary.dungeonId, indexSpawn) is not null;
 

@@ -74,8 +74,8 @@ public sealed partial class SceneTowerDefence
 
     private static readonly Dictionary<int, Fireside> Firesides = new()
     {
-        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike", "EatsTheFire"),
-        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", "EatsTheLamp", Turns: true),
+        [115] = new("thirteenth_fire", 1.2f, "camp_flames", ["person-138", "person-121", "person-118", "person-130"], ["camp_logs", "camp_saucepan", "camp_supper"], "alarm", 1, "flame-strike", "EatsTheFire", TDNewSkillType.TowerImmunity),
+        [213] = new("great_lantern", 1.7f, null, ["person-114", "person-138", "person-119", "person-121"], ["camp_ladder", "camp_mirror", "tea_urn"], "hourglass", 1.5f, "great-lamp", "EatsTheLamp", TDNewSkillType.HeroAttackUp, Turns: true),
         [313] = new("great_clock", 1.4f, null, ["person-114", "person-138", "person-118", "person-130"], ["camp_ladder", "minute_glass", "tea_urn"], "hourglass", 1.3f, "clock", "EatsTheClock"),
     };
 
@@ -95,6 +95,8 @@ public sealed partial class SceneTowerDefence
 
     /// <summary>What those who have just come do together.</summary>
     private CrowdAct? crowd;
+
+    protected override bool AsksForBlows => base.AsksForBlows || watch != null && lamp == null && currentWaveId < maxWaveId;
 
     internal override CrowdAct? InView => crowd is { IsOver: false } ? crowd : null;
 
@@ -123,8 +125,8 @@ public sealed partial class SceneTowerDefence
             fire.Hp(-(int)(share * fire.maxHp), HUDType.Cure, false, null, false);
     }
 
-    /// <summary>The lamp of 2-7 is help enough, and one is to see it first: nobody has to choose, and a pot of cocoa stands there.</summary>
-    private static TDNewSkillType? OwnHelp => Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) && fireside.Turns ? TDNewSkillType.HeroAttackUp : null;
+    /// <summary>In the first two chapters there is enough to do: nobody has to choose, and firewood or a pot of cocoa stands there.</summary>
+    private static TDNewSkillType? OwnHelp => Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) ? fireside.Own : null;
 
     private void TakeOwn(TDNewSkillType help)
     {
@@ -176,8 +178,8 @@ public sealed partial class SceneTowerDefence
     /// <summary>It is a fire that one looks after here.</summary>
     private static bool HasFire => Firesides.TryGetValue(GameLibrary.dungeonId, out var fireside) && fireside.Flames != null;
 
-    /// <summary>First one sees what there is to keep, and who wants it. Only then one is asked what shall help.</summary>
-    private void OpenOnFire()
+    /// <summary>First one sees what there is to keep, and who wants it.</summary>
+    private void OpenOnFire(TDNewSkillType help)
     {
         DrawTogether();
         if (Camp == null)
@@ -186,6 +188,7 @@ public sealed partial class SceneTowerDefence
         ThirdCamera.instance.Alive()?.LookOnlyAt((Camp.Object.Position + OpensFrom, Camp.Object.Position + OpensTo), OpeningNears, OpeningSeconds);
         litAt = Time.Seconds + LitAfter;
         campers.Alive()?.Call(TI18N.GetLang("CampCounts"), OpeningSeconds);
+        CallLater(() => Screen.Choose(help), OpeningSeconds - FirstWaveDelay);
         CallLater(() =>
         {
             campers.Alive()?.Cheer();
@@ -195,7 +198,6 @@ public sealed partial class SceneTowerDefence
         {
             ThirdCamera.instance.Alive()?.LookOnlyAt(null);
             UIFubenTaskDialogue.SetControls(true);
-            StartFirstWave();
         }, OpeningSeconds);
     }
 
@@ -289,16 +291,6 @@ public sealed partial class SceneTowerDefence
             if (words.Length > 0)
                 campers.Alive()?.Call(words, SpeechSeconds);
         }, AnswersAfter);
-        if (newSkillNode is null)
-        {
-            CallLater(() =>
-            {
-                currentWaveId++;
-                Screen.Enter(); // who has chosen lets them come
-            }, SpeechSeconds);
-            return;
-        }
-
         CallLater(() => StartWave(currentWaveId + 1), currentWaveId + 1 < maxWaveId ? Between : BeforeGuest);
         if (currentWaveId + 1 == maxWaveId)
             CallLater(LookOut, HearsGuest);
@@ -425,6 +417,7 @@ public sealed partial class SceneTowerDefence
     /// <param name="GuestBears">The last guest bears so many times as much as on auto.</param>
     /// <param name="Icon">What stands for it in the corner.</param>
     /// <param name="Eaten">What is said while somebody is at it.</param>
+    /// <param name="Own">What helps there; else the player chooses.</param>
     /// <param name="Turns">Whoever runs into it sweeps everybody away.</param>
-    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, string Eaten, bool Turns = false);
+    private sealed record Fireside(string Thing, float Size, string? Flames, string[] People, string[] Helps, string Sign, float GuestBears, string Icon, string Eaten, TDNewSkillType? Own = null, bool Turns = false);
 }

@@ -151,12 +151,16 @@ public sealed partial class SceneTowerDefence : HeroTeamScene
         {
             hasAsked = true;
             var own = CharacterManager.IsSteered ? OwnHelp : null;
-            if (CharacterManager.IsSteered && !GameLibrary.autoMode && HasFire)
-                OpenOnFire();
+            if (own is { } wood && !GameLibrary.autoMode && HasFire)
+            {
+                OpenOnFire(wood);
+            }
             else
+            {
                 Screen.Enter(isAsked: own is null);
-            if (own is { } help)
-                CallLater(() => TakeOwn(help), Soon);
+                if (own is { } help)
+                    CallLater(() => TakeOwn(help), Soon);
+            }
         }
 
         // Waves follow each other without a pause: whoever has waited may come back in the middle of one.

@@ -64,13 +64,10 @@ internal sealed class ChaseTale : Component, IDeed
     /// <summary>Whom they have bumped often enough they mop up, too.</summary>
     public bool Catches => kind.MindsPrints;
 
-    /// <summary>What they throw before the hero's feet.</summary>
-    public string Throws => kind.Throws;
-
     private static Kind? Of(int level) => level switch
     {
-        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "mop_bucket", "StackMeetsChaser", MindsPrints: true, Boot: "mop_bucket"),
-        207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "wobbly_stack", "ChaserCantBrake", Charges: true),
+        111 => new Kind("great_mop", Bone.HandL, -38, [1.1f, 1.6f], "slips", "StackMeetsChaser", MindsPrints: true, Boot: "mop_bucket"),
+        207 => new Kind("great_sail", Bone.Chest, 0, [0.8f, 1.25f], "startle", "ChaserCantBrake", Charges: true),
         _ => null,
     };
 
@@ -251,6 +248,6 @@ internal sealed class ChaseTale : Component, IDeed
     /// <param name="Leans">Backwards, in degrees: words stand over their head.</param>
     /// <param name="Pose">How they lie there, and slide.</param>
     /// <param name="Boot">What the second stack leaves on one of their feet.</param>
-    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Throws, string Asks,
+    private sealed record Kind(string Pride, Bone Bone, float Leans, float[] Sizes, string Pose, string Asks,
         bool MindsPrints = false, bool Charges = false, string? Boot = null);
 }

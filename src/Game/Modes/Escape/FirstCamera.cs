@@ -33,11 +33,10 @@ public sealed partial class FirstCamera : Component
     private const float LooksAhead = 1, LooksUp = 0.7f;
 
     /// <summary>
-    /// It looks back, and steps back, for as much as it takes to have whoever chases in the picture, if they are no further away
-    /// than that; and after whom has passed the hero.
+    /// It looks back for as much as it takes to have whoever chases in the picture, if they are no further away than that; and after
+    /// whom has passed the hero. It never steps back: the hero stays as large as they are.
     /// </summary>
-    private const float SeesBack = 3.2f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9, StepsBackFrom = 3, StepsBack = 0.07f,
-        TurnsIn = 0.25f;
+    private const float SeesBack = 3.2f, MostBack = -2.4f, MostAhead = 2.4f, LostFrom = 9;
 
     /// <summary>
     /// Where something happens behind the hero it stays, and lets them run on so far, but never to the edge; then it is soon with
@@ -65,7 +64,6 @@ public sealed partial class FirstCamera : Component
     private const float CatchesUpIn = 0.6f, Gently = 18;
 
     private Vector3? end;
-    private float far = 1;
     private float trembling, stays, left;
     private Vector3? seen;
 
@@ -110,21 +108,16 @@ public sealed partial class FirstCamera : Component
     {
         if (Onwards is not { } onwards)
             return;
-        var (wanted, away) = (LooksAhead, 1f);
+        var wanted = LooksAhead;
         if (SceneToEscape.instance.Alive()?.StarBoss.Alive()?.GetComponent<ModelRenderer>() is { } chaser)
         {
             var behind = Vector3.Dot(hero - chaser.Foot, onwards);
             if (behind < 0)
                 wanted = Math.Clamp(-behind, LooksAhead, MostAhead);
             else if (behind < LostFrom)
-            {
-                away += StepsBack * Math.Max(0, behind - StepsBackFrom);
-                wanted = Math.Clamp(SeesBack * away - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X,
-                    MostBack, LooksAhead);
-            }
+                wanted = Math.Clamp(SeesBack - behind - (chaser.Model.Alive()?.Girth ?? 0) * chaser.Object.LocalScale.X, MostBack, LooksAhead);
         }
 
-        far = Maths.Lerp(far, away, Math.Min(1, Time.Delta / TurnsIn));
         var (right, went, wasLeft) = (Maths.RightOf(onwards), hero - (seen ?? hero), left);
         left = Time.Seconds < stays ? Math.Clamp(left + Vector3.Dot(went, onwards), 0, LetsRun)
             : left - left * Math.Min(1, CatchesUp * Time.Delta);
@@ -139,8 +132,7 @@ public sealed partial class FirstCamera : Component
         }
 
         seen = hero;
-        Object.Position = middle
-            + (right * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards * _targetOfset.Z) * far;
+        Object.Position = middle + right * _targetOfset.X + Vector3.UnitY * (_targetOfset.Y - LooksUp) - onwards * _targetOfset.Z;
         Object.LookAt(middle);
     }
 

@@ -4,17 +4,14 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // In the first two chapters whoever runs behind a player has their hands full, and spills it where the player is about to be. It
-// is marked: one runs round it.
+// is marked: one runs round it. Not in a tale: there one runs into stacks, and that is enough.
 public partial class SceneToEscape
 {
     private const long Spill = 306000005;
     private const float FirstSpill = 3, SpillEvery = 3.4f, SpillSize = 1.2f;
 
-    /// <summary>
-    /// One is wanted at a stack: nothing is marked so near to it, nor before the first one of a tale, nor when whoever chases is
-    /// about to slide past.
-    /// </summary>
-    private const float OffStacks = 3.4f, BeforeSlide = 7;
+    /// <summary>One is wanted at a stack: nothing is marked so near to it.</summary>
+    private const float OffStacks = 3.4f;
 
     /// <summary>
     /// Whoever has bumped the hero stops for so long, and is pleased with itself: then it is behind them again, not in their
@@ -33,24 +30,20 @@ public partial class SceneToEscape
             return;
         }
 
-        if (Time.Seconds < nextSpill || tale.Alive() is { Charges: true } || CharacterManager.Steered is not { isDie: false } hero
+        if (Time.Seconds < nextSpill || tale != null || CharacterManager.Steered is not { isDie: false } hero
             || AISkillHandler.GetNode(Spill) is not { } row)
             return;
         var place = Ahead(hero, row.warn_time);
-        if (tale != null && !IsAmidTale(hero) || IsBesideStack(place))
+        if (IsBesideStack(place))
             return;
         nextSpill = Time.Seconds + SpillEvery;
         if (LeftFrom(teTigger!.Object) > Vector3.Distance(place, bossSmEnd!.Object.Position))
             return;
         spill = spill.Alive() ?? Object.AddComponent<EffectBossWarn>();
         spill.Init(row, chaser, place, lands: mark => Splash(row, chaser, mark));
-        CallLater(() => Falling.Begin(Object, tale.Alive()?.Throws ?? "wobbly_stack", SpillSize, place),
+        CallLater(() => Falling.Begin(Object, "wobbly_stack", SpillSize, place),
             row.warn_time - Falling.Seconds);
     }
-
-    private bool IsAmidTale(CharacterState hero) => LeftFrom(hero.Object) is var left
-        && left <= LeftFrom(CharacterManager.GetOrCreate().autos![FirstInTale])
-        && left >= LeftFrom(teTigger!.Object) + LastPaces + BeforeSlide;
 
     private bool IsBesideStack(Vector3 place) => stacks.Exists(stack =>
         stack.Alive() is { IsStanding: true } near && Vector3.Distance(near.Object.Position, place) < OffStacks);

@@ -112,7 +112,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     public string? Asks => Now is { } tip && IsSeen && Since > HintAfter && (crowd.Count > 0 || AreBack) ? Word(tip) : null;
 
     /// <summary>Until it is done they go on; once they are back they come for whoever it was. A blow is what everybody tries: where that does nothing one is told at once.</summary>
-    public bool IsPatient => Insists && !AreBack && !TakesFeet;
+    public bool IsPatient => Insists && !AreBack && TakesBlows;
 
     bool IDeed.IsSigned => Now == "StrikeTheStuck";
 

@@ -42,6 +42,8 @@ internal sealed class FillsTheCoats : CrowdAct
         }
 
         stand.Object.LocalScale *= Tall;
+        stand.hpBar.Alive()?.Object.Destroy(); // it only wants to be opened
+        stand.hpBar = null;
         if (stand.GetComponent<ModelRenderer>() is { } body && Resources.Load<Model>("models/" + Raincoats) is { } looks)
             body.Model = looks; // the guest of this level is a coat stand, too, and another one
         foreach (var (turn, _, size) in Windows)

@@ -58,7 +58,7 @@ internal sealed class Plaything : Component
     private bool IsBall => row is { deed: PlaythingDeed.Rolls or PlaythingDeed.Sweeps, sends: null };
 
     /// <summary>A ball, or what everybody waits for and a blow moves as well.</summary>
-    private bool TakesBlows => IsBall || SceneBaseManager.instance.Alive()?.ToStrike == Object;
+    private bool TakesBlows => IsBall || SceneBaseManager.instance.Alive() is { } scene && (scene.ToStrike == Object || isWanted);
 
     public bool IsRolling => rolling != null;
 

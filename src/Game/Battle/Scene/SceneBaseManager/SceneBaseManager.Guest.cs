@@ -93,7 +93,7 @@ public partial class SceneBaseManager
         || CharacterManager.Steered is { } hero && instance.Alive() is { } scene && (scene.Errand != null || scene.Sight?.IsLeftTo(hero) == true);
 
     /// <summary>He is at his own trick: friends play along.</summary>
-    internal static bool GuestIsAtTrick => GuestsTurn != null;
+    public static bool GuestIsAtTrick => GuestsTurn != null;
 
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
     public static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;

@@ -83,8 +83,8 @@ public partial class SceneBaseManager
     /// <summary>While a guest plays his own game nothing counts, and no hands are slow: it may well ask for nothing but blows.</summary>
     protected void LookForLead()
     {
-        if (GameLibrary.autoMode)
-            NoteLead();
+        if (GameLibrary.autoMode || AsksForBlows)
+            NoteLead(); // nobody's hands grow heavy from what they are asked for
         else if (SteeringKeys.Way != Vector2.Zero)
             NoteStep();
         else if (GuestsMind is not { IsAway: true } && (IsBeforeFoes || IsInFight && IsStriking))
@@ -96,7 +96,7 @@ public partial class SceneBaseManager
         }
 
         if (CharacterManager.Steered?.pm is { } own && own.BlowAt != blowAt)
-            (blowAt, blows) = (own.BlowAt, Sight is { AsksForBlows: true } ? 0 : blows + 1); // nobody is scolded for what they were asked for
+            (blowAt, blows) = (own.BlowAt, blows + 1);
         if (!isLed && StoryRules.MustLead && !isTold && blows >= OnlyBlows && WantsSkill)
         {
             isTold = true;
@@ -110,8 +110,11 @@ public partial class SceneBaseManager
         SkillBuffManager.GetInst().AddBuffs(Heavy, (long)SkillBuffType.ReduceAtkSpeed, HeavySeconds, hero, null, null, 0, false);
     }
 
-    /// <summary>One is ready, and nothing else asks for blows.</summary>
-    private bool WantsSkill => FightTouch.HasReadySkill && Sight is not { AsksForBlows: true };
+    /// <summary>One is ready, there is somebody for it, and nothing else asks for blows.</summary>
+    private bool WantsSkill => FightTouch.HasReadySkill && IsBeforeFoes && !AsksForBlows;
+
+    /// <summary>What there is to do is to strike.</summary>
+    protected virtual bool AsksForBlows => Sight is { AsksForBlows: true };
 
     private static bool IsStriking => CharacterManager.Steered?.pm?.CheckPlayerSkillState() == true;
 

@@ -71,8 +71,8 @@ public partial class SceneBaseManager
         return Vector3.Dot(way, wanted) < onTheWay * way.Length() * wanted.Length();
     }
 
-    /// <summary>What there is to do is to strike this, and it is no foe: a held blow leads there, and never past it.</summary>
-    public virtual SceneObject? ToStrike => Sight?.ToStrike.Alive();
+    /// <summary>What there is to do is to strike this, and it is no foe: a blow or a skill leads there, and never past it.</summary>
+    public virtual SceneObject? ToStrike => GuestsTurn?.ToStrike.Alive() ?? Sight?.ToStrike.Alive();
 
     /// <summary>What there is to strike, or to go to. Nobody is shown what they are to find out.</summary>
     internal static SceneObject? WhatToDo => HomeBell.IsDance || GuestLetsGuess || GuestIsWatching || instance.Alive() is not { } scene ? null : scene.ToStrike.Alive() ?? scene.Beckons.Alive();

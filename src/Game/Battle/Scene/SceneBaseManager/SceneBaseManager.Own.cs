@@ -39,9 +39,6 @@ public partial class SceneBaseManager
     /// <summary>Where, once whoever steers is near enough to see it.</summary>
     public Vector3? TogetherAt => InView is { IsSeen: true } act ? act.Place : null;
 
-    /// <summary>Soon they will be.</summary>
-    internal virtual bool IsSightDue => false;
-
     /// <summary>Somebody on the road still waits for the cart that the player drives.</summary>
     internal virtual bool IsRoadLeft => false;
 

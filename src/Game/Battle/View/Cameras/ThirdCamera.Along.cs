@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The hero's feet stay within these shares of half of the picture, from its middle: to both sides, up (whoever runs past a guest may go further, and he stays in sight), and down to where buttons lie.</summary>
-    private const float AlongAside = 0.75f, AlongAbove = 0.3f, AboveGuestsFace = 0.56f, AlongBelow = 0.54f;
+    private const float AlongAside = 0.75f, AlongAbove = 0.3f, AboveGuestsFace = 0.56f, AlongBelow = 0.6f;
 
     /// <summary>So gently it sets off and stops, comes and goes, in its own heights a second and second, whatever becomes of those whom it follows; it begins early enough to do with less.</summary>
     private const float Gently = 6, Early = 3.5f;
@@ -15,8 +15,8 @@ public sealed partial class ThirdCamera
     /// <summary>Where one saw the hero in the last picture: who is put elsewhere leaps there.</summary>
     private Vector3 seenAt;
 
-    /// <param name="was">Where one looked before this picture, from how far away, and how fast both changed.</param>
-    private void TakeAlong(SceneObject player, (Vector3 Room, Vector3 Pace, float Back, float BackPace) was)
+    /// <param name="was">Where one looked before this picture, and how fast that changed.</param>
+    private void TakeAlong(SceneObject player, (Vector3 Room, Vector3 Pace) was)
     {
         var here = player.Position + (BodyOf(player)?.Beside ?? Vector3.Zero);
         var went = here - seenAt;
@@ -33,8 +33,8 @@ public sealed partial class ThirdCamera
         var along = right * TooFast(Vector3.Dot(gone, right), Vector3.Dot(foot, right), wide * AlongAside, wide * AlongAside)
             + into * (TooFast(Vector3.Dot(gone, into) * slant, Vector3.Dot(foot, top), high * AlongBelow, high * (SeenGuest == null ? AlongAbove : AboveGuestsFace)) / slant);
         var most = Gently * 2 * high * delta;
-        (roomPace, backPace) = (Maths.MoveTowards(was.Pace, roomPace + along, most), Maths.MoveTowards(was.BackPace, backPace, most));
-        (room, back) = (was.Room + roomPace * delta, was.Back + backPace * delta);
+        roomPace = Maths.MoveTowards(was.Pace, roomPace + along, most);
+        room = was.Room + roomPace * delta;
 
         // By how much somebody is faster than what can still be stopped before the edge.
         float TooFast(float pace, float at, float low, float up)

@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private const float FallNear = 2.1f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
-    private const float FallWide = 0.8f, FallHigh = 0.8f;
+    private const float FallWide = 0.92f, FallHigh = 0.86f;
 
     /// <summary>How soon the picture follows them, as the player counts seconds.</summary>
     private const float FallSeconds = 0.3f;

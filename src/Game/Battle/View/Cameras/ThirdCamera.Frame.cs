@@ -3,15 +3,15 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A fight is filmed as a talk between two is. The hero and the one thing that this moment is about stand around the middle of what panels and buttons leave free, as large as both have room. Then others join them, as long as that costs hardly any size.
-// Everybody has room where they are and where they are about to be, so that the picture sets off before they do. It rests as long as all of them are in it (`Rest`), and then a single spring takes it on.
+// A fight is filmed as a talk between two is: the hero and the one thing that this moment is about stand around the middle of what panels and buttons leave free. One size holds from the first moment of a battle to the last:
+// the eye glides over the ground at one height, and never steps back for anybody. Who doesn't fit in beside the hero comes to them, or an arrow points there.
 public sealed partial class ThirdCamera
 {
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
     private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
 
-    /// <summary>The hero's height, without their hat, as a share of the picture's: from no nearer does one look at them, and from no further away, unless it takes that to see what the moment is about. For those who only join them the picture grows by so much at most.</summary>
-    private const float HerosHeight = 0.8f, Largest = 0.2f, LargestBeforeGuest = 0.25f, Smallest = 0.185f, Least = 0.17f, ForOthers = 1.08f;
+    /// <summary>The hero's height, without their hat, and how much of the picture's it is.</summary>
+    private const float HerosHeight = 0.8f, HerosShare = 0.165f;
 
     /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
     private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f, BesideGuest = 0.5f;
@@ -19,20 +19,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever is fast has more of it behind them, by the way that they go in so many seconds: they may turn back.</summary>
     private const float ToTurn = 0.15f;
 
-    /// <summary>For a guest who is before the hero one steps back by so much more: nobody charges from out of the picture.</summary>
-    private const float ForCharge = 1.5f;
-
     /// <summary>A guest stretches for each of his blows, faster than any picture follows: his head has room for that from the first moment on, as a share of his height. Where it has needed more it keeps that, and gives it back by so much a second.</summary>
     private const float Stretches = 1.25f, LowersHead = 0.3f;
-
-    /// <summary>As little as this of the picture's height the hero has where a guest would be lost, or what there is to go for.</summary>
-    private const float LeastBeforeGuest = 0.12f;
-
-    /// <summary>The same for a guest's face, and where one has to keep an eye on something.</summary>
-    private const float LeastToWatch = 0.095f;
-
-    /// <summary>Of the way to what has no room one sees as much as possible, to within this share of it.</summary>
-    private const float Closely = 0.03f;
 
     /// <summary>The spring takes so long. It goes to where the hero will be so much later than that: one sees further where the way leads than where it came from. Beside a guest it only hurries so much: he stays in the picture.</summary>
     private const float SpringSeconds = 0.5f, SeesAhead = 0.15f;
@@ -55,7 +43,7 @@ public sealed partial class ThirdCamera
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
 
-    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, and what else happens. Towards the first of them who has no room one looks all the same; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, and what else happens. Each has the room that those before them leave; `Others` only join in.</summary>
     private enum Part
     {
         Watched, Head, Guest, Goal, Deed, Others,
@@ -63,9 +51,6 @@ public sealed partial class ThirdCamera
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
     private readonly List<(Part Part, float Far, Vector3 Foot, float Half, float Height)> cast = [];
-
-    /// <summary>The corners of all who are in the picture.</summary>
-    private readonly List<Vector3> corners = [];
 
     private Pace herosPace, guestsPace;
     private float guestsHead;
@@ -109,10 +94,9 @@ public sealed partial class ThirdCamera
         herosPace.Follow(player.Position, 1); // whoever is shot out of a cannon stays in the picture, too
         FindCast(player, foes);
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
-        var up = (_angle + above) * Maths.Radians;
-        var (place, far) = Rest(player, Compose(player, up), up);
-        var was = (room, roomPace, back, backPace);
-        Go(place, far - _distanceToPlayer, above, SpringSeconds);
+        var (up, was) = ((_angle + above) * Maths.Radians, (room, roomPace));
+        var far = HerosHeight / (2 * HalfHeight * HerosShare) - _heightOfSet * MathF.Sin(up);
+        Go(Rest(player, up, far), far - _distanceToPlayer, above, SpringSeconds);
         TakeAlong(player, was);
     }
 
@@ -125,62 +109,6 @@ public sealed partial class ThirdCamera
             usualLens = m_Camera.FieldOfView;
         var goal = isBeforeGuest ? BeforeGuest : usualLens;
         m_Camera.FieldOfView = Time.Frame <= cutUntil ? goal : Maths.SmoothDamp(m_Camera.FieldOfView, goal, ref lensPace, SpringSeconds, Time.Delta);
-    }
-
-    /// <summary>From where one has the best picture, seen from the hero.</summary>
-    private Vector3 Compose(SceneObject player, float up)
-    {
-        var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
-        var (ahead, top, right, wide) = (into * cos - Vector3.UnitY * sin, Vector3.UnitY * cos + into * sin, Maths.RightOf(into), half * Input.ScreenWidth / Input.ScreenHeight);
-        var (hero, nearest, farthest) = (FootOf(player) - player.Position + herosPace.Way * (SeenGuest == null ? SpringSeconds + SeesAhead : SeesAhead), HerosHeight / (2 * half * (HasBoss ? LargestBeforeGuest : Largest)), HerosHeight / (2 * half * Smallest));
-        corners.Clear();
-        var around = SeenGuest == null ? 1 : BesideGuest;
-        Add(hero - into * (RoomDeep * around + herosPace.Way.Length() * ToTurn), RoomAside * around, HeightOf(player) + BarHeight);
-        Add(hero + into * (SeenGuest == null ? RoomAhead : RoomDeep * around), RoomAside * around, HeightOf(player) + BarHeight);
-        var (eye, isFull) = (Eye(), false);
-        herosCorners = musts = corners.Count;
-        foreach (var (part, _, foot, wideness, height) in cast)
-        {
-            var most = part == Part.Others ? Math.Min(farthest, Math.Max(Depth(eye), nearest) * ForOthers)
-                : farthest * Smallest / (part <= Part.Head ? LeastToWatch : part <= Part.Goal ? LeastBeforeGuest : Least) + (part <= Part.Guest ? Math.Clamp(-Vector3.Dot(foot, into), 0, ForCharge) : 0);
-            if (Takes(1) || part == Part.Others || isFull)
-                continue;
-            isFull = true;
-            if (part == Part.Deed)
-                most = farthest; // nobody grows small for what isn't seen whole all the same
-            for (var (share, step) = (0.5f, 0.25f); step > Closely; step /= 2)
-                share += Takes(share) ? step : -step;
-
-            bool Takes(float share)
-            {
-                var count = corners.Count;
-                Add(foot * share, wideness, height * share);
-                if (Eye() is var wider && Depth(wider) <= most)
-                {
-                    eye = wider;
-                    if (part != Part.Others)
-                        musts = corners.Count;
-                    return true;
-                }
-
-                corners.RemoveRange(count, corners.Count - count);
-                return false;
-            }
-        }
-
-        return eye - ahead * Math.Max(nearest - Depth(eye), 0);
-
-        Vector3 Eye() => Framing.Eye(corners, ahead, top, wide * FreeAside, half * FreeAbove, half * FreeBelow);
-
-        float Depth(Vector3 from) => Vector3.Dot(hero - from, ahead);
-
-        void Add(Vector3 foot, float aside, float height)
-        {
-            corners.Add(foot - right * aside);
-            corners.Add(foot + right * aside);
-            corners.Add(foot - right * aside + Vector3.UnitY * height);
-            corners.Add(foot + right * aside + Vector3.UnitY * height);
-        }
     }
 
     /// <summary>Who is to be seen, in the order in which they matter.</summary>

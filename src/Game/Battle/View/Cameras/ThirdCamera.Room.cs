@@ -8,12 +8,6 @@ public sealed partial class ThirdCamera
 {
     private const float RoomSeconds = 0.4f, Near = 12;
 
-    /// <summary>A battle opens from above and so much further away: one sees where one is, and the picture sinks to the hero meanwhile.</summary>
-    private const float OpensFrom = 3;
-
-    /// <summary>Where foes are up to something one is there at once, and sees who they are.</summary>
-    private const float OpensOnThem = 0.8f;
-
     /// <summary>Whoever has won is seen from lower and nearer.</summary>
     private const float PraiseHeight = 24, PraiseDistance = 2.6f, PraiseSeconds = 0.5f;
 
@@ -277,10 +271,7 @@ public sealed partial class ThirdCamera
         {
             openedAt = Time.Seconds;
             if (!hasTalked) // else one is there already, and the picture goes on from the talk
-            {
-                (back, steep) = (SceneBaseManager.instance.IsSightDue ? OpensOnThem : OpensFrom, 0);
-                Jump();
-            }
+                cutUntil = Time.Frame + CutFrames;
         }
 
         if (Foes is { } foes)

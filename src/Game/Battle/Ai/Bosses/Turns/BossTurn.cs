@@ -180,6 +180,9 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever plays strikes something that he does, where they stand.</summary>
     public virtual bool TakesBlows => false;
 
+    /// <summary>Where a press leads whoever steers before it strikes, from wherever they stand; nothing once a blow counts from there. A key that is only held leads nobody.</summary>
+    public virtual SceneObject? ToStrike => null;
+
     /// <summary>Where that is, for a hero who strikes now: they turn to it.</summary>
     public virtual Vector3? BlowsAt(CharacterState hero) => null;
 

@@ -13,7 +13,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const int Bangs = 3;
 
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
-    private const float Far = 3.2f, High = 1.9f;
+    private const float Far = 2.5f, High = 1.9f;
 
     /// <summary>The lamp is in his way if the light has gone so far round it; by less than the other it doesn't go anywhere. At first it lies beside whoever plays.</summary>
     private const float InHisWay = 130, Nowhere = 25, Beside = 105;
@@ -89,6 +89,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>To his side of the lamp, until one is there.</summary>
     public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
+
+    /// <summary>The straight way: from which side is up to them.</summary>
+    public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && !Reaches(hero) ? top : null;
 
     private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < 180 - InHisWay;
 

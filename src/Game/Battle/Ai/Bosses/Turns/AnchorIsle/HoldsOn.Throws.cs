@@ -4,11 +4,11 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // He is thrown at his people: he flies as the player lets go of the key, on his chain, for he doesn't let go himself, and comes back on it. The first row falls like pins, the second holds on to him and comes back, too,
-// a single one runs round the hero, and the last duck: those he meets from behind.
+// the third ducks: those he meets from behind.
 internal sealed partial class HoldsOn
 {
-    /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast. Who runs does so in degrees a second.</summary>
-    private const float FarAside = 3.6f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f, RunsRound = 38;
+    /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast.</summary>
+    private const float FarAside = 3.6f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
 
     /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner whips him on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
     private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20, Whips = 900;
@@ -29,8 +29,8 @@ internal sealed partial class HoldsOn
     private int strayed, met, ducked;
     private float paidOut, paidUntil, caughtAt;
 
-    /// <summary>One aims at them. The last of those who close in is alone, too.</summary>
-    private bool AreAway => Does != Kind.ClosesIn || people.Count == 1;
+    /// <summary>One aims at them.</summary>
+    private bool AreAway => Does != Kind.ClosesIn;
 
     private bool IsPaidOut => Time.Seconds < paidUntil;
 
@@ -90,8 +90,6 @@ internal sealed partial class HoldsOn
         foreach (var one in people.Where(one => one != leaper && !hanging.Contains(one)))
         {
             var way = BattleUtil.Flat(one.Position - hero.Object.Position);
-            if (Does == Kind.Runs)
-                one.Position = Ground(hero.Object.Position + Vector3.Transform(way, Maths.Turn(-RunsRound * Time.Delta, Vector3.UnitY)), 0.1f, one.Position);
             if (way.Length() is > 0.1f and < KeepsAway)
                 one.Position = Ground(one.Position + Vector3.Normalize(way) * (GoBackwards * Time.Delta), 0.1f, one.Position);
             one.LookAt(hero.Object.Position);

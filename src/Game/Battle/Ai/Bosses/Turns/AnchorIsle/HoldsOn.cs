@@ -5,15 +5,15 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: a held key swings him round, and as it is let go he flies at his own people (HoldsOn.Throws.cs). Each row of them takes it in another way, and
-/// at last they come from everywhere; once nobody is left, he flies after them, and that is his end. A great skill pays out his chain, and he sweeps all who stand around. They want a hand, too: one after another leaps at whoever has stopped swinging, and is
-/// batted away, or hugs them to the ground. Whoever never stops swinging gets giddy, which one sees coming around their feet, and then they all come. In the end he lies there, and is the player's own to strike.
+/// at last they come from everywhere, and are swept away; once nobody is left, he flies after them, and that is his end. A great skill pays out his chain, and he sweeps all who stand around. They want a hand, too: one after another leaps at whoever
+/// has stopped swinging, or never lets go of him, and is batted away, or hugs them to the ground. In the end he lies there, and is the player's own to strike.
 /// </summary>
 internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    /// <summary>What they do as he comes flying, and how many they are. Those who close in come twice.</summary>
-    private enum Kind { Falls, HoldsHim, Runs, Ducks, ClosesIn }
+    /// <summary>What they do as he comes flying, and how many they are.</summary>
+    private enum Kind { Falls, HoldsHim, Ducks, ClosesIn }
 
-    private static readonly int[] Rows = [4, 4, 1, 5, 6, 8];
+    private static readonly int[] Rows = [4, 4, 5, 9];
 
     /// <summary>Each blow makes him so much faster, in degrees a second, up to the most, and he slows down by so much a second.</summary>
     private const float Faster = 150, Fastest = 520, Slows = 70, Bowls = 110;
@@ -28,20 +28,16 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Meets = 1.1f;
 
     /// <summary>From where they come. Around the hero they come from so far, to so near.</summary>
-    private const float Tall = 1.3f, Aside = 3.2f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 1.1f, Ring = 4.4f, Closes = 1.4f, Least = 1.9f;
+    private const float Tall = 1.3f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 0.4f, Ring = 4.4f, Closes = 1.4f, Least = 1.9f;
 
     /// <summary>How they fly, and how he does.</summary>
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
 
-    /// <summary>So long one can go on swinging once he is as fast as that; whoever stops striking for a moment comes to themselves. Then one lies there for a while.</summary>
-    private const float Giddy = 3.6f, Whirling = 0.6f, LiesSeconds = 1.5f;
-
-    /// <summary>It shows as a ring of sparks over their head that fills, grows and goes round, so wide and so high, each so large, and they sway; from such a share of it on the line in the corner says what to do until it has nearly gone. It goes so many times as fast as it comes.</summary>
-    private const float DotsFar = 0.55f, DotSize = 0.4f, DotGrows = 0.25f, DotsHigh = 0.25f, DotsTurn = 260, Sways = 0.07f, SwaysFast = 8, TooLong = 0.7f, Better = 0.3f, Recovers = 2.5f;
-    private const int Dots = 6;
+    /// <summary>Whom one of them has hugged lies there for so long.</summary>
+    private const float LiesSeconds = 1.5f;
 
     /// <summary>He hangs there soon unless the key is held. Whoever hasn't swung him for so long has stopped. At first one has longer, to see what it is about.</summary>
-    private const float Stops = 1.5f, Halts = 400, Reads = 1;
+    private const float Stops = 1.5f, Halts = 400, Reads = 1, Misses = 1.6f;
 
     /// <summary>A held key is a blow so often: whoever walks or has just got up swings him, too.</summary>
     private const float Held = 0.6f;
@@ -50,11 +46,14 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// and has to walk on; who looks for the moment to let go is left alone for so much longer. Who stands on the red pays for it.</summary>
     private const float Waiting = 2.6f, Swinging = 3.8f, Times = 1.5f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
+    /// <summary>So long after its neighbour the next one goes.</summary>
+    private const float Pulls = 0.13f;
+
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
     /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
     private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
-    private const int Stretches = 32;
+    private const int Stretches = 32, AllAround = 90;
 
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
     private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
@@ -66,28 +65,26 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const string HisPeople = "gw_020";
 
     private readonly List<SceneObject> people = [];
-    private readonly SceneObject[] dots = new SceneObject[Dots];
 
     /// <summary>What he calls: SwungInto.</summary>
     private readonly string[] words = TI18N.GetLang("SwungInto").Split('|');
 
     /// <summary>Each time he flies over those who duck.</summary>
     private readonly string[] ducks = TI18N.GetLang("SwungOver").Split('|');
-    private Tether? chain;
+    private Tether? chain, hands;
     private SceneObject spot = null!, aim = null!;
     private SceneObject? leaper;
     private EffectBossWarn? red;
     private bool isOnRed;
-    private Vector3 from, to;
-    private float turn, pace, stretched, rowSince, wonAt = float.MinValue, giddy, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue, dizzyUntil;
-    private int row = -1, bowled, warned;
-    private bool isGiddy;
+    private Vector3 from, to, leaptFrom;
+    private float turn, pace, stretched, rowSince, wonAt = float.MinValue, swungAt = Time.Seconds, strikesAt, upAt, nextLeap, emptyAt = float.MaxValue, flewAt = float.MaxValue;
+    private int row = -1, bowled;
 
     /// <summary>What each hug says.</summary>
     private readonly string[] hugs = TI18N.GetLang("SwungHugs").Split('|');
 
     /// <summary>Only what whoever reads it isn't doing yet.</summary>
-    protected override string? Tip => FightTouch.HeldFor > 0 && isGiddy ? "TurnHoldsOnRest" : !AreAway ? "TurnHoldsOnRing" : FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold";
+    protected override string? Tip => !AreAway ? "TurnHoldsOnRing" : FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold";
 
     protected override float ForBlows => 0.25f;
 
@@ -107,10 +104,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     public override float? GoesRound => HasFlown ? null : Far;
 
-    /// <summary>It is called out while who reads it and lets go meets them. Who has done so a few times goes by the ring.</summary>
-    protected override string? Cry => WouldMeet && FightTouch.HeldFor > 0 && met < Known ? "LetGoOfIt" : null;
+    /// <summary>It is called out while who reads it and lets go meets them. Who has done so a few times goes by the ring, until they miss a moment.</summary>
+    protected override string? Cry => WouldMeet && FightTouch.HeldFor > (met < Known ? 0 : Misses) ? "LetGoOfIt" : null;
 
-    public override bool? WantsBlow => !isGiddy && !WouldMeet && !isLetGo;
+    public override bool? WantsBlow => !WouldMeet && !isLetGo;
 
     /// <summary>He will fly there.</summary>
     public override IEnumerable<SceneObject> Company => AreAway && hanging.Count == 0 ? people : [];
@@ -128,8 +125,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     private bool HasFlown => flewAt < float.MaxValue;
 
-    /// <summary>Whoever holds the key swings him, even between two blows.</summary>
-    private bool HasStopped => Time.Seconds > Math.Max(upAt, Math.Max(swungAt, strikesAt)) + Stops;
+    /// <summary>Whoever holds the key swings him, even between two blows; and nobody has to before there is somebody to swing him at.</summary>
+    private bool HasStopped => Time.Seconds > Math.Max(Math.Max(upAt, rowSince + ComesSeconds), Math.Max(swungAt, strikesAt)) + Stops;
 
     /// <summary>So fast he goes by now, as a share. He lies in the air accordingly a moment later.</summary>
     private float Share => Math.Min(1, pace / Fastest);
@@ -146,12 +143,6 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         chain = new Tether(Guest.Object.Parent!, "chain_links", Stretches);
         if (CharacterManager.Steered is { } hero)
             turn = Maths.Bearing(Guest.Object.Position - hero.Object.Position);
-        for (var n = 0; n < Dots; n++)
-        {
-            dots[n] = Show("lit_spark", Middle, DotSize);
-            dots[n].Active = false;
-        }
-
         Mind.PutUp(CharacterManager.Steered is { } near ? At(near) : Middle);
         FightSounds.Tell("haul", Guest);
     }
@@ -168,7 +159,6 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             return;
         LookOn(hero);
         ShowAim(hero);
-        Reel(hero);
         if (isThrown)
         {
             Fly(hero, Guest.Object.Position);
@@ -221,10 +211,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     public override void End()
     {
         chain?.LetGo();
+        hands?.LetGo();
         Guest.Object.GetComponent<Tossed>().Alive()?.Destroy();
         spot.Destroy();
         aim.Destroy();
-        Array.ForEach(dots, static dot => dot.Destroy());
         CharacterManager.Steered?.Lean(Vector3.UnitZ, 0);
         red.Alive()?.Cancel();
         people.ForEach(static one => one.Destroy());
@@ -260,6 +250,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     {
         row++;
         rowSince = Time.Seconds;
+        nextLeap = rowSince + Waiting;
         if (row == 0)
             (strikesAt, nextLeap) = (rowSince + Reads, rowSince + 2 * Waiting);
         stands = Does == Kind.ClosesIn ? Middle : Stand(hero);
@@ -272,7 +263,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             people.Add(one);
         }
 
-        FightWords.Say(people[0], TI18N.GetLang(Does switch { Kind.ClosesIn => "SwungRing", Kind.Runs or Kind.Ducks => "SwungFarAway", _ => "MeToo" }), WordsSeconds);
+        FightWords.Say(people[0], TI18N.GetLang(Does switch { Kind.ClosesIn => "SwungRing", Kind.Ducks => "SwungFarAway", _ => "MeToo" }), WordsSeconds);
     }
 
     /// <summary>From all sides on which there is ground: nobody stands in the water, or in a boat.</summary>
@@ -294,6 +285,13 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             one.Position = Maths.MoveTowards(one.Position, Maths.MoveTowards(hero.Object.Position, one.Position, Least), Closes * Time.Delta);
             one.LookAt(hero.Object.Position);
         }
+
+        var ring = people.Where(one => one != leaper).Select(static one => one.Position + Vector3.UnitY * Hand).OrderBy(place => Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position))).ToList();
+        hands ??= new Tether(Guest.Object.Parent!, "chain_links", AllAround);
+        if (ring.Count > 1)
+            hands.Thread(ring[0], ring[1..], Slack, Middle.Y);
+        else
+            hands.LetGo();
     }
 
     /// <summary>A skill makes him as fast as he can be.</summary>
@@ -310,53 +308,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         Swing(Begins);
     }
 
-    /// <summary>One can swing somebody round for so long, and then everything goes round by itself.</summary>
-    private void Reel(CharacterState hero)
-    {
-        var swings = !isThrown && Share > Whirling && (FightTouch.HeldFor > 0 || Time.Seconds < FightTouch.SwungAt + Held); // not the blow that ends after the key was let go
-        giddy = Math.Clamp(giddy + (swings ? 1 : -Recovers) * Time.Delta, 0, Giddy);
-        if (!isGiddy && giddy > Giddy * TooLong)
-            Say("SwungTooLong", warned++, WordsSeconds);
-        isGiddy = giddy > Giddy * (isGiddy ? Better : TooLong);
-        Dizzy(hero);
-        if (giddy < Giddy)
-            return;
-        Say("SwungGiddy", WordsSeconds);
-        Fall(hero);
-        (nextLeap, dizzyUntil) = (Time.Seconds, upAt);
-        var late = leaper;
-        if (late == null)
-            return;
-        red!.Cancel(); // nobody who lies there could leave it any more
-        leaper = null;
-        late.GetComponent<Tossed>().Alive()?.Destroy();
-        GoBack(late);
-    }
-
-    private const float Pulls = 0.07f;
-
-    /// <summary>So one sees how much of it one can still bear, and that it passes.</summary>
-    private void Dizzy(CharacterState hero)
-    {
-        var share = giddy / Giddy;
-        var over = hero.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(hero.Object) + DotsHigh);
-        foreach (var (n, dot) in dots.Index())
-        {
-            dot.Active = share * Dots > n;
-            dot.Position = over + Maths.Towards(n * 360f / Dots + Time.Seconds * DotsTurn, DotsFar);
-            dot.LocalScale = new Vector3(DotSize + DotGrows * share);
-        }
-
-        // Somebody small holds somebody heavy: they lie back against the pull, the further the faster he goes round.
-        var off = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        var leans = Maths.RightOf(IntoPicture) * (Sways * share * MathF.Sin(Time.Seconds * SwaysFast)) + off / Math.Max(off.Length(), 0.01f) * (Pulls * Share);
-        hero.Lean(leans, leans.Length());
-    }
-
     private void Fall(CharacterState hero)
     {
-        (pace, giddy, isGiddy, upAt) = (0, 0, false, Time.Seconds + LiesSeconds);
-        Dizzy(hero);
+        (pace, upAt) = (0, Time.Seconds + LiesSeconds);
         hero.AddStatesOf(Thrown, Guest);
         EffectPool.Instance.Show(Stars, hero.Object.Position, LiesSeconds);
         Rolling.Dust(hero.Object.Position);
@@ -368,6 +322,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (Next(hero) is not { } one)
             return;
         hanging.Remove(one);
+        leaptFrom = one.Position;
         var (place, seconds) = (hero.Object.Position, Math.Max(LeapSeconds, upAt + GetsAway - Time.Seconds));
         (leaper, nextLeap) = (one, Time.Seconds + seconds + Waiting);
         red = red.Alive() ?? spot.AddComponent<EffectBossWarn>();
@@ -402,17 +357,20 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         GoBack(one);
     }
 
+    /// <summary>To its own place among the others: there is one thing to aim at.</summary>
     private void GoBack(SceneObject one)
     {
-        var back = Ground(Middle - HerosSide * Aside, 1, Middle);
+        var back = leaptFrom;
         Tossed.Begin(one, () => back, ComesHigh, ComesSeconds);
     }
 
-    /// <summary>Whoever has rung the bell has a clear head, and time to swing him again.</summary>
-    public override void GoOnAfterDance() => (giddy, isGiddy, nextLeap) = (0, false, Time.Seconds + Waiting);
+    /// <summary>Whoever has rung the bell has time to swing him again.</summary>
+    public override void GoOnAfterDance() => nextLeap = Time.Seconds + Waiting;
 
-    private void Bowl(SceneObject one, CharacterState hero)
+    private void Bowl(SceneObject one, CharacterState hero, bool isPulled = false)
     {
+        if (Does == Kind.ClosesIn && !isPulled && people.Count < Rows[row])
+            return; // all of them are on their way
         people.Remove(one);
         hanging.Remove(one);
         if (one == leaper)
@@ -420,8 +378,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         nextLeap = Math.Max(nextLeap, Time.Seconds + Reads);
         if (people.Count == Rows[row] - 1)
         {
-            if (Does != Kind.Ducks && row < Rows.Length - 1)
-                Mind.Speak(words[Does switch { Kind.Falls => 0, Kind.HoldsHim => 1, Kind.Runs => 3, _ => 4 }], WordsSeconds);
+            if (Does != Kind.Ducks)
+                Mind.Speak(words[Does switch { Kind.Falls => 0, Kind.HoldsHim => 1, _ => 3 }], WordsSeconds);
             ThirdCamera.Shake(2);
         }
 
@@ -432,11 +390,20 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         FightSounds.Tell("bowled", hero);
         bowled++;
         Gain(people.Count + 1 + (Rows.Length - 1 - row) * Rows[row]); // each row is worth the same
+        if (Does == Kind.ClosesIn)
+            Mind.CallLater(() => PullAlong(one.Position, hero), Pulls);
         if (people.Count > 0)
             return;
         wonAt = Time.Seconds;
         if (row == Rows.Length - 1)
             emptyAt = Time.Seconds;
+    }
+
+    /// <summary>They hold hands all around: as one goes all go, each after its neighbour.</summary>
+    private void PullAlong(Vector3 beside, CharacterState hero)
+    {
+        if (!IsOver && people.MinBy(one => Between(one.Position, beside)) is { } next)
+            Bowl(next, hero, isPulled: true);
     }
 
     /// <summary>Whoever walks pulls him along once he hardly goes round. He stands ashore then, and not before whoever looks on.</summary>

@@ -69,6 +69,8 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
 
     public override SceneObject? Beckons => IsPushed || isPouring ? null : ring;
 
+    public override SceneObject? ToStrike => IsFull ? Beckons : null;
+
     public override float? HeroesPace => 1.2f;
 
     public override bool TakesBlows => IsFull && swimsSince == 0;

@@ -80,6 +80,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     public override SceneObject? Beckons => does is not (Does.Falls or Does.Gathers or Does.Charges) && CharacterManager.Steered is { } hero && (does == Does.Waits || !IsBehind(hero)) ? ring : null;
 
+    /// <summary>The straight way: from which side is up to them.</summary>
+    public override SceneObject? ToStrike => does != Does.Falls && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
+
     public override IEnumerable<SceneObject> Company => rival != null ? ladies.Append(rival) : ladies;
 
     /// <summary>Who doesn't find her back is helped to it: she never fights as others do.</summary>

@@ -97,6 +97,8 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     public override SceneObject? Beckons => spunAt > 0 || IsTied && CharacterManager.Steered is { } hero && Reaches(hero) ? null : goal;
 
+    public override SceneObject? ToStrike => IsTied ? Beckons : null;
+
     protected override bool IsDone => spunAt > 0 && Time.Seconds > spunAt + SpinSeconds + FlySeconds;
 
     private bool IsTied => tiedAt > 0;

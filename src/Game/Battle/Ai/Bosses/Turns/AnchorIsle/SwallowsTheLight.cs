@@ -16,7 +16,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const string Light = "stolen_light", Moth = "little_moth";
 
     /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, after each stop faster by such a share, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
-    private const float Gulps = 1.5f, Near = 1.5f, Far = 3.1f, Waiting = 1.6f, Pace = 80, Faster = 0.2f, Begins = 150;
+    private const float Gulps = 1.5f, Near = 1.5f, Far = 2.6f, Waiting = 1.6f, Pace = 80, Faster = 0.2f, Begins = 150;
 
     /// <summary>The soles show where one waits, and then where one steps out.</summary>
     private const float RingSize = 1.5f, OverGround = 0.1f;

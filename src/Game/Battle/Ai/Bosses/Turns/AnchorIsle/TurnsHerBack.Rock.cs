@@ -44,7 +44,10 @@ internal sealed partial class TurnsHerBack
 
     public override bool IsGuess => isHidden;
 
-    public override bool Works => !IsRock || isHidden && hasLanded;
+    public override bool Works => !IsRock || isHidden && hasLanded && MayStrike;
+
+    /// <summary>One sees all of them, and nobody pays twice for one press.</summary>
+    private bool MayStrike => Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn);
 
     public override bool TakesBlows => isHidden || IsBehindHer;
 
@@ -89,7 +92,7 @@ internal sealed partial class TurnsHerBack
             (looks.Outline, looks.StandsOut, looks.Contour) = (rock == meant ? ThirdCamera.Aimed : Colour.Clear, rock == meant, Guest.GetComponent<ModelRenderer>()!.Contour);
         }
 
-        if (StrikesAnew(hero) && meant != null && Time.Seconds > Math.Max(landedAt + Reads, struckAt + ComesBackIn)) // nobody pays twice for one press
+        if (StrikesAnew(hero) && meant != null && MayStrike)
             Strike(meant, hero);
         else if (Time.Seconds > Math.Max(struckAt, landedAt) + Patience)
         {

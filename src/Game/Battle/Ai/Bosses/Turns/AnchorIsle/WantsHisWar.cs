@@ -12,13 +12,13 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const int Storeys = 3;
 
     /// <summary>How high a barrel is, so that whoever plays sees his face up there; how fast he rolls, and how far to both sides of his floor.</summary>
-    private const float Storey = 0.46f, Rolls = 5, Aside = 2.4f, Behind = 2.9f;
+    private const float Storey = 0.46f, Rolls = 5, Aside = 2.2f, Behind = 2.1f;
 
     /// <summary>With the last barrel he goes to and fro, so many seconds for once.</summary>
     private const float ToAndFro = 7;
 
     /// <summary>Where the cannon stands, from how near one aims it, and how fast it turns, in degrees.</summary>
-    private const float Nearer = 0.3f, Reach = 5, Turns = 320;
+    private const float Nearer = 0.1f, Reach = 5, Turns = 320;
 
     /// <summary>Friends look on from both sides of it.</summary>
     private const float OutOfTheWay = 3.4f;
@@ -90,6 +90,9 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     public override SceneObject? StrikesAt => blownUpAt == 0 && isOn && IsLoaded ? sailor : null;
 
     public override SceneObject? Beckons => blownUpAt == 0 && !isOn ? goal : null;
+
+    /// <summary>The straight way: where it points then is up to them.</summary>
+    public override SceneObject? ToStrike => blownUpAt == 0 && CharacterManager.Steered is { } hero && Between(hero.Object.Position, cannon.Place) >= Reach ? cannon.Object : null;
 
     private Vector3 Foot => Beyond(Behind) + right * at;
 

@@ -62,6 +62,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => tide == null ? shell.Alive()?.Object : null;
 
+    public override SceneObject? ToStrike => Beckons;
+
     public override float LeftByBlows => tide == null ? 0 : LeftAfter(bumps + 1);
 
     protected override string? Tip => tide == null ? null : "TurnFloatsOff";

@@ -81,9 +81,14 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>Whichever is next.</summary>
     public override SceneObject? Beckons => MayGuess && !ring.Active ? hats.MinBy(hat => Between(hat.Position, CharacterManager.Steered.Alive()?.Object.Position ?? Middle)) : null;
 
+    public override SceneObject? ToStrike => Beckons;
+
     public override bool IsGuess => true;
 
     protected override string? Tip => Guest.IsOpen || swaps == Swaps && swap == null ? null : "TurnWatchTheHat";
+
+    /// <summary>While he still laughs at the last guess nobody is asked for the next.</summary>
+    public override bool Works => Tip != null || MayGuess;
 
     /// <summary>Each guess is a press of its own, or a walk to a hat with the key held: one that is only still down lifts none, nor does a blow that still follows from it.</summary>
     private bool IsOldPress => FightTouch.PressedAt == pressedAt && !(InOwnTime(CharacterManager.SteppedAt) is var stepped && stepped > looksSince && Time.Seconds > stepped + Means);

@@ -10,9 +10,9 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    /// <summary>So many prints are too many, and the second time so many for each who tramps there. One leaves them so far apart, and only where there is none yet; so far from the line of one's steps they lie.</summary>
-    private const int TooMany = 14, Each = 6, Slips = 2;
-    private const float Step = 0.55f, Apart = 0.52f, Aside = 0.16f;
+    /// <summary>So many steps are too many, and the second time so many for each who tramps there. One leaves a print so often, so far from the line of one's way.</summary>
+    private const int TooMany = 20, Each = 8, Slips = 2;
+    private const float Step = 0.55f, Aside = 0.16f;
 
     /// <summary>So far from its middle a print counts; one sees a little more of it.</summary>
     private const float Wide = 3.4f, Rim = 0.15f, OverFloor = 0.09f, SpreadSeconds = 0.7f, Begins = 1.1f;
@@ -21,7 +21,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private const float InARow = 0.9f;
 
     /// <summary>A print costs him so much, and a fall.</summary>
-    private const float PrintCosts = 0.013f, FallCosts = 0.06f;
+    private const float PrintCosts = 0.0095f, FallCosts = 0.06f;
 
     /// <summary>One that counts is stamped there, from so much larger.</summary>
     private const float Stamps = 2.4f, StampSeconds = 0.25f;
@@ -203,7 +203,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             if (Between(here, Middle) > Wide)
                 continue;
             Print(here, Vector3.Normalize(BattleUtil.Flat(here - before)));
-            if (trodden.Count < Many - 1 && !trodden.Exists(old => Vector3.Distance(old, here) < Apart))
+            if (trodden.Count < Many - 1)
                 trodden.Add(here); // the last one is the player's
         }
     }
@@ -263,8 +263,6 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             return;
         last = here;
         Print(here, Vector3.Normalize(step));
-        if (trodden.Exists(old => Vector3.Distance(old, here) < Apart))
-            return;
         trodden.Add(here);
         GrowTween.Begin(prints[^1], new Vector3(Stamps), Vector3.One, StampSeconds);
         CostFrom(here, PrintCosts);
@@ -289,7 +287,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Say(2);
     }
 
-    /// <summary>Where one would love to step next: far from all prints, but not from the hero.</summary>
+    /// <summary>Where one would love to step next: far from all steps so far, and neither far from the hero nor under their feet.</summary>
     private Vector3 CleanestFrom(Vector3 here)
     {
         var (best, most) = (Middle, float.MinValue);
@@ -297,7 +295,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         {
             var place = Middle + Maths.Towards(n * 360f / Places, Wide * (n < Places ? 0.8f : 0.4f));
             var worth = trodden.Min(old => Vector3.Distance(old, place)) - Vector3.Distance(here, place) / 4;
-            if (worth > most)
+            if (worth > most && Vector3.Distance(here, place) > 2 * Step)
                 (best, most) = (place, worth);
         }
 

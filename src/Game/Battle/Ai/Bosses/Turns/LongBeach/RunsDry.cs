@@ -15,7 +15,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Full = 1.15f, Empty = 0.5f;
 
     /// <summary>One reads what to do, and sees him shut. Then it drips for so long at most, longer for whoever has been the plug, and then it shoots for so long. One blow makes one leak.</summary>
-    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 1, Pause = 0.3f;
+    private const float DripsAtLeast = 0.9f, Drips = 1.35f, ForPlugs = 0.25f, ForAllRound = 0.4f, Shoots = 0.75f, Pause = 0.3f;
 
     /// <summary>His shutters are before his face, and fly off with the first of the water.</summary>
     private const string Shutters = "bath_shutters";

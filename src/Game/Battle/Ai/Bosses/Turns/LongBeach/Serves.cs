@@ -44,7 +44,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float BackSeconds = 0.6f, WinnerSeconds = 0.35f;
 
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
-    private const float Back = 1.4f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+    private const float Back = 1.1f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
 
     /// <summary>It leaves the weapon so much faster than it arrives.</summary>
     private const float Springs = 1.6f;
@@ -116,6 +116,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool IsHeldInVain => FightTouch.HeldFor > 1;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
+
+    public override SceneObject? ToStrike => IsAside ? ring.Alive() : null;
 
     public override SceneObject? HasAnEyeOn => lump.Alive();
 

@@ -23,7 +23,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private static readonly Round[] Rounds =
     [
         new(1.2f, new Batch(Large, (0, 1.4f)), new Batch(Large, (0, 0.9f))),
-        new(1.4f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f)), new Batch(Middling, (0.55f, 0.8f), (-0.55f, 1.4f))),
+        new(1.4f, new Batch(Middling, (-0.55f, 1), (0.55f, 1.9f))),
         new(0.85f, new Batch(Small, (-0.9f, 1), (-0.45f, 1.55f), (0, 2.1f), (0.45f, 2.65f), (0.9f, 3.2f))),
         new(1.2f, new Batch(Greatest, (0, 1.6f)), new Batch(Greatest, (0, 1.1f))),
     ];
@@ -144,6 +144,8 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     protected override bool IsDone => hasLanded;
 
     private bool IsNow => breads.Exists(static bread => bread.IsGolden);
+
+    public override SceneObject? ToStrike => Beckons;
 
     private bool IsNear(CharacterState hero) => Between(hero.Object.Position, Middle) <= Reach;
 
