@@ -41,6 +41,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
 
+    public override SceneObject? ToStrike => Beckons;
+
     /// <summary>Before one has his cake they ring on him.</summary>
     public override bool TakesBlows => eater != null;
 
