@@ -295,11 +295,15 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (!IsDecided)
             ComeFor(hero);
         else if (Gone > lasts)
-        {
-            var left = Insists ? crowd.ToArray() : [];
-            End();
-            SendHome(left, hero);
-        }
+            EndAndGoHome(hero);
+    }
+
+    /// <summary>Whoever is left has had enough.</summary>
+    protected void EndAndGoHome(CharacterState hero)
+    {
+        var left = Insists ? crowd.ToArray() : [];
+        End();
+        SendHome(left, hero);
     }
 
     /// <summary>Nobody stays to be chopped at once the joke is over.</summary>
@@ -391,7 +395,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     }
 
     /// <summary>They want it once more.</summary>
-    protected void Repeat() => decidedAt = float.MaxValue;
+    protected void Repeat() => (decidedAt, busyAt) = (float.MaxValue, Time.Seconds);
 
     /// <summary>What has come of it is over, and they don't leave it at that.</summary>
     protected void ComeBack()
