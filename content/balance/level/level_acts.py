@@ -264,11 +264,10 @@ SCENES = {
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
           act(AT_HIS_END, "Butter side down. ALWAYS.", "涂黄油的那面朝下。每次都这样。", lasts=4)),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
-    117: (act(97, "Timber!", "要倒啦！", trunks(), every=7, lasts=7),
-          turn(62, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
+    117: (turn(AS_HE_COMES, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
     # 1-10: Old Clatter
-    119: (turn(HEARD, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
+    119: (turn(AS_HE_COMES, "Nobody ever counts us!", "从来没人数过我们！", FALLS_APART, CUP, 8),
           act(66, "All here? Then the GOOD plates!", "都到齐了？那就上好盘子！", courses(apart=36), every=9, lasts=4) | {"grows": 1.22},
           turn(64, "Mister Tongs taught me THIS!", "这一手是糖夹先生教我的！", SERVES) | {"lasts": 8},  # whoever is slow then hurts him more
           winds_up(36, "The WHOLE service! In ONE go!", "整套餐具！一趟端完！", 7)),

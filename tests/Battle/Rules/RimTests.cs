@@ -47,6 +47,8 @@ public sealed class RimTests : IDisposable
         for (var end = Time.Seconds + 40; (!hasBegun || mind.IsAway) && Time.Seconds < end;)
         {
             hasBegun |= mind.IsAway;
+            if (level == 117)
+                mind.Meet(); // the tide: until then nothing is red
             guest.OnBeAttack?.Invoke(hero);
             if (EffectBossWarn.Exposes(hero) && AtRim(hero) is { } rim)
             {

@@ -131,8 +131,8 @@ public partial class Boss_AI
 
     private bool IsDownTo(BossActNode next) => BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
 
-    /// <summary>What he longs for he says only to who has struck him so far (1-9), and so he calls for reinforcements (2-10): nobody gets there by waiting.</summary>
-    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Floats or BossTurnKind.Musters)
+    /// <summary>He calls for reinforcements (2-10) only against who has struck him so far: nobody gets there by waiting.</summary>
+    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Musters)
         && (part is null ? Time.Seconds >= readyAt + WaitsForBlow : part.turn == BossTurnKind.None && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter));
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>

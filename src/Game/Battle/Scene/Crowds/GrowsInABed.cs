@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// Anchors have dug themselves in like carrots, in a row, with leaves on their heads. One sees little of them: who comes out is larger than whoever pulls. All hang on one chain, but that is
 /// only seen when it gets tight, so all of them fly out, one after another, and land on their heads in a heap. The last one on it has the largest leaves, and holds: that is the guest of the level.
 /// Then they want to do that, too: they dig themselves in once more, and their leaves go round whoever has pulled them out, who is the carrot now. One after another digs for them, and who steps aside has it come up at once, on its head, where a blow sends it off.
-/// Whoever has met them, or was left alone, dives back and has another go. After two of them all who are left come up together.
+/// Whoever has met them, or was left alone, dives back and has another go. After the first of them all who are left come up together.
 /// Then nobody hangs on his chain any more, and he who never lets go climbs out of his hole.
 /// </summary>
 internal sealed class GrowsInABed : CrowdAct
@@ -43,8 +43,7 @@ internal sealed class GrowsInABed : CrowdAct
     /// <summary>So long whoever has missed stands on its head, so much of it in the ground.</summary>
     private const float StandsOut = 2.4f, StuckDeep = 0.2f;
 
-    /// <summary>After so many all come up at once, around the hero: the red ground is so wide then, and lies there so much longer.</summary>
-    private const int Single = 2;
+    /// <summary>After the first all come up at once, around the hero: the red ground is so wide then, and lies there so much longer.</summary>
     private const float Together = 1.05f, WideOfAll = 1.8f, LongerForAll = 0.6f;
 
     /// <summary>He says so, then he is out with a leap, so far beside his hole, and stands there for a moment.</summary>
@@ -208,7 +207,7 @@ internal sealed class GrowsInABed : CrowdAct
         }
 
         var here = hero.Object.Position;
-        var areAll = hunters - Crowd.Count >= Single && Crowd.Count > 1;
+        var areAll = Crowd.Count < hunters && Crowd.Count > 1;
         diggers = areAll ? [.. Crowd] : [next];
         for (var n = 0; n < diggers.Length; n++)
             Put(diggers[n], areAll ? here + Around(n * MathF.Tau / diggers.Length) * Together : here);

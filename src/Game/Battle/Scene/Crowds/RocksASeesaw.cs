@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them all up; if nobody does, a friend shows it.</summary>
+/// <summary>A piece of driftwood that was a pier has found something else to be: a see-saw. Crabs sit on one end and wait for somebody heavy. Whoever jumps on the other sends them all up. They want it AGAIN, and the second time they fly off into the sea.</summary>
 internal sealed class RocksASeesaw : CrowdAct
 {
     private const string Driftwood = "gw_004";
@@ -23,8 +23,6 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>So long one sees them stand on it, whichever way they want to go.</summary>
     private const float Rides = 0.7f;
 
-    /// <summary>After so long a friend does it.</summary>
-    private const float Shown = 9;
     private const float FliesHigh = 1.4f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
 
     private const float SaysEvery = 3.5f, RingSize = 1.2f;
@@ -35,6 +33,7 @@ internal sealed class RocksASeesaw : CrowdAct
     private SceneObject board = null!, goal = null!;
     private Vector3 middle, way, jumpsFrom;
     private float tilt = 1;
+    private bool isEncore;
 
     public override float RoomAbove => IsDecided ? 2.5f : 1.5f;
 
@@ -43,11 +42,14 @@ internal sealed class RocksASeesaw : CrowdAct
 
     protected override SceneObject Goal => goal;
 
-    protected override float Patience => Longest;
-
     protected override string Tip => "JumpOnTheOtherEnd";
 
-    protected override bool TakesBlows => false;
+    protected override float Longest => isEncore ? 2 * base.Longest : base.Longest;
+
+    protected override bool TakesFeet => true;
+
+    /// <summary>Whoever lies there flies off with the next blow.</summary>
+    protected override int LeastGetEven => 0;
 
     private float High => Carried * ThirdCamera.HeightOf(pivot.Object);
 
@@ -83,8 +85,6 @@ internal sealed class RocksASeesaw : CrowdAct
             return;
         if (BattleUtil.ReachPos(hero.Object.Position, goal.Position, Jumps))
             Jump(hero);
-        else if (Since > Shown && SceneBaseManager.Friends.FirstOrDefault() is { } friend)
-            Jump(friend);
     }
 
     protected override void GoOn(CharacterState hero)
@@ -106,15 +106,11 @@ internal sealed class RocksASeesaw : CrowdAct
         jumper = null;
     }
 
-    /// <summary>They want it once more, and the hero is where one jumps now: what has carried them flies off with its board.</summary>
+    /// <summary>Those who are left sit down once more.</summary>
     protected override void Finish(CharacterState hero)
     {
-        OnEnd();
-        Rolling.Dust(board.Position);
-        board.Active = false;
-        if (pivot.IsStanding())
-            SendOff(pivot, hero, way);
-        base.Finish(hero);
+        (isEncore, goal.Active) = (true, true);
+        Repeat();
     }
 
     /// <summary>How high the board is there just now.</summary>
@@ -145,6 +141,8 @@ internal sealed class RocksASeesaw : CrowdAct
         riders.RemoveAll(static one => !one.IsStanding());
         if (!pivot.IsStanding() || riders.Count == 0)
         {
+            if (pivot.IsStanding() && CharacterManager.Steered is { } hero)
+                SendOff(pivot, hero, way); // and its board with it
             End();
             return false;
         }
@@ -174,6 +172,13 @@ internal sealed class RocksASeesaw : CrowdAct
             return;
         ThirdCamera.Shake(2);
         FightSounds.Tell("spring", pivot);
+        if (isEncore)
+        {
+            foreach (var one in riders)
+                SendOff(one, hero, way);
+            return;
+        }
+
         for (var n = 0; n < riders.Count; n++)
         {
             var (one, word) = (riders[n], n == 0 ? "WorthIt" : n == riders.Count - 1 ? "OnceAgain" : null);

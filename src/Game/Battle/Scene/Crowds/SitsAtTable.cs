@@ -45,6 +45,9 @@ internal sealed class SitsAtTable : CrowdAct
 
     protected override int Least => 3;
 
+    /// <summary>Whoever lies there flies off with the next blow.</summary>
+    protected override int LeastGetEven => 0;
+
     protected override void Begin()
     {
         trolley = Toy?.Object;
@@ -133,13 +136,11 @@ internal sealed class SitsAtTable : CrowdAct
             hero.pm!.GoRound(cart.Position, TrolleyWide);
     }
 
-    /// <summary>Nobody fights in the midst of a cake.</summary>
     protected override void Finish(CharacterState hero)
     {
         if (trolley.Alive() is { } left)
             PutAway(left);
-        trolley = null;
-        base.Finish(hero);
+        EndAndGoHome(hero);
     }
 
     protected override void OnEnd()

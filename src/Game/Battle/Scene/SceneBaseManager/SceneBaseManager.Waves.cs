@@ -116,9 +116,7 @@ public partial class SceneBaseManager
     {
         if (isDungeonsEnd || CharacterManager.Steered is not { isDie: false } hero)
             return;
-        // To a guest one is led past what stands before his ground, and amid his tricks nobody looks for it: it comes along.
-        var reach = enemy.Exists(static foe => foe.IsStanding() && BattleUtil.IsBoss(foe.CharData)) ? Nearby : Beside;
-        foreach (var thing in lost.Where(thing => thing != null && Vector3.Distance(thing.Position, hero.Object.Position) < reach).ToArray())
+        foreach (var thing in lost.Where(thing => thing != null && Vector3.Distance(thing.Position, hero.Object.Position) < Beside).ToArray())
         {
             if (thing.GetComponent<CharacterState>() is not { isDie: false } unit)
                 continue;
@@ -162,12 +160,12 @@ public partial class SceneBaseManager
         }
     }
 
-    /// <summary>One is asked to look for them whenever nobody has to be fought, and one of them is near.</summary>
+    /// <summary>One is asked to look for them whenever nobody has to be fought, and one of them is near; before a guest nobody is.</summary>
     private sealed class Search(SceneBaseManager scene, string? what, int all) : IDeed
     {
         private readonly string words = string.Format(CultureInfo.InvariantCulture, TI18N.GetLang("FindLost"), what);
 
-        public string? Asks => CharacterManager.Steered is { } hero && scene.LostNearby(hero.Object.Position) != null ? words : null;
+        public string? Asks => !scene.HasGuestCome && CharacterManager.Steered is { } hero && scene.LostNearby(hero.Object.Position) != null ? words : null;
 
         public (float Done, int All) Progress => (scene.found, all);
 

@@ -10,7 +10,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
-    private const int Jerks = 3, Links = 18;
+    private const int Jerks = 2, Links = 18;
 
     /// <summary>He is as large as he thinks, and stands so far to one side: all who pull have room on the other.</summary>
     private const float Larger = 1.4f, Aside = 1.3f;
@@ -369,10 +369,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             smallest = mouse;
             Mind.CallLater(() => FightWords.Say(mouse.Alive(), TI18N.GetLang("Squeak"), WordsSeconds), 0.6f);
         }
-        else if (jerks > 1 || pullers.Count == 0)
-        {
+        else
             pullers.Add(Show("gw_020", from, SmallSize));
-        }
     }
 
     /// <summary>Heave! All at once, and the ground feels it; while he pulls, or they lie there, nobody does.</summary>

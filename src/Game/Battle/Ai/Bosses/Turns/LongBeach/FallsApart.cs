@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>What each piece bears, and what it is of him, as shares of his health.</summary>
-    private const float Bears = 0.018f, Share = 0.014f;
+    /// <summary>What each piece bears, and what it is of him, as shares of his health; to whoever steers it is worth more.</summary>
+    private const float Bears = 0.018f, Share = 0.014f, OwnShare = 0.045f;
     private const float Near = 1.3f, RoundSeconds = 14, WordSeconds = 1.2f;
 
     /// <summary>Before he is himself again one hears that this was the last.</summary>
@@ -218,7 +218,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         if (CharacterManager.Steered is { } hero && counted < numbers.Length)
             FightWords.Say(hero.Object, numbers[counted], WordSeconds);
         counted++;
-        Guest.SetCurrentHp(Math.Max(1, Guest.currentHp - (int)(Share * Guest.maxHp)));
+        Guest.SetCurrentHp(Math.Max(1, Guest.currentHp - (int)((areMine ? OwnShare : Share) * Guest.maxHp)));
         Mind.Hush();
     }
 

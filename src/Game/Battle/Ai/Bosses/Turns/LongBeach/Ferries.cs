@@ -26,6 +26,9 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
+    /// <summary>Whoever doesn't move for so long has a rock come down on them, which one sails away from: it costs this share of all health.</summary>
+    private const float Idles = 4, RockSize = 0.8f, RockCosts = 0.12f;
+
     private const float RingSize = 2.2f, RoundHim = 3.6f, OverWater = 0.3f, WordsSeconds = 2;
 
     /// <summary>He stays in it until one sees his end: the world holds its breath by then.</summary>
@@ -37,7 +40,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly List<Vector3> shores = [];
     private Vector3 heading;
     private SceneObject? shell, boards;
-    private float fullAt, calledAt;
+    private float fullAt, calledAt, thrownAt;
 
     protected override string? Tip => "TurnFerries";
 
@@ -47,7 +50,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override (float Done, int All) Progress => (Shores - shores.Count, Shores);
 
-    protected override float Waits => 20;
+    protected override float Waits => 40;
 
     protected override bool IsDone => fullAt > 0 && Time.Seconds >= fullAt + HoldsSeconds + DiveSeconds;
 
@@ -97,6 +100,12 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
 
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
+        if (fullAt == 0 && Since > Tide.RisesFor && Time.Seconds > Math.Max(Math.Max(calledAt, thrownAt), InOwnTime(CharacterManager.SteppedAt)) + Idles)
+        {
+            thrownAt = Time.Seconds;
+            ComeBackAt(hero, RockCosts * hero.maxHp, "plain_rock", RockSize);
+        }
+
         if (aboard.Count == 0)
         {
             tide.Float(Guest);
