@@ -110,7 +110,7 @@ public sealed class Host : IDisposable
             world.Stages.RunGui();
         }
 
-        if (IsDrawing)
+        if (IsDrawing || Window.Current is { IsToBeKept: true })
             Draw();
 
         using (FrameCost.Of("frame end"))
@@ -126,13 +126,18 @@ public sealed class Host : IDisposable
         using var cost = FrameCost.Aside("draw");
         Each("paint", static room => room.Paint());
         Each("draw", static room => room.Draw());
+        Window.Current?.DrawKept();
     }
 
     /// <summary>The last picture can be drawn again from another moment: all that it showed is still there.</summary>
     public bool MayDrawAgain => rooms.TrueForAll(static room => room.MayDrawAgain);
 
     /// <summary>Draws another moment between the last two steps. Nothing of the game runs.</summary>
-    public void DrawAgain() => Each("draw", static room => room.DrawAgain());
+    public void DrawAgain()
+    {
+        Each("draw", static room => room.DrawAgain());
+        Window.Current?.DrawKept();
+    }
 
     /// <summary>The eye looks at another picture: nothing comes gliding from the last one.</summary>
     internal void Cut() => hasCut = true;

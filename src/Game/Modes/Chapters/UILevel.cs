@@ -124,6 +124,7 @@ public sealed class UILevel : GUIBase
         isPassedBy = !isShown;
         Frame.Alpha = isShown ? 1 : 0;
         Page.ShowPage(isShown);
+        ShowOrHideModel.ShowEvent?.Invoke(!isShown); // behind a card alone lies the town
     }
 
     private void Appear()

@@ -31,6 +31,7 @@ public partial class UITheBattle
     internal partial void OpenLevelAgain()
     {
         StoryWay.GiveWay(); // the story waits until the player is done here
+        UI_Loading.LeadsOn = sceneNode is { Type: <= Elite };
         if (sceneNode is { Type: <= Elite } level)
             GoTo(UIPanelID.UILevel, OpenLevelType.FightAgain, level.SceneId);
         else if (sceneNode is { bigmap_id: > LevelNumbers.Supplies and var map })

@@ -45,7 +45,7 @@ public sealed partial class SceneTowerDefence
     private const float ComesFrom = 6.4f, ComesFromAhead = 4.8f, SpeaksAfter = 0.9f, GuestComes = 3.6f, GuestStays = 2.5f;
 
     /// <summary>Once a wave is calm somebody at the fire has a word about it while the next one is already coming. Only the last guest waits until that has been read.</summary>
-    private const float AnswersAfter = 0.2f, Between = 0.9f, BeforeGuest = 1.6f;
+    private const float AnswersAfter = 0.2f, Between = 0.3f, BeforeGuest = 1.6f;
 
     /// <summary>They have laughed for so long, and then look to where he will come.</summary>
     private const float HearsGuest = 0.5f;

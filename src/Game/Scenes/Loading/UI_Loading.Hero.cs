@@ -13,6 +13,7 @@ public sealed partial class UI_Loading
 
     /// <summary>The last shown row; -1 before the first.</summary>
     public static int index = -1;
+    private static string hint = "";
 
     /// <summary>The texts of the hints, and the player's level from which on each is true.</summary>
     private static readonly (string Text, int Level)[] Hints =
@@ -83,8 +84,8 @@ public sealed partial class UI_Loading
 
     private void ShowHero()
     {
-        label.Text = ChooseHint();
-        if (ChooseRow() is not { } row)
+        label.Text = hint = goesOn ? hint : ChooseHint();
+        if ((goesOn ? Tables.Row<Loading_ConfigurationNode>(index) : ChooseRow()) is not { } row)
             return;
         texture.Texture = ResourceManager.Instance.GetTexture2D("ETexture/" + row.artwork);
         Show(m_Logo, row.logo);

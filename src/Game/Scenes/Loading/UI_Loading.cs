@@ -32,7 +32,12 @@ public sealed partial class UI_Loading : Component
     private LoadingState m_loadingStep;
     private SceneLoad? op;
     private float fill;
-    private bool isPatient;
+    private bool isPatient, leadsOn, goesOn, isKept;
+
+    private static bool hasLedOn;
+
+    /// <summary>The next scene is only passed through: nobody sees it, and its page goes on until the scene after it is there.</summary>
+    internal static bool LeadsOn { private get; set; }
 
     public enum LoadingState { Step1, Step2, Step3 }
 
@@ -49,6 +54,8 @@ public sealed partial class UI_Loading : Component
 
     protected override void OnCreated()
     {
+        (leadsOn, goesOn) = (LeadsOn, hasLedOn);
+        (LeadsOn, hasLedOn) = (false, leadsOn);
         progressBar_liner.Value = 0;
         tipLabel.Object.Active = DataDefine.IsHotUpdate && Global.IsFirstLoadingGame;
         ShowHero();
@@ -74,9 +81,18 @@ public sealed partial class UI_Loading : Component
     protected override void OnFrame()
     {
         Grow();
-        progressBar_liner.Value = fill;
+        progressBar_liner.Value = leadsOn ? fill / 2 : goesOn ? (1 + fill) / 2 : fill;
+        if (goesOn)
+            Window.Current?.LetGo();
         if (fill < 1 || op is null || op.MayActivate)
             return;
+        if (leadsOn && !isKept)
+        {
+            Window.Current?.Keep();
+            isKept = true;
+            return;
+        }
+
         Note(ModuleInstructType.End_First_LoadingGame);
         Global.IsFirstLoadingGame = false;
         var completed = Global.completed;

@@ -68,7 +68,7 @@ public partial class Monster_AI
         thisCs.pm!.RotateTo(hero.Object.Position);
     }
 
-    /// <summary>Nobody falls to plain blows as a mere target: whoever has never threatened does so now, if nobody else does. Meanwhile the last blow of a row, and any skill, comes first. Where blows are counted (<see cref="CharacterState.Heeds"/>) each counts at once.</summary>
+    /// <summary>Nobody falls to plain blows as a mere target: whoever has never threatened does so now, if nobody else does, unless they are at what is guarded: that was their go. Meanwhile the last blow of a row, and any skill, comes first. Where blows are counted (<see cref="CharacterState.Heeds"/>) each counts at once.</summary>
     /// <returns>How much health is left to them.</returns>
     internal int LeftFor(SkillNode? blow)
     {
@@ -76,7 +76,7 @@ public partial class Monster_AI
             return 0;
         if (!IsThreatening)
         {
-            if (hasThreatened || thisCs.Rificule || thisCs.Keeps > 0 || HasPost || Team is not { Sight: null } || !MayThreaten || !IsWithinReach(hero) || !GameLibrary.CanControlSwitch(thisCs.pm))
+            if (hasThreatened || targetCs.Alive() is { state: Modestatus.Tower } || thisCs.Rificule || thisCs.Keeps > 0 || HasPost || Team is not { Sight: null } || !MayThreaten || !IsWithinReach(hero) || !GameLibrary.CanControlSwitch(thisCs.pm))
                 return 0;
             TakeTarget(hero);
             Threaten(hero);

@@ -12,7 +12,7 @@ internal sealed class BlamesTheNext : CrowdAct
     private const float Gap = 1.1f, Tall = 1.55f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
 
     /// <summary>First everybody turns round, then they chase each other, and then they fall over.</summary>
-    private const float Turns = 1.35f, Fights = 1.25f, Lies = 2.4f, NextFalls = 0.06f;
+    private const float Turns = 1.35f, Fights = 1.25f, Lies = 1.5f, NextFalls = 0.06f;
 
     /// <summary>Whoever was struck needs so long to notice, and each further away so much longer: they duck the other way, leap, and come round to whoever stands behind them. From then on each looks at the one beside them.</summary>
     private const float Notices = 0.3f, NextTurns = 0.08f, TurnSeconds = 0.34f, WindsUp = 35, Ducks = 0.35f, LeapsHigh = 0.32f, Blames = 1.1f;

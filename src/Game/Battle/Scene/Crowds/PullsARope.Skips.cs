@@ -3,23 +3,18 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out. Who steps aside was only lucky, so they swing it faster; the second time it takes them along into the sea. After each time they are out of breath: who strikes one of them then is done with them, too.
+// Two of them have the rope now. They run to both sides of the player's hero and swing it: who stays on the red is out. Who steps aside sees it take them along into the sea. After each time they are out of breath: who strikes one of them then is done with them, too.
 internal sealed partial class PullsARope
 {
     /// <summary>They stand so far to both sides, have so long to get there, and it comes round for so long before it is down. Then they stand there for so long.</summary>
     private const float SkipsFrom = 2.4f, GetThere = 1.1f, SwingSeconds = 1.4f, Pants = 1.1f;
 
     /// <summary>It goes round so often, so wide. All the ground below it is red: who only runs on at one of them is still in it.</summary>
-    private const float Rounds = 2, Bows = 1.7f, SkipWide = 0.75f, RedFrom = SkipsFrom + 0.4f;
+    private const float Rounds = 2.5f, Bows = 1.7f, SkipWide = 0.75f, RedFrom = SkipsFrom + 0.4f;
 
     /// <summary>What it costs, and how often they want to see that.</summary>
     private const float SkipCosts = 0.28f;
     private const int MostSkips = 4;
-
-    /// <summary>The hero has stepped aside so often, and then it goes round so much more often.</summary>
-    private const int Lucky = 1;
-    private const float Faster = 1.5f;
-    private int missed;
 
     private Tether? skips;
     private Vector3 skipWay;
@@ -62,7 +57,7 @@ internal sealed partial class PullsARope
         one.pm?.RotateTo(other.Object.Position);
         other.pm?.RotateTo(one.Object.Position);
         var gone = IsSwinging ? 1 - (swingsUntil - Time.Seconds) / SwingSeconds : 0;
-        var turn = MathF.Tau * Rounds * (1 + (Faster - 1) * missed) * gone * gone; // faster and faster, and down on the ground as the red ends
+        var turn = MathF.Tau * Rounds * gone * gone; // faster and faster, and down on the ground as the red ends
         skips!.Bow(Grip(one.Object), Grip(other.Object), (Vector3.Cross(skipWay, Vector3.UnitY) * MathF.Sin(turn) - Vector3.UnitY * MathF.Cos(turn)) * Bows, middle.Y);
         if (!IsSwinging && swings < MostSkips && Time.Seconds > swingsAt && EffectBossWarn.MayAim)
             Swing(one, other, hero);
@@ -88,11 +83,10 @@ internal sealed partial class PullsARope
         FightSounds.Tell("haul", one);
         AimAt(hero, one, hero.Object.Position - skipWay * RedFrom, SwingSeconds, isMet =>
         {
-            var isLucky = !isMet && missed++ < Lucky;
             foreach (var friend in Crowd)
                 friend.Invincible = false;
-            if (isMet || isLucky)
-                Say(one, isMet ? "SkipOut" : "SkipFaster", 1.4f);
+            if (isMet)
+                Say(one, "SkipOut", 1.4f);
             else
                 TripOver(one, other, hero);
         }, new Vector2(SkipWide, 2 * RedFrom), Maths.Bearing(skipWay), SkipCosts).Together = [one, other];

@@ -37,6 +37,9 @@ public sealed class FightBubble : Component
     /// <summary>Whoever isn't in the picture as they begin to speak, because they still fly or run, has so long to get there.</summary>
     private const float ComesIn = 0.8f;
 
+    /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere.</summary>
+    private const float Cut = 200;
+
     /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
     private static readonly (Vector2 Off, bool IsBeside)[] Places =
         [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
@@ -49,7 +52,7 @@ public sealed class FightBubble : Component
 
     private readonly FightLines lines = new();
     private readonly Dictionary<string, (float At, FightLine Line)> said = [];
-    private Vector2 fromFeet;
+    private Vector2 fromFeet, stoodAt;
     private int place, spoken;
     private bool hasComeBack;
 
@@ -108,6 +111,11 @@ public sealed class FightBubble : Component
     {
         if (speaker.Alive() is not { ActiveInTree: true })
             return false; // gone home in the midst of it
+        var above = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);
+        var (stands, stood) = (new Vector2(above.X, above.Y), stoodAt);
+        stoodAt = stands;
+        if (!isNew && Vector2.Distance(stands, stood) > Cut)
+            return false; // said in another picture
         var isFall = ThirdCamera.instance.Alive()?.Fallen != null;
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
@@ -131,10 +139,9 @@ public sealed class FightBubble : Component
             (isNew, hasComeBack) = (true, comesBack);
         }
 
-        var stands = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);
-        var goal = At(place) - new Vector2(stands.X, stands.Y);
+        var goal = At(place) - stands;
         fromFeet = isNew ? goal : Vector2.Lerp(goal, fromFeet, MathF.Exp(-Follows * Time.Delta));
-        var seen = InPicture(fromFeet + new Vector2(stands.X, stands.Y));
+        var seen = InPicture(fromFeet + stands);
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
         var (isBeside, aside) = (Places[place].IsBeside, Places[place].Off.X);
         var reach = Vector2.Max(half - new Vector2(Corner), Vector2.Zero); // a single word leaves the tail no way to go

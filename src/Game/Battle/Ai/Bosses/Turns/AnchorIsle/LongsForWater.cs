@@ -30,13 +30,13 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
     private const float Off = 0.45f, Dares = 1.2f;
 
     /// <summary>Whoever is at her stern shoves her so fast, and she brakes with all oars; so far, and she tips over the brim.</summary>
-    private const float ShovePace = 0.65f, ShoveFar = 0.6f, AtStern = 0.5f, DustEvery = 0.25f;
+    private const float ShovePace = 0.65f, ShoveFar = 0.9f, AtStern = 0.5f, DustEvery = 0.25f;
 
     /// <summary>What each bucket costs her, of all health; and so much she has left when she floats.</summary>
-    private const float Felt = 0.14f, Floats = 0.56f;
+    private const float Felt = 0.14f, Floats = 0.4f;
 
     /// <summary>She has forgotten what she came for, and bobs: so long one can splash her, and so much of her health that takes at most.</summary>
-    private const float Swims = 3, BySplashes = 0.2f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
+    private const float Swims = 3.6f, BySplashes = 0.3f, BetweenSplashes = 0.3f, Bobs = 0.03f, BobSeconds = 1.2f;
 
     /// <summary>She rests so long before she rolls at whoever steers, and one sees for so long where. In her dry pool she only does that if nobody brings anything.</summary>
     private const float Rests = 0.4f, DryPatience = 6, AimSeconds = 1.35f, RollSeconds = 0.5f, RollsBeyond = 1.6f, RollsAtMost = 6, LaneHalf = 0.8f, Costs = 0.1f;

@@ -23,6 +23,7 @@ internal sealed partial class LooksAhead
     private const float ThrownBack = 1.5f, OnTheirBacks = 3;
 
     private SceneObject? rival;
+    private CharacterState? meant;
     private Vector3 rivalFrom, rivalTo, spot;
     private float nearSince;
     private int misses;
@@ -153,7 +154,7 @@ internal sealed partial class LooksAhead
     /// <summary>Both at whoever stands there, along one lane that leads from one to the other.</summary>
     private void Aim(Vector3 here)
     {
-        (isComing, spot) = (false, here);
+        (isComing, spot, meant) = (false, here, CharacterManager.Steered);
         var way = Vector3.Normalize(BattleUtil.Flat(rival!.Position - Guest.Object.Position));
         (from, to) = (Ground(here - way * Away, 1, here), here - way * Nose);
         (rivalFrom, rivalTo) = (Ground(here + way * Away, 1, here), here + way * Nose);
@@ -175,7 +176,8 @@ internal sealed partial class LooksAhead
 
     private void RunInto(CharacterState hero)
     {
-        if (Mind.HasStruck(hero) || Between(hero.Object.Position, spot) < Bumps)
+        if (hero != meant || Mind.HasStruck(hero) || // whoever takes over from somebody who has fallen there hasn't stepped aside
+            Between(hero.Object.Position, spot) < Bumps)
         {
             BumpInto(hero);
             if (++misses < MostMisses)

@@ -19,7 +19,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private const float Sliver = 0.08f;
 
     /// <summary>From so near one reaches her, or with a bow; whoever strikes from a step or two further leaps at her, to so near: in front of her, too, and learns that it slides off. So far round one has to be.</summary>
-    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Leaps = 8, BehindHer = -0.15f;
+    private const float Reach = 2.3f, Shoots = 5, LeapsFrom = 4.2f, AtHerBack = 1.5f, Leaps = 8, BehindHer = 0.1f;
 
     /// <summary>She has a feeling after so many blows, or after so long: less each time.</summary>
     private const int Feeling = 4;
@@ -31,8 +31,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     /// <summary>The ladies beside her stand so far apart, and are so high. They come from so far.</summary>
     private const float Apart = 2.5f, Height = 0.8f, Comes = 5, Runs = 7;
 
-    /// <summary>Whoever stands in the way of somebody is pushed so far aside.</summary>
-    private const float Bumps = 0.7f, Shove = 1.1f, SlidesOff = 0.35f;
+    /// <summary>Whoever stands in the way of somebody is pushed so far aside. Who strikes her in front slips so many degrees round her, and is behind her after the second blow. A key that is only held for so long leads nobody to her, or round her.</summary>
+    private const float Bumps = 0.7f, Shove = 1.1f, SlipsRound = 70, Held = 2.5f;
 
     /// <summary>Whoever strikes a lady beside her stands so near, and no lady stands nearer to them than this.</summary>
     private const float BesideHer = 1.7f, LadysRoom = 0.75f;
@@ -55,7 +55,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
     private readonly List<SceneObject> ladies = [];
     private SceneObject ring = null!, target = null!;
     private Vector3 from, to;
-    private float since, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
+    private float since, steppedAt, yaw, yawBefore, aims, foundAt, struckAt = float.MinValue, pardonAt = float.MinValue, bumpedAt = float.MinValue;
     private readonly Dictionary<string, int> said = [];
     private int struck, turns, pardons;
     private SceneObject? rocked;
@@ -92,6 +92,9 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private float Gone => Time.Seconds - since;
 
+    /// <summary>They have pressed a key or taken a step lately.</summary>
+    private bool IsAtIt => Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
+
     private bool IsLost => Time.Seconds > foundAt + Helps;
 
     private Vector3 Ahead => Maths.Towards(yaw);
@@ -116,6 +119,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         }
 
         ShowHerBack();
+        if (SteeringKeys.Way != Vector2.Zero)
+            steppedAt = Time.Seconds;
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         BringFriends(hero);
@@ -144,7 +149,7 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
             }
         }
 
-        if (Strikes(hero) && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
+        if (Strikes(hero) && IsAtIt && !hero.IsShooter && far is > AtHerBack and < LeapsFrom)
         {
             hero.Object.FaceTo(Guest.Object.Position);
             hero.pm!.Glide(BattleUtil.Flat(Guest.Object.Position - hero.Object.Position) / far * (Leaps * Time.Delta));
@@ -218,8 +223,11 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
         hero.Object.FaceTo(Guest.Object.Position);
         if (!IsBehind(hero))
         {
-            // It slides off her, and so does whoever struck it.
-            hero.pm!.FastMove(Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - Guest.Object.Position) + Ahead * 0.01f) * SlidesOff, false);
+            var off = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
+            var round = Vector3.Dot(off, Maths.RightOf(Guest.Object.Forward)) < 0 ? -SlipsRound : SlipsRound;
+            var there = Guest.Object.Position + Vector3.Transform(off, Maths.Turn(round, Vector3.UnitY));
+            if (!hero.IsShooter && IsAtIt && !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+                HopTo(hero, Ground(there, 1, hero.Object.Position));
             Guest.Ring(hero);
             if (isSkill)
                 FightTouch.OfferAgain(); // nobody pays for finding out
