@@ -238,7 +238,7 @@ AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he
 PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
 AT_ONCE = 94                                                # a trick with which he begins
-AS_HE_COMES = 100                                           # the same, where it is his whole fight
+AS_HE_COMES = 100                                           # the same, before anybody has struck him
 HEARD = 80                                                  # the same, once his first words have been heard
 
 
