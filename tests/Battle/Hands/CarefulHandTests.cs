@@ -76,7 +76,7 @@ public sealed class CarefulHandTests : IDisposable
         level.Scene.RunTime();
         var (guest, taken) = ((CharacterState?)null, new List<int>());
         new Steering(new Driver(hands, Look, null), hands, PlayStyle.Good).Fight(200, isTold: false);
-        Assert.True(taken.Count > 8, $"{taken.Count} blows");
+        Assert.True(taken.Count > 5, $"{taken.Count} blows");
         for (var i = 3; i < taken.Count; i++)
             Assert.True(taken[i] * 3.5f > taken[(i - 3)..i].Average(), $"{taken[i]} after {string.Join(", ", taken[(i - 3)..i])}");
 

@@ -152,7 +152,7 @@ public sealed partial class CharacterManager
         // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && FindsNobody(hero, skillNode, isPressed: true))
         {
-            SayNobodyThere(hero);
+            SayWhy(hero);
             return 0;
         }
 
@@ -347,13 +347,18 @@ public sealed partial class CharacterManager
             Signs.PointOut(foe.Object);
     }
 
-    /// <summary>What was pressed would do nothing now: one sees to whom to go, or that nobody is there.</summary>
+    /// <summary>What was pressed would do nothing now: one sees to whom to go. Where nobody is left the hero shrugs, and says so: that is where one looks, not at buttons.</summary>
     internal static void SayWhy(CharacterState hero)
     {
         if (SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.IsStanding()) == true)
+        {
             ShowWhom(hero);
-        else
-            GetOrCreate().SayNobodyThere(hero);
+            return;
+        }
+
+        if (IsTold)
+            hero.GetComponent<ModelRenderer>().Alive()?.Act("shrug", isQuick: true);
+        GetOrCreate().SayNobodyThere(hero);
     }
 
     /// <summary>Nobody is there for whom it could be meant. In the story one is told only what helps: what there is to do, or where the next ones are. Else the button shakes its head, and that is all.</summary>
@@ -361,9 +366,10 @@ public sealed partial class CharacterManager
     {
         if (IsTold && DeedLine.Remind())
             return;
-        var isLed = IsArrowShown && PlaceToGo(hero) != null;
-        if (isLed || !IsTold)
-            ShowTip(isLed ? TI18N.GetLang("NobodyHere") : TI18N.GetLang(NobodyThere), () => !(playerCS.Alive()?.attackTarget).IsStanding() && (!isLed || IsArrowShown), isAnswer: true);
+        if (!IsTold)
+            ShowTip(TI18N.GetLang(NobodyThere), static () => !(playerCS.Alive()?.attackTarget).IsStanding(), isAnswer: true);
+        else if (IsArrowShown && PlaceToGo(hero) != null)
+            FightWords.Say(hero.Object, TI18N.GetLang("NobodyHere"), SaysSo);
     }
 
     private static bool IsArrowShown => SceneUIManager.instance.Alive()?.guideArrow.Alive() is { IsShown: true };

@@ -173,6 +173,7 @@ public partial class Boss_AI
             return;
         quietUntil = Time.Seconds + AfterWords;
         aiSkillHandler.Hold(AfterWords);
+        FallSilent(); // what he still wanted to say as he came would come after it
         Say(act.says, WordsSeconds);
         EffectPool.Instance.Show(Arrives + thisCs.GetMobaName(), Object.Position, LookSeconds);
         ThirdCamera.Shake(ActShake);

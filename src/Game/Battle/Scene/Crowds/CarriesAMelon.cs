@@ -38,7 +38,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     public override float RoomAbove => 2;
 
-    protected override string? Tip => !AreBack ? "TripOneUp" : IsDecided || rollsAt < float.MaxValue ? "TurnStepAside" : null;
+    protected override string? Tip => AreBack ? null : "TripOneUp";
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 

@@ -26,6 +26,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     private readonly List<CharacterState> crowd = [];
     private CharacterState? early;
     private Vector3 stood;
+    private bool haveDanced;
     private float seenAt = float.MaxValue, decidedAt = float.MaxValue, busyAt, lasts;
 
     /// <summary>Where the arrow leads, until whoever steers has done it.</summary>
@@ -92,6 +93,9 @@ internal abstract partial class CrowdAct : Trick, IDeed
 
     /// <summary>Somebody is exactly where they are, and nobody makes room for them: one sees them inside something.</summary>
     public virtual bool Holds(SceneObject one) => false;
+
+    /// <summary>They have words of their own for whoever is bowled over, which say whether it counts.</summary>
+    public virtual bool TellsOfFalls => false;
 
     /// <summary>While they carry the player's heroes these go as fast as that.</summary>
     public virtual float? HeroesPace => null;
@@ -226,7 +230,11 @@ internal abstract partial class CrowdAct : Trick, IDeed
         if (ComesBack && (!AreBack || CharacterManager.Steered is { } steered && !HaveHadTheirGo(steered)))
             crowd.ForEach(static one => one.Keeps = MathF.Max(one.Keeps, DazeKeeps));
         if (HomeBell.IsDance)
+        {
+            haveDanced = true;
             return;
+        }
+
         crowd.RemoveAll(static one => !one.IsStanding());
         if (crowd.Count > 0)
             stood = Middle;
@@ -258,6 +266,13 @@ internal abstract partial class CrowdAct : Trick, IDeed
         StandInTheWay(hero);
         foreach (var (one, post) in posts)
             Settle(one, post.Position);
+        if (haveDanced && IsGettingEven && !IsDecided)
+        {
+            GiveIn(hero); // nobody wants to get even who has danced
+            Decide(0);
+        }
+
+        haveDanced = false;
         if (!IsDecided && Since >= Reads && early != null)
         {
             var first = early;

@@ -40,7 +40,7 @@ internal static class CrowdActs
         (119, 1) => (new PassesPlates { GetsEven = Revenge.Charges }, Crab),
         (201, 2) => (new GrowsInABed(), Anchor),
         (203, 1) => (new StandsLikePins(), Anchor),
-        (203, 2) => (new SticksToAMagnet { GetsEven = Revenge.Heap }, Anchor),
+        (203, 2) => (new SticksToAMagnet(), Anchor),
         (205, 1) => (new BlamesTheNext(), Oyster),
         (209, 1) => (new StandsInARow(), Figurehead),
         (211, 2) => (new PullsARope("gw_058"), Sailor),

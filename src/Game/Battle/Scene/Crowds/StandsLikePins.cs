@@ -76,6 +76,8 @@ internal sealed class StandsLikePins : CrowdAct
 
     public override int AtMost => 6;
 
+    public override bool TellsOfFalls => true;
+
     private IEnumerable<CharacterState> Standing => Crowd.Where(one => !down.Contains(one));
 
     private Vector3 MiddleOfStanding => Standing.ToArray() is { Length: > 0 } left ? left.Aggregate(Vector3.Zero, (sum, one) => sum + PlaceOf(pins.IndexOf(one))) / left.Length : middle;

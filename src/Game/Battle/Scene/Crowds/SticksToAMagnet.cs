@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Little anchors are iron, and there is a magnet. They stand around it, lean away with all they have, and would rather not look at it: blows only ring on them. Whoever touches it has all of them fly there and stick,
-/// one on top of the other; a blow then turns it round, and its other end wants none of them. Whoever hung on top flies off. The others come down near by, and find that whoever has struck it is iron, too.
+/// one on top of the other; a blow then turns it round, and its other end wants none of them: off they fly.
 /// </summary>
 internal sealed class SticksToAMagnet : CrowdAct
 {
@@ -23,9 +23,6 @@ internal sealed class SticksToAMagnet : CrowdAct
 
     private const float Turned = 900, TurnSeconds = 0.9f, FliesHigh = 1.6f, Lies = 1.8f, SaysEvery = 3.6f;
 
-    /// <summary>Who isn't done yet comes down so far from it, after so long, and turns over once.</summary>
-    private const float ComesDown = 2.4f, DownSeconds = 0.8f, DownHigh = 1.1f;
-
     private readonly List<CharacterState> all = [];
     private Plaything? magnet;
     private Vector3 beyond;
@@ -37,6 +34,8 @@ internal sealed class SticksToAMagnet : CrowdAct
     protected override string Tip => AreStuck ? "TurnTheMagnet" : "TouchTheMagnet";
 
     protected override SceneObject? Goal => AreStuck ? base.Goal : magnet.Alive()?.Object;
+
+    public override SceneObject? ToStrike => AreStuck || IsDecided ? null : magnet.Alive()?.Object;
 
     protected override bool TakesFeet => !AreStuck;
 
@@ -145,11 +144,6 @@ internal sealed class SticksToAMagnet : CrowdAct
         FightSounds.Tell("bowled", Crowd[0]);
         Say(Crowd[Crowd.Count / 2], "WrongEnd", Lies);
         foreach (var (n, one) in all.Index().Where(anchor => Crowd.Contains(anchor.Item)).ToArray())
-        {
-            if (GetsEven == Revenge.None || n % 2 == 1)
-                SendOff(one, hero, OutOf(n), FliesHigh, n % 2 * HangsHigh);
-            else
-                Lofted.Begin(one, OutOf(n) * (ComesDown - Near), DownHigh, DownSeconds, 1);
-        }
+            SendOff(one, hero, OutOf(n), FliesHigh, n % 2 * HangsHigh);
     }
 }

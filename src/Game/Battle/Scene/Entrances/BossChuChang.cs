@@ -198,7 +198,7 @@ public partial class BossChuChang : Component, ITriggerListener
     /// <summary>Whoever steers stands before him as the fight begins: from the other end of the place he would be a speck.</summary>
     private void ComeNear()
     {
-        const float before = 4, around = 1.5f;
+        const float before = 3, around = 1.5f;
         if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var (from, at) = (hero.Object.Position, mCurBoss.Object.Position);

@@ -365,7 +365,10 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (!Tell(hero, GearDeed.Tide, foe))
             return;
         foreach (var other in BattleUtil.FoesNear(foe.Object.Position, InSight).ToArray())
-            Befall(other, hero, Rolling.Bowled);
+        {
+            if (!Tumble.From(foe.Object.Position, other, hero))
+                Befall(other, hero, Rolling.Bowled);
+        }
     }
 
     private void GetOff(CharacterState hero)

@@ -173,7 +173,8 @@ internal sealed class Tumble : Component
         if (met.Count > 1)
         {
             SceneBaseManager.instance!.Toppled++;
-            Say(foe);
+            if (SceneBaseManager.instance.Sight is not { TellsOfFalls: true })
+                Say(foe);
         }
 
         if (foe.Fling(way, hero))

@@ -10,7 +10,7 @@ public sealed partial class ThirdCamera
     private const float FallNear = 2.1f;
 
     /// <summary>The shares of half the picture that they take, across and up.</summary>
-    private const float FallWide = 0.92f, FallHigh = 0.86f;
+    private const float FallWide = 0.85f, FallHigh = 0.86f;
 
     /// <summary>How soon the picture follows them, as the player counts seconds.</summary>
     private const float FallSeconds = 0.3f;
@@ -45,7 +45,7 @@ public sealed partial class ThirdCamera
         Turn(hero.Object);
         LookAhead();
         Cut(); // in slow motion one would wait for it
-        ChangeLens(isBeforeGuest: false);
+        ChangeLens(isFight: false);
         HideOthers();
     }
 

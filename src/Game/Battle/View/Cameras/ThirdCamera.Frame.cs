@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.805f, FreeBelow = 0.7f;
+    private const float FreeAside = 0.86f, FreeAbove = 0.86f, FreeBelow = 0.7f;
 
     /// <summary>The hero's height, without their hat, and how much of the picture's it is.</summary>
     private const float HerosHeight = 0.8f, HerosShare = 0.165f;
@@ -31,8 +31,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
 
-    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and still into both their faces. Through a longer lens, in degrees, his head isn't nearer than his feet.</summary>
-    private const float AboveGuest = 46, BeforeGuest = 28;
+    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and still into both their faces. Through so long a lens, in degrees, his head isn't nearer than his feet.</summary>
+    private const float AboveGuest = 46, FightLens = 28;
 
     /// <summary>Who stands so near to the hero fights with them, and a boss from further away.</summary>
     private const float FoesNear = 5.5f, BossNear = 8.5f;
@@ -43,10 +43,10 @@ public sealed partial class ThirdCamera
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
 
-    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest, what there is to go for, and what else happens. Each has the room that those before them leave; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest's face, what there is to go for, all of him, and what else happens. Each has the room that those before them leave; `Others` only join in.</summary>
     private enum Part
     {
-        Watched, Head, Guest, Goal, Deed, Others,
+        Watched, Head, Goal, Guest, Deed, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -100,14 +100,14 @@ public sealed partial class ThirdCamera
         TakeAlong(player, was);
     }
 
-    /// <summary>Whoever looks at a guest in his fight steps back and takes a longer lens. The picture stays as large as it is meanwhile.</summary>
-    private void ChangeLens(bool isBeforeGuest)
+    /// <summary>A fight is seen through a longer lens than talks are: whoever runs into the picture stays as large as they were.</summary>
+    private void ChangeLens(bool isFight)
     {
-        if (m_Camera == null || !isBeforeGuest && usualLens == 0)
+        if (m_Camera == null || !isFight && usualLens == 0)
             return;
         if (usualLens == 0)
             usualLens = m_Camera.FieldOfView;
-        var goal = isBeforeGuest ? BeforeGuest : usualLens;
+        var goal = isFight ? FightLens : usualLens;
         m_Camera.FieldOfView = Time.Frame <= cutUntil ? goal : Maths.SmoothDamp(m_Camera.FieldOfView, goal, ref lensPace, SpringSeconds, Time.Delta);
     }
 

@@ -87,7 +87,7 @@ public sealed partial class ThirdCamera
     public void Praise(CharacterState hero, float places, Vector3 front, Vector3 middle)
     {
         Cut();
-        ChangeLens(isBeforeGuest: false);
+        ChangeLens(isFight: false);
         (isPraising, praiseMiddle) = (true, middle);
         (fallen, pan, panPace) = (null, 0, 0);
         EndFall();
@@ -202,7 +202,7 @@ public sealed partial class ThirdCamera
         if (isPraising)
             room -= went;
         stoodAt = player.Position;
-        ChangeLens(HasBoss && Foes != null && !isPraising && talkers.Count == 0 && Fallen == null);
+        ChangeLens(Foes != null && !isPraising && talkers.Count == 0 && Fallen == null);
         if (isPraising && admired is var (place, distance))
         {
             Go(place - player.Position, distance - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);

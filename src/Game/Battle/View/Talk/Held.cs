@@ -17,10 +17,16 @@ internal sealed class Held : Component
     /// <summary>A gift lies before its guest, so large and so far from them: one sees it in the picture of the victory, too. It flies there in a bow.</summary>
     private const float GiftSize = 1.9f, BeforeGuest = 0.2f, Bow = 0.5f;
 
-    /// <summary>What isn't laid down but put on, and what is eaten: so long after it was given, in so many seconds.</summary>
+    /// <summary>What isn't laid down but put on, and what is eaten: so long after it was given, when they have said what they think of it, in so many seconds.</summary>
     private const string Worn = "hat", Eaten = "cake";
 
-    private const float Waits = 2.1f, Bites = 0.45f;
+    private const float Waits = 5.4f, Bites = 0.45f;
+
+    /// <summary>What is eaten flies up to the mouth: so far before the eyes, and below them. There it is as large as it was in the hand.</summary>
+    private const float BeforeFace = 0.35f, BelowEyes = 0.12f;
+
+    /// <summary>So far from their face, as one sees it, whoever shows something holds it.</summary>
+    private const float OffFace = 0.33f;
 
     /// <summary>A hat is put on in the last picture, where everybody sees it: so long after it began.</summary>
     private const float UntilPutOn = 0.7f;
@@ -73,12 +79,19 @@ internal sealed class Held : Component
             return;
         var (place, turn, size) = (holder.LeftHand, holder.Object.Rotation, Size);
         if (taker == null && ThirdCamera.instance.Alive() is { } camera)
+        {
             turn = Maths.LookRotation((camera.Object.Position - place) with { Y = 0 }, Vector3.UnitY); // it is shown to the player
+            var (off, into) = (place - holder.Face, Vector3.Normalize(place - camera.Object.Position));
+            off -= into * Vector3.Dot(off, into);
+            if (off.Length() is > 0 and < OffFace and var near)
+                place += off * (OffFace / near - 1);
+        }
+
         if (taker != null)
         {
             var passed = Maths.Smooth((Time.RealSeconds - givenAt - Meets) / (isGift ? 2 * Passes : Passes));
             place = Vector3.Lerp(place, isGift ? PlaceOfGift(taker) : taker.LeftHand, passed) + Vector3.UnitY * (isGift ? MathF.Sin(MathF.PI * passed) * Bow : 0);
-            size = isGift ? Maths.Lerp(Size, GiftSize, passed) : Size;
+            size = isGift && Object.Name != Eaten ? Maths.Lerp(Size, GiftSize, passed) : Size;
         }
 
         if (isGift && taker != null && Object.Name == Eaten && Time.RealSeconds - givenAt - Waits is > 0 and var since)
@@ -98,6 +111,8 @@ internal sealed class Held : Component
     private Vector3 PlaceOfGift(ModelRenderer guest)
     {
         var into = ThirdCamera.instance.Alive()?.IntoPicture ?? -guest.Object.Forward;
+        if (Object.Name == Eaten)
+            return guest.Face - into * BeforeFace - Vector3.UnitY * BelowEyes;
         return Object.Name == Worn ? guest.Face with { Y = Maths.Lerp(guest.Face.Y, guest.Fill(Maths.RightOf(into), into).High.Y, Crown) }
             : guest.Foot - into * (guest.Reach(guest.Foot, -into, BeforeGuest, 1) + BeforeGuest);
     }

@@ -86,7 +86,8 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>Either the pins have done for him, or whoever struck him while he was dizzy: he doesn't get up for another throw then.</summary>
     protected override bool IsDone => doneAt > 0 && Time.Seconds > doneAt + DizzySeconds || isWorn;
 
-    protected override string? Tip => isRolling ? "TurnBeforePins" : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : "TurnBeforePins";
+    /// <summary>Without one the line says what his trick is.</summary>
+    protected override string? Tip => isRolling ? null : Guest.IsOpen ? "TurnNowYou" : doneAt > 0 || Time.Seconds < readySince ? "" : null;
 
     public override bool ShowsFace => !isRolling;
 

@@ -9,14 +9,14 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Carriers = 4;
+    private const int Carriers = 6;
     private const string Ant = "porter_ant", Kicks = "kicks";
 
-    /// <summary>They run so fast, all of them and the last one; after a blow faster, for a moment. They keep to the far side of the floor.</summary>
-    private const float Fast = 1.4f, Slow = 0.5f, Bolts = 1.6f, Round = 1.4f, FarSide = 0.7f, Opposite = 130, Turns = 4;
+    /// <summary>They run so fast, all of them and the last one: whoever strikes catches them up. They keep to the far side of the floor.</summary>
+    private const float Fast = 1, Slow = 0.5f, Round = 1.4f, FarSide = 0.7f, Opposite = 130, Turns = 4;
 
     /// <summary>So long after a blow the next one counts; the last ant holds out longer.</summary>
-    private const float BetweenBlows = 1, LastHolds = 1.9f;
+    private const float BetweenBlows = 0.4f, LastHolds = 0.9f;
 
     /// <summary>How large they are, how far from his middle and before him they run, where his cake doesn't hide them, and how high they carry him.</summary>
     private const float Size = 1.15f, Under = 0.7f, Before = 0.45f, Back = 0.6f, Sags = 0.06f, Sways = 0.02f, SwayPace = 9;
@@ -151,7 +151,7 @@ internal sealed class CarriedOff(Boss_AI mind, CharacterState guest, BossActNode
         if (BattleUtil.Flat(goal - here) is var way && way.Length() > 0.3f)
             heading = Vector3.Normalize(Vector3.Lerp(heading, Vector3.Normalize(way), Math.Min(1, Turns * Time.Delta)));
         Guest.Object.LookAt(here + heading);
-        var pace = ants.Count == 1 ? Slow : Fast * (struckAt > 0 && Since < struckAt + BetweenBlows / 2 ? Bolts : 1);
+        var pace = ants.Count == 1 ? Slow : Fast;
         Guest.pm?.FastMove(heading * (pace * Time.Delta), false);
     }
 

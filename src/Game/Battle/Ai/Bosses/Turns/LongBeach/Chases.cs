@@ -17,7 +17,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
     private const float Chews = 0.9f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
 
-    private const float Back = 1.5f, LeapsHigh = 1, Before = -0.6f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f, Near = 1.9f;
+    private const float Back = 1.5f, LeapsHigh = 1, Before = 0.3f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f, Near = 1.9f;
 
     /// <summary>Whoever is caught wears it, cream side down.</summary>
     private const float WornSeconds = 2;
@@ -40,6 +40,8 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private bool isTouched;
 
     public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
+
+    public override SceneObject? ToStrike => Beckons;
 
     /// <summary>Before one has his cake they ring on him.</summary>
     public override bool TakesBlows => eater != null;

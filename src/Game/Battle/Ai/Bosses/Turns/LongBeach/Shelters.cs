@@ -19,7 +19,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
     private const float Dry = 1.35f, Apart = 0.6f, Worth = 0.42f;
 
     /// <summary>After so many blows in all he has had enough of each place.</summary>
-    private static readonly int[] Bears = [3, 6, 8];
+    private static readonly int[] Bears = [2, 4, 6];
 
     /// <summary>How high he floats: one sees who stands under him. How fast, and how he sways.</summary>
     private const float High = 0.5f, Before = 0.6f, Rises = 2, Pace = 2.2f, Sways = 0.08f, Tilts = 0.012f, SwayPace = 3;
