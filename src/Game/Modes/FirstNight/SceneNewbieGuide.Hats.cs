@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // The Coat Stand has forty hats, and tries them on whoever he meets: one after the other flies at the player's hero, and stays on their head if they stay where the ground is red.
-// Who steps off it sends it back: it comes down over his own eyes, and while he looks for the way out he is open.
+// Who steps off it sends it back, and all that they have on with it: it comes down over his own eyes, and while he looks for the way out he is open.
 public partial class SceneNewbieGuide
 {
     private const string Hat = "gw_287";
@@ -13,7 +13,7 @@ public partial class SceneNewbieGuide
     /// <summary>He begins so long after his leap, and throws so often; each is in the air so long.</summary>
     private const float FirstHat = 1.5f, EveryHat = 2.5f, OftenHat = 1.6f, HatFlies = 1.2f;
 
-    private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, HatHigh = 0.22f, HatWords = 1.6f, HatGoes = 0.3f;
+    private const float HatWide = 0.9f, HatFlown = 1.7f, HatSize = 0.55f, HatHigh = 0.22f, HatWords = 2.2f, HatGoes = 0.3f, HatApart = 0.12f;
     private const int MostHats = 4;
 
     /// <summary>With all of them on their head whoever plays is a coat stand, too: they stand there for so long, and then the pile comes down.</summary>
@@ -95,6 +95,7 @@ public partial class SceneNewbieGuide
     private void SendBack(SceneObject hat, CharacterState thief)
     {
         FightSounds.Tell("spring", thief);
+        ShakeOffHats(thief);
         Tossed.Begin(hat, () => thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), HatFlown, HatReturns, 1, () =>
         {
             isFirstHatDue = false;
@@ -107,10 +108,7 @@ public partial class SceneNewbieGuide
             Stuck.On(thief, Bone.Head, hat, OverEyes);
             hat.Destroy(HatBlinds);
             blindUntil = Time.Seconds + HatBlinds;
-            var takes = thief.RecieveControl;
-            thief.RecieveControl = true; // also once no paint holds on him
             SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, HatBlinds, thief, player, null, 1, true);
-            thief.RecieveControl = takes;
             Rolling.Dust(thief.Object.Position);
             ThirdCamera.Shake(1);
             FightSounds.Tell("bowled", thief);
@@ -127,6 +125,19 @@ public partial class SceneNewbieGuide
             return;
         GrowTween.Begin(hat, hat.LocalScale, Vector3.Zero, HatGoes);
         hat.Destroy(HatGoes);
+    }
+
+    /// <summary>Whoever jumps aside loses them all: one after the other goes back to where it came from.</summary>
+    private void ShakeOffHats(CharacterState thief)
+    {
+        foreach (var (n, worn) in hats.Where(static hat => hat != null).Index())
+        {
+            var hat = new SceneObject("Hat", Object) { Position = worn.Position, LocalScale = worn.LocalScale }.LookLike(Hat);
+            Tossed.Begin(hat, () => thief.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(thief.Object), HatFlown, HatReturns + (n + 1) * HatApart, 1, hat.Destroy);
+            worn.Destroy();
+        }
+
+        hats.Clear();
     }
 
     /// <summary>None of them fitted.</summary>

@@ -162,7 +162,6 @@ public partial class SceneNewbieGuide
         FightSounds.Tell("bowled", thief);
         FightWords.Say(thief.Object, TI18N.GetLang("ThiefThaws"), ItchSeconds);
         isGrateful = true;
-        thief.RecieveControl = false; // nobody paints him twice: the rest of him fights
     }
 
     /// <summary>Whoever has come to help has gone again.</summary>

@@ -31,7 +31,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
     /// <summary>Whoever shoots meets the first ones from further away: they come, and one has room.</summary>
     private const float NearRing = 1.5f, ShootersRing = 4.5f, AfterRing = 1, BetweenWaves = 0.3f;
 
-    /// <summary>The little bell makes one hero as strong as ten, for as long as it rings.</summary>
+    /// <summary>The little bell makes one hero as strong as the whole town, for as long as it rings.</summary>
     private const string Lends = "Effect/Prefabs/Team/lends-strength", Lent = "Effect/Prefabs/Team/lent-strength";
 
     private const float StrengthSeconds = 3, RingEvery = 1.3f;

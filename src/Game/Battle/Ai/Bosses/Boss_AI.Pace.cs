@@ -18,7 +18,7 @@ public partial class Boss_AI
     /// <summary>In the first night nobody gets further past a turn before it begins, in percent.</summary>
     private const int AtOnce = 4;
 
-    /// <summary>There everybody is as strong as ten: one blow takes no more than this of him, or he would be gone before one has struck his last.</summary>
+    /// <summary>There everybody is as strong as a whole town: one blow takes no more than this of him, or he would be gone before one has struck his last.</summary>
     private const float AtABlowOfTen = 0.06f;
 
     /// <summary>A game of his own that is still to come has at least so much of his bar for itself: nobody plays it against an empty one.</summary>

@@ -19,7 +19,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private const float Lifts = 0.75f, Handle = 0.7f, Flies = 0.95f, Swings = 0.045f, SwingPace = 3.4f, Bobs = 0.08f;
 
     /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger, and so is he.</summary>
-    private const float InSun = 1, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
+    private const float InSun = 1.5f, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
 
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
     private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
