@@ -19,23 +19,23 @@ public abstract partial class HeroTeamScene
             NoteHit(guest);
     }
 
-    /// <summary>What a wave's red ground costs more each time for who hasn't taken a step since the last, and what who has left it in time gets back.</summary>
-    private const float StandingCosts = 0.5f, Heart = 0.04f;
-    private const int MostDearer = 3;
+    /// <summary>What red ground costs more each time in a row for who hasn't taken a step for so long, though it was seen coming, and what who has left a wave's in time gets back.</summary>
+    private const float StandingCosts = 1, Warned = 1, Heart = 0.04f;
+    private const int MostDearer = 4;
     private int stoodThrough;
     private float metAt = float.MinValue;
 
     /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
     internal bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
 
-    /// <summary>A wave's red ground has met whoever steers: so many times as much it costs them.</summary>
+    /// <summary>Red ground has met whoever steers: so many times as much it costs them.</summary>
     internal static float DearerForWhoStands()
     {
         if (SceneBaseManager.instance.Alive() is not HeroTeamScene battle)
             return 1;
-        battle.stoodThrough = battle.HasOnlyStood ? Math.Min(battle.stoodThrough + 1, MostDearer) : 0;
+        battle.stoodThrough = StoryRules.WavesBite && CharacterManager.SteppedAt < Time.Seconds - Warned ? Math.Min(battle.stoodThrough + 1, MostDearer) : 0;
         battle.metAt = Time.Seconds;
-        return 1 + StandingCosts * battle.stoodThrough;
+        return 1 + StandingCosts * Math.Max(0, battle.stoodThrough - 1);
     }
 
     /// <summary>They have left a wave's red ground in time, on their own feet: they see and feel at once that it was their doing.</summary>
@@ -80,7 +80,8 @@ public abstract partial class HeroTeamScene
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
         {
-            var costs = isFirst ? MathF.Min(MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), Felt(struck)) : 0;
+            var most = Felt(struck);
+            var costs = isFirst ? MathF.Min((struck == CharacterManager.Steered ? DearerForWhoStands() : 1) * MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), most) : 0;
             if (isFirst && struck == CharacterManager.Steered)
                 NoteBite();
             return (int)MathF.Ceiling(costs);
@@ -90,7 +91,8 @@ public abstract partial class HeroTeamScene
             return damage;
         if (BattleUtil.IsBoss(attacker.CharData))
         {
-            var least = isFirst ? (int)MathF.Min(LeastOfMark(struck), Felt(struck)) : 0;
+            var most = Felt(struck);
+            var least = isFirst ? (int)MathF.Min(DearerForWhoStands() * LeastOfMark(struck), most) : 0;
             if (isFirst)
                 NoteBite();
             return Math.Max(damage, least);
