@@ -295,7 +295,7 @@ public sealed partial class WorldRenderer : IDisposable
         if (item.Trim is { } trim)
             TriangleCount += kind.Draw(item, trim, 1, near, sides);
         foreach (var worn in item.Worn)
-            TriangleCount += kind.Draw(item, worn, 1, near, sides);
+            TriangleCount += kind.Draw(item, worn, 1, near, sides, isWorn: true);
         if (item.Contour.A > 0 && item.Tint.A >= 1)
             DrawContour(item, mesh, view);
     }
