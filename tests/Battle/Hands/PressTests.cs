@@ -270,7 +270,7 @@ public sealed class PressTests : IDisposable
         Assert.Equal(isMet, level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
     }
 
-    /// <summary>Whoever only holds the key strikes as often as who taps, and stands idle before nobody.</summary>
+    /// <summary>Whoever holds the key strikes no less than who taps, and stands idle before nobody.</summary>
     [Theory]
     [InlineData(Near)]
     [InlineData(Steps)]
@@ -292,7 +292,7 @@ public sealed class PressTests : IDisposable
             host.Run(rhythm);
         }
 
-        Assert.InRange(held, blows - 2, blows + 3);
+        Assert.True(held >= blows, $"{held} blows, and {blows} of who taps");
         Assert.Equal(away < Far, struck);
     }
 

@@ -6,15 +6,15 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-4 on each costs more than the one before: whoever never learns to leave it loses.</summary>
-    internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites) : FirstBite;
-    private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f;
+    internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites + StandingBites * battle.stoodThrough) : FirstBite;
+    private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f, StandingBites = 0.5f;
     private int bites;
 
     /// <summary>Red ground has met whoever steers: the next costs more.</summary>
     internal void NoteBite()
     {
         bites++;
-        metAt = Time.Seconds;
+        NoteStanding();
         if (bossCs.Alive()?.GetComponent<Boss_AI>().Alive() is { } guest)
             NoteHit(guest);
     }
@@ -25,16 +25,21 @@ public abstract partial class HeroTeamScene
     private int stoodThrough;
     private float metAt = float.MinValue;
 
-    /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
-    internal bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
+    /// <summary>Red ground has met whoever steers, and they haven't taken a step since, or stood through the last ones as well.</summary>
+    internal bool HasOnlyStood => StoryRules.WavesBite && (CharacterManager.SteppedAt < metAt || stoodThrough > 1);
+
+    private void NoteStanding()
+    {
+        stoodThrough = StoryRules.WavesBite && CharacterManager.SteppedAt < Time.Seconds - Warned ? Math.Min(stoodThrough + 1, MostDearer) : 0;
+        metAt = Time.Seconds;
+    }
 
     /// <summary>Red ground has met whoever steers: so many times as much it costs them.</summary>
     internal static float DearerForWhoStands()
     {
         if (SceneBaseManager.instance.Alive() is not HeroTeamScene battle)
             return 1;
-        battle.stoodThrough = StoryRules.WavesBite && CharacterManager.SteppedAt < Time.Seconds - Warned ? Math.Min(battle.stoodThrough + 1, MostDearer) : 0;
-        battle.metAt = Time.Seconds;
+        battle.NoteStanding();
         return 1 + StandingCosts * Math.Max(0, battle.stoodThrough - 1);
     }
 
@@ -80,8 +85,7 @@ public abstract partial class HeroTeamScene
             return damage;
         if (struck.IsMainHero && attacker.Toll > 0)
         {
-            var most = Felt(struck);
-            var costs = isFirst ? MathF.Min((struck == CharacterManager.Steered ? DearerForWhoStands() : 1) * MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), most) : 0;
+            var costs = isFirst ? MathF.Min(MathF.Max(DearnessOfMarks(struck) * attacker.Dearer * attacker.Toll * Purse(struck), LeastOfMark(struck)), Felt(struck)) : 0;
             if (isFirst && struck == CharacterManager.Steered)
                 NoteBite();
             return (int)MathF.Ceiling(costs);
@@ -91,8 +95,7 @@ public abstract partial class HeroTeamScene
             return damage;
         if (BattleUtil.IsBoss(attacker.CharData))
         {
-            var most = Felt(struck);
-            var least = isFirst ? (int)MathF.Min(DearerForWhoStands() * LeastOfMark(struck), most) : 0;
+            var least = isFirst ? (int)MathF.Min(LeastOfMark(struck), Felt(struck)) : 0;
             if (isFirst)
                 NoteBite();
             return Math.Max(damage, least);
