@@ -316,12 +316,10 @@ SCENES |= {
           act(AT_HIS_END, "", "")),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
-          act(85, "", "", lasts=7),
-          turn(66, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
-          act(60, "", "", lasts=7),
-          turn(44, "Here comes its little BROTHER!", "它的小弟弟也来了！", HAS_TO_SNEEZE),
-          act(38, "", "", lasts=7),
-          turn(22, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
+          act(85, "", "", lasts=8),
+          turn(58, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
+          act(50, "", "", lasts=8),
+          turn(26, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
           act(AT_HIS_END, "", "")),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),),

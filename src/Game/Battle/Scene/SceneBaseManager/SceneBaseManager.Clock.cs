@@ -41,10 +41,10 @@ public partial class SceneBaseManager
         CallEvery(Timing, 0, 1);
     }
 
-    /// <summary>A second has passed. Talks don't count for which the battle rests, nor does what follows the last blow; what people call out in its midst does.</summary>
+    /// <summary>A second has passed. Talks don't count for which the battle rests, nor does a guest's entrance for whoever steers, nor what follows the last blow; what people call out in its midst does.</summary>
     public virtual void Timing()
     {
-        if (isHeld || IsDecided || isLastWord)
+        if (isHeld || IsDecided || isLastWord || GameLibrary.isBossChuChang && CharacterManager.IsSteered)
             return;
         currntTime++;
         if (!Kind.HasServerClock)

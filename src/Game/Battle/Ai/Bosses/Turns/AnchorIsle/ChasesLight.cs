@@ -4,9 +4,9 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// The lamp throws a patch of light on the ground, and he sits on it: his. A blow sends it to the far side of the lamp, and he flies after it, straight on. So whoever strikes from his side has him
-/// fly into the lamp. Whoever strikes from anywhere else gives him a nice flight, once; from then on the lamp waits until they stand on the soles. The third time he has his mouth open. He
-/// defends it: what he shakes from his wings comes down on whoever plays. Whom nobody sees coming to his side is shown it by a friend.
+/// The lamp throws a patch of light on the ground, and he sits on it: his. A blow from his side sends it to the other one, and he flies after it, straight on, into the lamp, and tumbles over it to where the light is now.
+/// So it goes from left to right and back, and never behind the buttons. Whoever strikes from the other side only shakes the lamp. He defends it: what he shakes from his wings comes down on whoever plays.
+/// Whom nobody sees coming to his side is shown it by a friend.
 /// </summary>
 internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -15,8 +15,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
     private const float Far = 2.5f, High = 1.9f;
 
-    /// <summary>The lamp is in his way if the light has gone so far round it; by less than the other it doesn't go anywhere. At first it lies beside whoever plays.</summary>
-    private const float InHisWay = 130, Nowhere = 25, Beside = 105;
+    /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other. Whoever is no more than so many degrees beside it strikes from his side.</summary>
+    private const float Aside = 75, HisSide = 70;
 
     /// <summary>It gets there so fast.</summary>
     private const float SwingSeconds = 0.22f;
@@ -24,8 +24,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
     private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
 
-    /// <summary>It stops him so far from its middle and so high up. He sticks to the glass, and all of it rocks, so far, in turns; then he falls back over whoever stands there, so many degrees beside them, and lies there for a while.</summary>
-    private const float Glass = 0.8f, GlassHigh = 0.75f, SticksFor = 0.45f, Rocks = 0.035f, BackSeconds = 0.55f, BackHigh = 1.8f, BesideThem = 32, Lies = 1.1f;
+    /// <summary>It stops him so far from its middle and so high up. He sticks to the glass, and all of it rocks, so far, in turns; then he tumbles over it, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
+    private const float Glass = 0.8f, GlassHigh = 0.75f, SticksFor = 0.45f, Rocks = 0.035f, BackSeconds = 0.6f, BackHigh = 2.2f, BesideThem = 32, Lies = 0.9f;
 
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
@@ -63,7 +63,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private Vector3 from, to;
     private float wrongAt = float.MinValue, turn, turnsFrom, strikesAt, fliesAt, nextDust = FirstDust, bangedAt = float.MinValue, satSince, lastBang;
     private int bangs;
-    private bool isFlying, isInHisWay, isHelped, hasStrayed;
+    private bool isFlying, isInHisWay, isHelped;
     private CharacterState? helper;
 
     protected override float Waits => Bangs * (Patience + Walks + 3);
@@ -88,16 +88,19 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     public override IEnumerable<SceneObject> Company => [top];
 
     /// <summary>To his side of the lamp, until one is there.</summary>
-    public override SceneObject? Beckons => IsSitting && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
+    public override SceneObject? Beckons => IsInLight && CharacterManager.Steered is { } hero && !IsOnHisSide(hero) ? goal.Alive() : null;
 
     /// <summary>The straight way: from which side is up to them.</summary>
     public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && !Reaches(hero) ? top : null;
 
-    private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < 180 - InHisWay;
+    private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < HisSide;
 
     private bool IsSitting => !isFlying && !IsDown;
 
-    public override bool Works => IsSitting;
+    /// <summary>Also while he still lies there: one can be on one's way.</summary>
+    private bool IsInLight => !isFlying && Time.Seconds > bangedAt + SticksFor + BackSeconds;
+
+    public override bool Works => IsInLight;
 
     /// <summary>He lies on his back, or is on his way there.</summary>
     private bool IsDown => Time.Seconds < bangedAt + SticksFor + BackSeconds + Lies;
@@ -111,7 +114,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         goal = ShowRing(Middle, RingSize);
         top = Goal(Middle + Vector3.UnitY * High);
         lamp = LampAt(Middle);
-        turn = turnsFrom = (CharacterManager.Steered is { } hero ? BearingOf(hero) : 0) + Beside;
+        turn = turnsFrom = Other(CharacterManager.Steered is { } hero ? BearingOf(hero) : 0);
         beam = LampBeam.Show(Guest.Object.Parent!, Middle);
         patch = Show("light_patch", At(turn), PatchSize);
         LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
@@ -135,7 +138,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             if (StrikesAnew(hero) && Reaches(hero))
             {
                 isHelped = false;
-                Strike(hasStrayed && !IsOnHisSide(hero) ? turn : BearingOf(hero) + 180);
+                Strike(IsOnHisSide(hero));
             }
             else if (Time.Seconds > lastBang + Patience)
             {
@@ -163,7 +166,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
         patch.Position = At(shown);
         ThirdCamera.LetNightFall(Dusk, shown + 180);
         goal.Position = At(turn, Stands);
-        goal.Active = IsSitting;
+        goal.Active = IsInLight;
     }
 
     public override void End()
@@ -185,34 +188,37 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     private static float Apart(float one, float other) => MathF.Abs(MathF.IEEERemainder(one - other, 360));
 
+    /// <summary>The side of the lamp that is further from there.</summary>
+    private static float Other(float degrees)
+    {
+        var into = Maths.Bearing(IntoPicture);
+        return Apart(into + Aside, degrees) > Apart(into - Aside, degrees) ? into + Aside : into - Aside;
+    }
+
     private float BearingOf(CharacterState hero) => Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));
 
     private bool Reaches(CharacterState hero) => Between(hero.Object.Position, Middle) < (hero.IsShooter ? Shoots : Reach);
 
     private Vector3 At(float degrees, float far = Far) => Middle + Maths.Towards(degrees, far) + Vector3.UnitY * OverGround;
 
-    /// <summary>The light goes there, and he will follow.</summary>
-    private void Strike(float there)
+    /// <summary>The light goes to the other side, and he will follow, if that was from his.</summary>
+    private void Strike(bool isFromHisSide)
     {
-        var way = Apart(there, turn);
         Rolling.Dust(Middle + Vector3.UnitY * High / 2);
         FightSounds.Tell("flare-up", Guest);
         satSince = Time.Seconds;
-        if (way <= InHisWay && Since > wrongAt + Learns)
+        if (isFromHisSide)
         {
-            (wrongAt, nextDust) = (Since, Since); // he shakes himself with pleasure
-            Mind.Judge(false);
-        }
-
-        if (way < Nowhere)
-        {
-            Mind.Speak(words[1], WordsSeconds);
+            (turnsFrom, turn, strikesAt) = (turn, Other(turn), Time.Seconds);
+            FlyTo(Guest.Object.Position, true);
             return;
         }
 
-        (turnsFrom, turn, strikesAt) = (turn, there, Time.Seconds);
-        hasStrayed |= way <= InHisWay;
-        FlyTo(Guest.Object.Position, way > InHisWay);
+        Mind.Speak(words[1], WordsSeconds);
+        if (Since < wrongAt + Learns)
+            return;
+        (wrongAt, nextDust) = (Since, Since); // he shakes himself with pleasure
+        Mind.Judge(false);
     }
 
     /// <summary>Nobody has found out: somebody goes to his side, where one sees it, and strikes.</summary>
@@ -233,7 +239,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
         isHelped = true;
         Dismiss();
-        Strike(turn + 180);
+        Strike(true);
     }
 
     private void Dismiss()
@@ -275,7 +281,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         bangs++;
         (bangedAt, lastBang) = (Time.Seconds, Time.Seconds);
-        (from, to) = (Guest.Object.Position, At(Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - Middle)) + BesideThem));
+        (from, to) = (Guest.Object.Position, At(bangs < Bangs ? turn : Other(turn) + BesideThem));
         CostPlainly(isHelped ? Costs / 2 : Costs);
         FightSounds.Tell("bells", Guest);
         FightSounds.Tell("blocked", Guest);
@@ -288,7 +294,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             DeedLine.End(this, !isHelped);
     }
 
-    /// <summary>Back over the head of whoever has called him, onto his own; then he sees where the light has gone.</summary>
+    /// <summary>Over the lamp and onto his head, where the light has gone.</summary>
     private void FallBack()
     {
         var since = Time.Seconds - bangedAt;
@@ -305,7 +311,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             return;
         Mind.Roll(Vector3.UnitZ, 0);
         bangedAt = float.MinValue;
-        FlyTo(Guest.Object.Position, false);
+        satSince = float.MinValue; // he has been there for long enough
     }
 
     private void Rock(float share)

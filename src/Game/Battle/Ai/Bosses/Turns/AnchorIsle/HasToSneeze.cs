@@ -5,13 +5,13 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He is full of powder, and of a sneeze. Nobody can stop it: whoever is behind a crate in time stays clean, all others fly, and are black from head to foot. He pays the same for it either
-/// way. The second time he comes to look where everybody has gone, the third one is quicker, and the fourth time it is over already. Nearly.
+/// way. The second time he comes to look where everybody has gone, and the third time it is over already. Nearly.
 /// Friends learn from it, too: whoever was black has the player's own crate the next time, and there is room for one.
 /// </summary>
 internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>So long he draws breath: each time, and how long nothing comes of it at first.</summary>
-    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (3.5f, 0), (2.4f, 1.5f)];
+    private static readonly (float Breath, float Nothing)[] Sneezes = [(4.2f, 0), (4.4f, 0), (2.4f, 1.5f)];
 
     /// <summary>His shoulders have dropped, and so soon before it he knows better.</summary>
     private const float Knows = 0.3f;
@@ -68,6 +68,9 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>Whoever was in its way has paid for it, and only the first time is that forgiven.</summary>
     public override bool IsAnswered => IsDone && (!isMet || Mind.Missed <= 1);
+
+    /// <summary>The last one comes until nobody stands in its way.</summary>
+    public override bool ComesAgain => isMet && time == Sneezes.Length - 1;
 
     public override bool IsWonAtLast => true;
 

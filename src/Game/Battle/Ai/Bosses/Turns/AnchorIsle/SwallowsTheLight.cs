@@ -9,7 +9,7 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Stops = 3;
+    private const int Stops = 2;
 
     /// <summary>While whoever waits for him at the lamp has to wait he is so many times as fast, and slows down in time: a moment that one has missed comes again soon.</summary>
     private const float Hurries = 2.2f, HurriesBy = 5, SlowsDown = 25;
@@ -25,7 +25,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float Lane = RingSize / 2, Nearly = 140, Brakes = 35, TooLate = 38, Passes = -12, SeesThem = 1.5f, HopsHigh = 1.9f, Hops = 75;
 
     /// <summary>They run into him one after the other, each of them for so much of all health, and he is pushed a little. Then he turns round.</summary>
-    private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.026f, Pushed = 5, Marvels = 0.9f;
+    private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.03f, Pushed = 5, Marvels = 0.9f;
 
     /// <summary>Who is hopped over pays so much of all health. Nobody waits longer than this: then he looks round at them, and runs into the lamp.</summary>
     private const float Kicks = 0.06f, Patience = 13;
@@ -36,7 +36,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 1.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
     /// <summary>So many moths are after him, after each stop; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
-    private static readonly int[] Moths = [3, 5, 7, 7];
+    private static readonly int[] Moths = [5, 8, 8];
     private const float MothSize = 2.5f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Strays = 0.45f;
 
     /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he lies so far beside it.</summary>
