@@ -59,6 +59,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     private int shownSeconds = -1;
     private float halvedAt, shownWait;
     private bool isGiven;
+    private int ownSize;
 
     /// <summary>When it was last used.</summary>
     internal float UsedAt { get; private set; } = float.MinValue;
@@ -203,6 +204,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     {
         base.OnCreated();
         IconSprite = Object.GetOrAddComponent<Sprite>();
+        ownSize = cdLabel.Alive()?.FontSize ?? 0;
         _cdSprite = Object.Find("CD").Alive()?.GetComponent<Sprite>();
     }
 
@@ -261,7 +263,7 @@ public sealed partial class SkillBtnCD : TouchBtn
         shownSeconds = seconds;
         IconSprite.Colour = seconds > 0 ? UnderNumber : Colour.White;
         cdLabel.Object.Active = seconds > 0 || isGiven;
-        cdLabel.Object.LocalScale = new Vector3(seconds > 0 ? 1 : GivenSize);
+        cdLabel.FontSize = seconds > 0 ? ownSize : (int)(ownSize * GivenSize);
         cdLabel.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : TI18N.GetLang(Given);
         if (seconds > 0)
             return;
