@@ -234,6 +234,15 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Which of <see cref="Model.Things"/> it has on, the newest first.</summary>
     public int[] Worn { get; set; } = [];
 
+    /// <summary>The newest thing that it has on swells and shines, again and again, until that is over: one sees at once what it is, and where.</summary>
+    public bool IsProud
+    {
+        get => proudSince is not null;
+        set => proudSince = value ? Time.RealSeconds : null;
+    }
+
+    private float? proudSince;
+
     [Content]
     public bool CastsShadow { get; set; } = true;
 
@@ -482,6 +491,7 @@ public sealed partial class ModelRenderer : Component
         (item.Outline, item.ComesFirst, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, ComesFirst, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
         item.Dress(model, Worn);
+        item.Pride = proudSince is { } since ? PrideAt(Time.RealSeconds - since) : 0;
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : Mixed(Tone, dye);
         if (StoneFrom is { } height)
             item.DyeFrom = height;
@@ -539,6 +549,14 @@ public sealed partial class ModelRenderer : Component
         var hand = shown[(int)Bone.HandR] * place; // trails follow the blade that one sees
         bladeLow.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeStart, 0), hand));
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
+    }
+
+    /// <summary>Large at first, then it only winks.</summary>
+    private static float PrideAt(float seconds)
+    {
+        const float swells = 0.45f, each = 1.6f, wink = 0.4f;
+        var share = seconds % each / swells;
+        return share >= 1 ? 0 : MathF.Sin(share * MathF.PI) * (seconds < each ? 1 : wink);
     }
 
     /// <summary>Tall and thin as it leaps up, then flat for a moment.</summary>

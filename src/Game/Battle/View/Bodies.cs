@@ -22,14 +22,19 @@ public sealed partial class Bodies : Component
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way, but at most twice as fast as one runs. So many seconds they take to get going and to stop, and so little is none.</summary>
     private const float Haste = 8, Fastest = 4.5f, Weight = 0.06f, AtRest = 0.01f;
 
-    /// <summary>So far from each other friends are seen at least.</summary>
-    private const float Step = 1.05f;
+    /// <summary>So far from each other friends are seen at least, and from the player's hero: a body would have room between them.</summary>
+    private const float Step = 1.05f, HerosStep = 1.35f;
 
     /// <summary>Whoever has no room beside them takes the nearest place that is free. One to which they would have to change over costs more, and so do those between the hero and a guest and at the edge of the picture.</summary>
     private const float Stays = 0.6f, BeforeGuest = 1.5f, BeyondEdge = 2, Touch = 0.01f;
 
-    /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
-    private const float Deep = 1.6f;
+    /// <summary>Who stands less than this behind somebody is hidden by them, and steps to the side: the more, the lower the eye is.</summary>
+    private static float Deep => Math.Clamp(Upright * MathF.Sqrt(1 - Steep * Steep) / Steep, LeastDeep, MostDeep);
+
+    private const float Upright = 1.4f, LeastDeep = 1.6f, MostDeep = 4.2f;
+
+    /// <summary>How much one looks down.</summary>
+    private static float Steep => ThirdCamera.instance.Alive() is { } eye ? Math.Clamp(-eye.Object.Forward.Y, 0.1f, 1) : 1;
 
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
@@ -290,7 +295,8 @@ public sealed partial class Bodies : Component
     /// </summary>
     private static Vector3 OffSight(Vector3 place, Vector3 hero)
     {
-        const float beside = 0.75f, deeper = 1.5f;
+        const float beside = 0.9f, share = 0.8f;
+        var deeper = Deep * share / beside;
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         var way = place - hero;
@@ -413,12 +419,13 @@ public sealed partial class Bodies : Component
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         taken.Clear();
+        var deep = Deep;
         for (var i = 0; i < turn; i++)
         {
             var way = Way(friends[i], place);
-            var share = Vector3.Dot(way, into) / Deep;
+            var share = Vector3.Dot(way, into) / deep;
             if (MathF.Abs(share) < 1)
-                taken.Add((-Vector3.Dot(way, right), Step * MathF.Sqrt(1 - share * share)));
+                taken.Add((-Vector3.Dot(way, right), (i == 0 ? HerosStep : Step) * MathF.Sqrt(1 - share * share)));
         }
 
         var (seen, outwards, hero) = (Vector3.Dot(unit.Foot - place, right), FromGuest(friends[0]), -Vector3.Dot(Way(friends[0], place), right));

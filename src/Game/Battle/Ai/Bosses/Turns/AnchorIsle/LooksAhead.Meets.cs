@@ -9,8 +9,8 @@ internal sealed partial class LooksAhead
     /// <summary>Below this share of her health she meets her. They stand so far from the middle, and are there so soon.</summary>
     private const float MeetsBelow = 0.74f, Away = 2.5f, GatherSeconds = 0.9f;
 
-    /// <summary>So near to the middle somebody is wanted, for so long. Whoever doesn't come has them come to them; and who has been run over so often needn't do it any more.</summary>
-    private const float Near = 1, Reads = 0.4f, WaitsAtMost = 5, FromMiddle = 1.6f;
+    /// <summary>So near to the middle somebody is wanted, for so long. Whoever doesn't come, or strikes instead, has them come to them; and who has been run over so often needn't do it any more.</summary>
+    private const float Near = 1, Reads = 0.4f, ReadsOrder = 1.2f, WaitsAtMost = 5, FromMiddle = 1.6f;
     private const int MostMisses = 3;
 
     /// <summary>She is in the picture before one reads of her.</summary>
@@ -83,7 +83,7 @@ internal sealed partial class LooksAhead
                 nearSince = Between(here, ring.Position) > Near ? 0 : nearSince > 0 ? nearSince : Time.Seconds;
                 if (isComing || nearSince > 0 && Time.Seconds > nearSince + Reads)
                     Aim(here);
-                else if (Gone > WaitsAtMost || struck >= Feeling)
+                else if (Gone > WaitsAtMost || Gone > ReadsOrder && Strikes(hero))
                     ComeTo(here);
                 break;
             case Does.Charges:

@@ -92,8 +92,8 @@ internal sealed partial class LooksAhead(Boss_AI mind, CharacterState guest, Bos
 
     private float Gone => Time.Seconds - since;
 
-    /// <summary>They have pressed a key or taken a step lately.</summary>
-    private bool IsAtIt => Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
+    /// <summary>They have pressed a key or taken a step lately, and it is her back that they are after.</summary>
+    private bool IsAtIt => does is not (Does.Gathers or Does.Waits or Does.Charges) && Time.Seconds < Math.Max(steppedAt, InOwnTime(FightTouch.PressedAt)) + Held;
 
     private bool IsLost => Time.Seconds > foundAt + Helps;
 
