@@ -58,6 +58,9 @@ public sealed partial class ThirdCamera
     /// <summary>A guest is about to come along red ground, or comes; or the hero is about to fly, or has sent something off.</summary>
     private bool isCharged;
 
+    /// <summary>The hero flies, or is about to.</summary>
+    private bool isShot;
+
     /// <summary>What the hero has done to others is landing: it needs the room around them.</summary>
     private bool isLanding;
 
@@ -141,9 +144,10 @@ public sealed partial class ThirdCamera
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
         isCharged = SeenGuest?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
+        isShot = false;
         if (together?.FliesTo is { } high)
         {
-            isCharged = true;
+            isCharged = isShot = true;
             Want(Part.Goal, high, HerosHeight / 2, HerosHeight);
         }
 
