@@ -54,6 +54,7 @@ public sealed partial class ModelRenderer : Component
     private Slack slack;
     private Lilt lilt;
     private Footing footing;
+    private Gait gait;
     private Manner? manner;
     private Flare flare;
     private Topple topple;
@@ -587,6 +588,8 @@ public sealed partial class ModelRenderer : Component
 
         if (Restraint > 0)
             seen.Approach(of.Stance, Restraint);
+        if (HasWeight && Staged is null)
+            gait.Stand(seen, of, place, poser is { IsWaiting: true } && rolled.Turns == 0 && BrokenFor <= 0 && !toss.Flies(Time.Seconds), Time.Seconds);
         if (HasWeight && of.Steps)
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
@@ -604,7 +607,7 @@ public sealed partial class ModelRenderer : Component
         jolt.Bend(seen, place, Time.Seconds);
         slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
         if (of.Steps)
-            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || poser is { IsRunning: true }, Time.Seconds);
+            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || poser is { IsRunning: true } || gait.Share > 0, Time.Seconds);
         return seen;
     }
 
@@ -612,8 +615,8 @@ public sealed partial class ModelRenderer : Component
     private void RunOn(IPoser who, float leg)
     {
         var seconds = Time.Seconds - ranAt;
-        var way = ((Object.Position - ranTo) with { Y = 0 }).Length();
-        (ranAt, ranTo) = (Time.Seconds, Object.Position);
+        var way = ((Foot - ranTo) with { Y = 0 }).Length();
+        (ranAt, ranTo) = (Time.Seconds, Foot);
         if (seconds is > 0 and < LongAgo)
             who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }
@@ -646,7 +649,7 @@ public sealed partial class ModelRenderer : Component
         arrival = hasOtherLook ? null : Scenery.Current.Passings.Arrive(model, this);
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, ease, slack, lilt, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
+        (jolt, sway, ease, slack, lilt, footing, gait, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

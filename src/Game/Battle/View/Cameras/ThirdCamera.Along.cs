@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The hero's feet stay within these shares of half of the picture, from its middle: to both sides, up (whoever runs past a guest may go further, and he stays in sight), and down to where buttons lie.</summary>
-    private const float AlongAside = 0.75f, AlongAbove = 0.3f, AboveGuestsFace = 0.56f, AlongBelow = 0.6f;
+    private const float AlongAside = 0.75f, AlongAbove = 0.3f, AboveGuestsFace = 0.56f, AlongBelow = 0.7f;
 
     /// <summary>So gently it sets off and stops, comes and goes, in its own heights a second and second, whatever becomes of those whom it follows; it begins early enough to do with less.</summary>
     private const float Gently = 6, Early = 3.5f;
