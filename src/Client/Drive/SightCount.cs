@@ -49,7 +49,7 @@ internal sealed class SightCount
     /// <summary>Second by second, while one fights.</summary>
     private readonly SortedDictionary<int, float> sizes = [];
     private float turnedAway;
-    private int looks, struck, targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff;
+    private int looks, struck, targets, unseenTargets, foes, unseenFoes, bosses, cutBosses, aside, farOff, sent, unseenSent;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
     {
@@ -92,6 +92,12 @@ internal sealed class SightCount
         {
             targets++;
             unseenTargets += IsSeen(target, camera) ? 0 : 1;
+        }
+
+        foreach (var place in Bodies.SentOff(hero.Object))
+        {
+            sent++;
+            unseenSent += IsInPicture(camera.ToViewport(place)) ? 0 : 1;
         }
 
         var near = scene.agents.FindAll(unit => unit != null && unit.state != Modestatus.Boss && BattleUtil.IsTargeted(hero, unit, Near));
@@ -138,7 +144,7 @@ internal sealed class SightCount
         var usual = sizes.Values.Order().ElementAtOrDefault(sizes.Count / 2);
         var face = string.Join(", ", faults.Where(static one => one.Key != "").OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
         var deeds = string.Join(", ", during.Where(one => one.Value > seconds * Worth).OrderByDescending(static one => one.Value).Select(one => $"{one.Key} {one.Value / seconds:P0}"));
-        return $"{this.face}{eye}; a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
+        return $"{this.face}{eye}; a guest's face lost: {(face == "" ? "never" : face)}{(deeds == "" ? "" : $" ({deeds})")}{(stretches.Count > 0 ? $" ({string.Join(", ", stretches)})" : "")}; whom the hero aims at out of sight or under the buttons: {Of(unseenTargets, targets):P0}, all near foes {Of(unseenFoes, foes):P0}, what the hero has sent off {Of(unseenSent, sent):P0}, a boss or his head {Of(cutBosses, bosses):P1}, he is {guests.DefaultIfEmpty().Average():P0} of its height, less than a fifth {Of(guests.Count(static high => high < 0.2f), guests.Count):P0}; at him he is {nearGuests.DefaultIfEmpty().Average():P0}, the hero {heroes.DefaultIfEmpty().Average():P0}"
             + $"; as they strike the hero looks {turnedAway / Math.Max(struck, 1):0} degrees past whom they strike; the hero's size second by second: {string.Join(" ", sizes.Values.Select(static size => $"{size * 100:0}"))}, not within a tenth of its middle {Of(sizes.Values.Count(size => Math.Abs(size / usual - 1) > AsLarge), sizes.Count):P0}; hero's height in the picture {heights.DefaultIfEmpty().Average():P1}, at least {heights.ElementAtOrDefault(heights.Count / 20):P1}, outside its middle half {Of(aside, heights.Count):P0}, at its far edge {Of(farOff, heights.Count):P0}, under a sixth {Of(small.Values.Sum(), looks):P0}{string.Concat(small.OrderByDescending(static one => one.Value).Take(3).Select(one => $" ({one.Key} {Of(one.Value, looks):P0})"))}";
     }
 

@@ -138,8 +138,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         }
     }
 
-    /// <summary>The key, unless a guest's trick says that this is no moment for it, or it has been held for too long to count.</summary>
-    private static Key[] Blow => SceneBaseManager.IsHeldInVain || GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
+    /// <summary>The key, unless a guest's trick says that this is no moment for it.</summary>
+    private static Key[] Blow => GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>() is { WantsBlow: false } ? [] : [Key.Space];
 
     private Key[] Decide(SceneBaseManager scene, CharacterState hero)
     {

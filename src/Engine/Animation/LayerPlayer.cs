@@ -37,8 +37,8 @@ internal sealed class LayerPlayer(Animator animator, MachineLayer layer)
     /// <summary>Runs, or is about to.</summary>
     public bool IsRunning => (next.State ?? now.State)?.Clip.IsRun == true;
 
-    /// <summary>Stands and breathes, with nothing to do.</summary>
-    public bool IsWaiting => !IsFading && now.State is { Clip.IsRun: false, Clip: { Loops: true, Events.Length: 0 } };
+    /// <summary>Stands and breathes, with nothing to do, or is about to.</summary>
+    public bool IsWaiting => (next.State ?? now.State) is { Clip.IsRun: false, Clip: { Loops: true, Events.Length: 0 } };
 
     public StateInfo Info => now.Info;
 

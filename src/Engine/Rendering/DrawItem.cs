@@ -56,6 +56,9 @@ public sealed class DrawItem
     /// <summary>The same for all that it has put on.</summary>
     internal List<Mesh> Worn { get; } = [];
 
+    /// <summary>From 0 to 1, how far the newest of that swells and shines.</summary>
+    internal float Pride { get; set; }
+
     /// <summary>Puts some of the <see cref="Model.Things"/> on it, in place of what it wore.</summary>
     internal void Dress(Model model, int[] things)
     {
@@ -136,6 +139,29 @@ public sealed class DrawItem
     internal int Version { get; private set; }
 
     internal ReadOnlySpan<Vector4> Rows => rows;
+
+    /// <summary>The same for what it wears: who puts away what they hold keeps their gloves on, and those then follow the forearms.</summary>
+    internal ReadOnlySpan<Vector4> RowsOfWorn
+    {
+        get
+        {
+            const float gone = 0.9f;
+            var own = rows;
+            foreach (var hand in (ReadOnlySpan<int>)[(int)Bone.HandR * 3, (int)Bone.HandL * 3])
+            {
+                if (rows[hand].AsVector3().LengthSquared() + rows[hand + 1].AsVector3().LengthSquared() >= gone * (rows[hand - 3].AsVector3().LengthSquared() + rows[hand - 2].AsVector3().LengthSquared()))
+                    continue;
+                if (own == rows)
+                    rows.CopyTo(own = gloved ??= new Vector4[rows.Length], 0);
+                for (var i = 0; i < 3; i++)
+                    own[hand + i] = rows[hand + i - 3] with { W = rows[hand + i].W };
+            }
+
+            return own;
+        }
+    }
+
+    private Vector4[]? gloved;
 
     /// <summary>Puts a thing without bones somewhere.</summary>
     public void Place(Matrix4x4 world)

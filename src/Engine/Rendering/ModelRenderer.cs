@@ -54,6 +54,7 @@ public sealed partial class ModelRenderer : Component
     private Slack slack;
     private Lilt lilt;
     private Footing footing;
+    private Gait gait;
     private Manner? manner;
     private Flare flare;
     private Topple topple;
@@ -232,6 +233,15 @@ public sealed partial class ModelRenderer : Component
 
     /// <summary>Which of <see cref="Model.Things"/> it has on, the newest first.</summary>
     public int[] Worn { get; set; } = [];
+
+    /// <summary>The newest thing that it has on swells and shines, again and again, until that is over: one sees at once what it is, and where.</summary>
+    public bool IsProud
+    {
+        get => proudSince is not null;
+        set => proudSince = value ? Time.RealSeconds : null;
+    }
+
+    private float? proudSince;
 
     [Content]
     public bool CastsShadow { get; set; } = true;
@@ -481,6 +491,7 @@ public sealed partial class ModelRenderer : Component
         (item.Outline, item.ComesFirst, item.StandsOut, item.Contour, item.MayHide, item.Opens, item.IsOutOfShade) = (Outline.A > 0 ? flare.Around(Outline, Time.Seconds) : Outline, ComesFirst, StandsOut, flare.Around(Contour, Time.Seconds), MayHide, Opens && Outline.A == 0, IsOutOfShade);
         item.Trim = Peace > 0 && model.KindFace is { } kind ? kind : model.Trim(Weapon);
         item.Dress(model, Worn);
+        item.Pride = proudSince is { } since ? PrideAt(Time.RealSeconds - since) : 0;
         item.Dye = Stone > 0 ? new Vector4(StoneTone, Stone) : Mixed(Tone, dye);
         if (StoneFrom is { } height)
             item.DyeFrom = height;
@@ -540,6 +551,14 @@ public sealed partial class ModelRenderer : Component
         bladeHigh.Add(Time.Seconds, Vector3.Transform(new Vector3(0, BladeEnd, 0), hand));
     }
 
+    /// <summary>Large at first, then it only winks.</summary>
+    private static float PrideAt(float seconds)
+    {
+        const float swells = 0.45f, each = 1.6f, wink = 0.4f;
+        var share = seconds % each / swells;
+        return share >= 1 ? 0 : MathF.Sin(share * MathF.PI) * (seconds < each ? 1 : wink);
+    }
+
     /// <summary>Tall and thin as it leaps up, then flat for a moment.</summary>
     private static Matrix4x4 Grown(float share)
     {
@@ -569,6 +588,8 @@ public sealed partial class ModelRenderer : Component
 
         if (Restraint > 0)
             seen.Approach(of.Stance, Restraint);
+        if (HasWeight && Staged is null)
+            gait.Stand(seen, of, place, poser is { IsWaiting: true } && rolled.Turns == 0 && BrokenFor <= 0 && !toss.Flies(Time.Seconds), Time.Seconds);
         if (HasWeight && of.Steps)
             ease.Stand(seen, poser is { IsWaiting: true }, Gaze is not null, blinksAt, Time.Seconds);
         if (manner?.Over(seen, place, Time.RealSeconds) is { } acting && acting != seen)
@@ -586,7 +607,7 @@ public sealed partial class ModelRenderer : Component
         jolt.Bend(seen, place, Time.Seconds);
         slack.Follow(seen, shown[(int)Bone.Chest], place, of.Plain.High.Y, Time.Seconds);
         if (of.Steps)
-            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || poser is { IsRunning: true }, Time.Seconds);
+            footing.Stand(seen, of.Skeleton, place, seen[Track.Spin] != default || toss.Flies(Time.Seconds) || BrokenFor > 0 || poser is { IsRunning: true } || gait.Share > 0, Time.Seconds);
         return seen;
     }
 
@@ -594,8 +615,8 @@ public sealed partial class ModelRenderer : Component
     private void RunOn(IPoser who, float leg)
     {
         var seconds = Time.Seconds - ranAt;
-        var way = ((Object.Position - ranTo) with { Y = 0 }).Length();
-        (ranAt, ranTo) = (Time.Seconds, Object.Position);
+        var way = ((Foot - ranTo) with { Y = 0 }).Length();
+        (ranAt, ranTo) = (Time.Seconds, Foot);
         if (seconds is > 0 and < LongAgo)
             who.Run(Math.Clamp(way / MathF.Max(leg, 0.01f), SlowestRun * seconds, FastestRun * seconds), seconds);
     }
@@ -628,7 +649,7 @@ public sealed partial class ModelRenderer : Component
         arrival = hasOtherLook ? null : Scenery.Current.Passings.Arrive(model, this);
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, ease, slack, lilt, footing, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
+        (jolt, sway, ease, slack, lilt, footing, gait, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

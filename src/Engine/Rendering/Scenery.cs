@@ -367,7 +367,11 @@ public sealed class SceneRenderer : EngineRoom
         renderer!.Draw(view, area, ownLight, lamps, scenery.Items);
         TriangleCount += renderer.TriangleCount;
         if (scenery.Effects.Count > 0 || glowing.Count > 0)
+        {
             (effects ??= new EffectRenderer()).Draw(view, area, ownLight, scenery.Effects, camera.HasOwnLight ? null : glowing);
+            renderer.DrawStar(lamps);
+        }
+
         if (camera.Effects.Count > 0 && scenery.Quality != PictureQuality.Low)
             (passes ??= new PicturePasses()).Apply(camera.Effects, area.Texture!);
     }

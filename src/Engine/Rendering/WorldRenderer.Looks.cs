@@ -37,6 +37,10 @@ public sealed partial class WorldRenderer
     }
 
     /// <summary>What a shader must be able to do. Each word is one that the shaders know.</summary>
+    /// <summary>What somebody is proud of is so much larger at most, and in this light.</summary>
+    private const float Swells = 0.45f;
+    private static readonly Colour Proud = new(1, 0.9f, 0.6f, 0.6f);
+
     [Flags]
     private enum Look
     {
@@ -68,7 +72,6 @@ public sealed partial class WorldRenderer
         private readonly bool isOnStage, isStage;
         private int begunFor;
         private float calmOfPicture;
-
 
         public Kind(Look look)
         {
@@ -123,10 +126,12 @@ public sealed partial class WorldRenderer
         }
 
         public int Draw(DrawItem item, Mesh shape, float bright, ReadOnlySpan<Vector4> near, ReadOnlySpan<Vector4> sides,
-            Vector3? eye = null)
+            Vector3? eye = null, bool isWorn = false)
         {
-            Shader.Set(mesh, new Vector4(shape.Origin, shape.Grain));
-            Shader.Set(bones, item.Rows);
+            var pride = isWorn && shape == item.Worn[0] ? item.Pride : 0;
+            var size = 1 + (shape.IsOnHands ? 0 : pride * Swells); // a glove would come out of the shield
+            Shader.Set(mesh, size == 1 ? new Vector4(shape.Origin, shape.Grain) : new Vector4(Vector3.Lerp(shape.Heart, shape.Origin, size), shape.Grain * size));
+            Shader.Set(bones, isWorn ? item.RowsOfWorn : item.Rows);
             if (isStage)
                 bright = Maths.Lerp(1, bright, DimOfStage);
             // what is dim turns to blue
@@ -134,7 +139,7 @@ public sealed partial class WorldRenderer
                 * new Vector4(bright * bright, bright * bright, bright * MathF.Sqrt(bright), 1));
             if (calm >= 0)
                 Shader.Set(calm, calmOfPicture * (shape.IsWater ? CalmOfWater : 1));
-            Shader.Set(flash, item.Flash.ToVector());
+            Shader.Set(flash, (pride == 0 ? item.Flash : Proud.WithAlpha(pride * Proud.A)).ToVector());
             Shader.Set(dye, item.Dye);
             Shader.Set(dyeFrom, item.DyeFrom);
             Shader.Set(lampCount, near.Length / 2);

@@ -55,6 +55,8 @@ public sealed partial class WorldRenderer : IDisposable
     private ulong[] order = new ulong[256];
     private int seenCount;
     private int pictureNumber;
+    private Picture last;
+    private DrawItem? star;
 
     /// <summary>Off on slow machines: units stand on a soft round shadow instead, and nothing else throws any.</summary>
     public bool HasShadows { get; set; } = true;
@@ -78,27 +80,17 @@ public sealed partial class WorldRenderer : IDisposable
         if (hasShadows)
             DrawShadows(view, light, items);
 
-        if (area.Texture == null)
-            Rlgl.DisableFramebuffer();
-        else
-            Rlgl.EnableFramebuffer(area.Texture.Buffer);
+        TurnTo(area);
         Clear(view, area, light);
-        Rlgl.EnableDepthTest();
-        Rlgl.ActiveTextureSlot(ShadowSlot);
-        Rlgl.EnableTexture(shadows.Texture);
-
-        // The world is left-handed, and a texture is drawn upside down.
-        Rlgl.SetCullFace(area.Texture == null ? 0 : 1);
+        Begin(area);
         view.Rows(viewRows, area.Texture != null);
         for (var side = 0; side < sides.Length; side++)
             sides[side] = viewRows[3] + viewRows[side / 2] * (side % 2 == 0 ? 1 : -1);
-        Aim(area);
-        Rlgl.EnableScissorTest();
-        Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
         viewRows[0] /= Margin;
         viewRows[1] /= Margin;
         pictureNumber++;
         var picture = new Picture(view, area, light, hasShadows);
+        (last, star) = (picture, null);
 
         Choose(view, items);
         Rlgl.DisableColorBlend();
@@ -117,6 +109,8 @@ public sealed partial class WorldRenderer : IDisposable
             if (seen[i].StandsOut)
                 SetOff(seen[i], view);
             Draw(seen[i], picture, lamps);
+            if (seen[i] is { StandsOut: true, ComesFirst: true })
+                star = seen[i];
             if (TriangleCount - handedOver <= HandOverAfter)
                 continue;
             HandOver();
@@ -146,6 +140,21 @@ public sealed partial class WorldRenderer : IDisposable
         End();
     }
 
+    /// <summary>After all that flashes, burns and shines in that picture: whoever stands out and comes first isn't lost in it. What is solid before them stays there.</summary>
+    public void DrawStar(List<Lamp> lamps)
+    {
+        if (star == null)
+            return;
+        TurnTo(last.Area);
+        Begin(last.Area);
+        Rlgl.DisableColorBlend();
+        Draw(star, last, lamps);
+        Rlgl.EnableColorBlend();
+        Aim(last.Area, isWide: false);
+        Rlgl.DisableScissorTest();
+        End();
+    }
+
     public void Dispose()
     {
         movingCaster.Free();
@@ -158,6 +167,27 @@ public sealed partial class WorldRenderer : IDisposable
         opening.Free();
         shadows.Free();
         Rlgl.UnloadVertexArray(nothing);
+    }
+
+    private static void TurnTo(PictureArea area)
+    {
+        if (area.Texture == null)
+            Rlgl.DisableFramebuffer();
+        else
+            Rlgl.EnableFramebuffer(area.Texture.Buffer);
+    }
+
+    private void Begin(PictureArea area)
+    {
+        Rlgl.EnableDepthTest();
+        Rlgl.ActiveTextureSlot(ShadowSlot);
+        Rlgl.EnableTexture(shadows.Texture);
+
+        // The world is left-handed, and a texture is drawn upside down.
+        Rlgl.SetCullFace(area.Texture == null ? 0 : 1);
+        Aim(area);
+        Rlgl.EnableScissorTest();
+        Rlgl.Scissor(area.X, area.Y, area.Width, area.Height);
     }
 
     /// <summary>Leaves the drawing library as it expects itself to be.</summary>
@@ -295,7 +325,7 @@ public sealed partial class WorldRenderer : IDisposable
         if (item.Trim is { } trim)
             TriangleCount += kind.Draw(item, trim, 1, near, sides);
         foreach (var worn in item.Worn)
-            TriangleCount += kind.Draw(item, worn, 1, near, sides);
+            TriangleCount += kind.Draw(item, worn, 1, near, sides, isWorn: true);
         if (item.Contour.A > 0 && item.Tint.A >= 1)
             DrawContour(item, mesh, view);
     }

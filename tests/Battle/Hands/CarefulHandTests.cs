@@ -286,7 +286,7 @@ public sealed class CarefulHandTests : IDisposable
                 return;
             }
 
-            isOpen |= guest.IsOpen && !wasOpen && !wasAway && met > 0; // whom a trick has left so was outwitted
+            isOpen |= guest.IsOpen && !wasOpen && !wasAway && !SceneBaseManager.GuestIsAtTrick && met > 0; // whom a trick has left so was outwitted
             (wasAway, wasOpen) = (false, guest.IsOpen);
             if (before is var (then, place, marks) && then == now)
                 left.AddRange(marks.Where(mark => mark.Mark.Middle.From == mark.Lies && !mark.Mark.Covers(now.Object.Position)).Select(_ => $"{place} to {now.Object.Position}"));

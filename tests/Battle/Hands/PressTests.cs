@@ -8,7 +8,7 @@ namespace Harbour.Battle.Tests;
 /// <summary>What is pressed happens at once, or as soon as the hero's own deed has ended, while its button shines. Else one sees that it doesn't, and it never does.</summary>
 public sealed class PressTests : IDisposable
 {
-    private const float Near = 1.2f, Far = 6, OutOfSight = 25, Gone = 500;
+    private const float Near = 1.2f, Steps = 4, Far = 6, OutOfSight = 25, Gone = 500;
     private const int Patience = 200;
 
     /// <summary>Up to 3-9 a skill may throw a foe so far that the next command has to run after them.</summary>
@@ -253,28 +253,56 @@ public sealed class PressTests : IDisposable
         Assert.Empty(wrong);
     }
 
-    /// <summary>A tap is one blow, at whom the ring shows, however far they are: the hero runs there.</summary>
+    /// <summary>A tap is one blow, at whom a step or two reach, or whom the line asks to strike: further one walks oneself.</summary>
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(Far)]
-    public void A_tap_runs_to_whom_it_is_for_and_strikes_once(float away)
+    [InlineData(1, First, true)]
+    [InlineData(2, First, true)]
+    [InlineData(Far, First, true)]
+    [InlineData(Steps, NobodyFlies, true)]
+    [InlineData(Far, NobodyFlies, false)]
+    public void A_tap_runs_to_whom_it_is_for_and_strikes_once(float away, int number, bool isMet)
     {
-        using var level = Enter("yx_010", First);
+        using var level = Enter("yx_010", number);
         Begin(level, away);
         host.Tap(hands, Key.Space);
         host.Run(6);
         Assert.Equal(1, blows);
-        Assert.True(level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
+        Assert.Equal(isMet, level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
+    }
+
+    /// <summary>Whoever holds the key strikes no less than who taps, and stands idle before nobody.</summary>
+    [Theory]
+    [InlineData(Near)]
+    [InlineData(Steps)]
+    [InlineData(Far)]
+    public void A_held_key_strikes_as_a_tapped_one_does(float away)
+    {
+        const float seconds = 5, rhythm = 0.2f;
+        using var level = Enter("yx_010", NobodyFlies);
+        Begin(level, away);
+        hands.Press(Key.Space);
+        host.Run(seconds);
+        hands.Release(Key.Space);
+        var (held, struck) = (blows, level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp);
+        host.Run(1);
+        Begin(level, away);
+        for (var since = 0f; since < seconds; since += 2 * rhythm)
+        {
+            host.Tap(hands, Key.Space);
+            host.Run(rhythm);
+        }
+
+        Assert.True(held >= blows, $"{held} blows, and {blows} of who taps");
+        Assert.Equal(away < Far, struck);
     }
 
     [Fact]
     public void A_step_aside_calls_back_who_runs_for_a_tap()
     {
         using var level = Enter("yx_010", First);
-        Begin(level, Far);
+        Begin(level, Steps);
         host.Tap(hands, Key.Space);
-        host.Run(0.3f);
+        host.Run(0.1f);
         hands.Press(Key.A);
         host.Run(0.3f);
         hands.Release(Key.A);
@@ -322,16 +350,6 @@ public sealed class PressTests : IDisposable
         Assert.True(host.RunUntil(() => blows == 1, 1));
         Fight.Put(foe, foe.Object.Position + new Vector3(0, 0, runs));
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 1.5f));
-    }
-
-    [Fact]
-    public void Later_in_the_story_who_holds_an_attack_with_nobody_in_sight_is_led_to_the_next_fight_at_last()
-    {
-        using var level = Enter("yx_010", NobodyFlies);
-        Begin(level, OutOfSight);
-        hands.Press(Key.Space);
-        Assert.True(host.RunUntil(() => Vector3.Distance(Hero.Object.Position, home) > 1, 12));
-        hands.Release(Key.Space);
     }
 
     [Theory]

@@ -147,8 +147,8 @@ public sealed class FallenHeroTests
 
     /// <summary>Who has grown further lasts longer, and yet red ground fells whoever never leaves it.</summary>
     [Theory]
-    [InlineData("yx_010", 2, 5)]
-    [InlineData("yx_010 60", 5, 9)]
+    [InlineData("yx_010", 2, 3)]
+    [InlineData("yx_010 60", 4, 9)]
     public void Red_ground_fells_everybody_who_stays(string who, int least, int most)
     {
         using var host = TestGame.Start(EngineRoom.ForUnits);

@@ -84,6 +84,16 @@ public sealed class Mesh
     /// <summary>Its buffers on the graphics card, once it was drawn.</summary>
     internal MeshBuffers? Buffers { get; set; }
 
+    /// <summary>Its middle, seen from the bone that carries it.</summary>
+    internal Vector3 Heart => heart ??= Origin + Grain / 2 * new Vector3(Most(static corner => corner.X), Most(static corner => corner.Y), Most(static corner => corner.Z));
+
+    internal bool IsOnHands => isOnHands ??= Array.Exists(Vertices, static corner => corner.Bone is (int)Bone.HandR or (int)Bone.HandL);
+
+    private Vector3? heart;
+    private bool? isOnHands;
+
+    private int Most(Func<MeshVertex, int> of) => Vertices.Select(of).DefaultIfEmpty().Max();
+
     /// <summary>Where a corner of its triangles lies.</summary>
     internal Vector3 At(int corner)
     {

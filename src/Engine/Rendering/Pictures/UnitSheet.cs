@@ -35,6 +35,9 @@ public sealed class UnitSheet : PaintedTexture
     /// <summary>Pictures that are shown and not drawn yet.</summary>
     public int Waiting => waiting;
 
+    /// <summary>Nothing of it was drawn yet.</summary>
+    public bool IsEmpty => !Array.Exists(isDrawn, static one => one);
+
     public static bool IsSheet(ReadOnlySpan<byte> file) => file.StartsWith("units\t"u8);
 
     public static new UnitSheet Read(byte[] file, string path)

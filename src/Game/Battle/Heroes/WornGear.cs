@@ -13,8 +13,11 @@ public sealed class WornGear : Component
     private const string Chosen = "seen-on-";
     private const float LookPeriod = 0.25f;
 
-    /// <summary>What is so near to their middle is seen from the front; nobody turns further than that, so that one sees who it is.</summary>
-    private const float Central = 0.15f, Furthest = 130;
+    /// <summary>What is no further behind their middle is seen from the front.</summary>
+    private const float Behind = 0.04f;
+
+    /// <summary>What hangs at their hip is seen with their face, what is on their back from right behind them.</summary>
+    private const float ToHip = 150, ToBack = -175;
 
     private HeroData? hero;
 
@@ -49,8 +52,8 @@ public sealed class WornGear : Component
 
     /// <summary>On which side of them it is worn, in degrees from the front.</summary>
     public float SideOf(ItemData thing) =>
-        bodies.FirstOrDefault() is { } body && body.Model.Alive()?.Worn(Array.IndexOf(Model.Things, thing.IconName)) is { } shape && (shape.Low + shape.High) / 2 is var middle && new Vector2(middle.X, middle.Z).Length() > Central
-            ? Math.Clamp(MathF.Atan2(middle.X, middle.Z) * 180 / MathF.PI, -Furthest, Furthest) : 0;
+        bodies.FirstOrDefault() is not { } body || body.Model.Alive()?.Worn(Array.IndexOf(Model.Things, thing.IconName)) is not { } shape || (shape.Low + shape.High) / 2 is var middle && middle.Z > -Behind ? 0
+            : middle.X > 0 ? ToHip : ToBack;
 
     protected override void OnCreated() => CallEvery(Look, LookPeriod, LookPeriod);
 

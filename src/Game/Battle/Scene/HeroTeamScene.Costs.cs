@@ -6,36 +6,41 @@ namespace Harbour.Game;
 public abstract partial class HeroTeamScene
 {
     /// <summary>What red ground costs at least that one stands on before a guest: one sees it on the bar, from the first night on. From 1-4 on each costs more than the one before: whoever never learns to leave it loses.</summary>
-    internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites) : FirstBite;
-    private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f;
+    internal static float Bite => StoryRules.BitesAreDeep && SceneBaseManager.instance.Alive() is HeroTeamScene battle ? DeepBite * (1 + EachDeeper * battle.bites + StandingBites * battle.stoodThrough) : FirstBite;
+    private const float FirstBite = 0.17f, DeepBite = 0.25f, EachDeeper = 0.3f, StandingBites = 0.5f;
     private int bites;
 
     /// <summary>Red ground has met whoever steers: the next costs more.</summary>
     internal void NoteBite()
     {
         bites++;
-        metAt = Time.Seconds;
+        NoteStanding();
         if (bossCs.Alive()?.GetComponent<Boss_AI>().Alive() is { } guest)
             NoteHit(guest);
     }
 
-    /// <summary>What a wave's red ground costs more each time for who hasn't taken a step since the last, and what who has left it in time gets back.</summary>
-    private const float StandingCosts = 0.5f, Heart = 0.04f;
-    private const int MostDearer = 3;
+    /// <summary>What red ground costs more each time in a row for who hasn't taken a step for so long, though it was seen coming, and what who has left a wave's in time gets back.</summary>
+    private const float StandingCosts = 1, Warned = 1, Heart = 0.04f;
+    private const int MostDearer = 4;
     private int stoodThrough;
     private float metAt = float.MinValue;
 
-    /// <summary>Red ground has met whoever steers, and they haven't taken a step since.</summary>
-    internal bool HasOnlyStood => StoryRules.WavesBite && CharacterManager.SteppedAt < metAt;
+    /// <summary>Red ground has met whoever steers, and they haven't taken a step since, or stood through the last ones as well.</summary>
+    internal bool HasOnlyStood => StoryRules.WavesBite && (CharacterManager.SteppedAt < metAt || stoodThrough > 1);
 
-    /// <summary>A wave's red ground has met whoever steers: so many times as much it costs them.</summary>
+    private void NoteStanding()
+    {
+        stoodThrough = StoryRules.WavesBite && CharacterManager.SteppedAt < Time.Seconds - Warned ? Math.Min(stoodThrough + 1, MostDearer) : 0;
+        metAt = Time.Seconds;
+    }
+
+    /// <summary>Red ground has met whoever steers: so many times as much it costs them.</summary>
     internal static float DearerForWhoStands()
     {
         if (SceneBaseManager.instance.Alive() is not HeroTeamScene battle)
             return 1;
-        battle.stoodThrough = battle.HasOnlyStood ? Math.Min(battle.stoodThrough + 1, MostDearer) : 0;
-        battle.metAt = Time.Seconds;
-        return 1 + StandingCosts * battle.stoodThrough;
+        battle.NoteStanding();
+        return 1 + StandingCosts * Math.Max(0, battle.stoodThrough - 1);
     }
 
     /// <summary>They have left a wave's red ground in time, on their own feet: they see and feel at once that it was their doing.</summary>

@@ -16,18 +16,12 @@ internal abstract class Trick
     /// <summary>A moment that others tell in the game's time (<see cref="FightTouch.PressedAt"/>, <see cref="EffectBossWarn.Lands"/>), in the trick's own.</summary>
     protected static float InOwnTime(float moment) => moment - (HomeBell.Current?.Danced ?? 0);
 
-    /// <summary>The attack key is held where only a press counts: whoever does so stands with their sword up for now.</summary>
-    public virtual bool IsHeldInVain => false;
-
     /// <summary>These words say themselves what to do about red ground, or ask for what is done on it.</summary>
     protected static bool SaysWayOut(string? words) =>
         NeedsRed(words) || words is "TurnGiveWay" or "TurnTugOfWar" or "TurnWindsUp" or "TurnPilesUp" or "TurnMusters" or "TurnFireHim";
 
     /// <summary>These words ask to leave red ground: it has to be there.</summary>
     protected static bool NeedsRed(string? words) => words is "TurnStepAside" or "TurnRunsDry" or "TurnRunsDryAllRound" or "HomeworkForThem" or "LetThemMiss" or "BarrelComesBack";
-
-    /// <summary>Who goes on holding the key for so long, and could see at what, means it as a press.</summary>
-    protected const float Means = 0.5f;
 
     /// <summary>Along the ground from one place to another; that way where they are the same.</summary>
     protected static Vector3 Way(Vector3 from, Vector3 to, Vector3 otherwise) => BattleUtil.Flat(to - from) is var way && way.Length() > 0.1f ? Vector3.Normalize(way) : otherwise;

@@ -43,19 +43,12 @@ public sealed partial class CharacterManager
     /// <summary>Which heroes are to gather, by hero.</summary>
     [NotContent] public Dictionary<long, bool> assembleOrderDic = [];
 
-    /// <summary>Where a press leads its hero, or an attack held with nobody there: it was wanted in this frame, and the hero is on the way.</summary>
+    /// <summary>Where a press leads its hero: it was wanted in this frame, and the hero is on the way.</summary>
     private SceneObject? leadsTo;
     private bool isLedOn;
 
-    /// <summary>When somebody was last there to be fought. Whoever still holds the key from then has said nothing about going on: they have a rest first, and a long one once they know how to walk.</summary>
-    private float foughtAt = float.MinValue;
-    private const float Rests = 2.5f, LongRest = 8;
-
-    /// <summary>In the first three levels they are told where the next ones are, and whoever then still holds it goes there.</summary>
-    private const float RestsAtFirst = 4.5f;
-
-    /// <summary>So far a held blow carries its hero in the first two chapters: it strikes who is near, and solves nothing.</summary>
-    private const float FewSteps = 5;
+    /// <summary>So much further than their blows reach a press takes its hero by itself.</summary>
+    private const float FewSteps = 3.5f;
 
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
@@ -108,8 +101,7 @@ public sealed partial class CharacterManager
 
     /// <summary>A button was pressed: 0 nothing was cast yet, 1 cast, 2 cast and its next segment waits.</summary>
     /// <param name="indexOfSkillArray">1 to 3 for a blow of the chain, 4 to 7 for the skills.</param>
-    /// <param name="goesOn">This press has had its blow: with nobody in sight it leads on.</param>
-    public int PlayerSkill(SkillNode? skillNode, int indexOfSkillArray, bool goesOn = false)
+    public int PlayerSkill(SkillNode? skillNode, int indexOfSkillArray)
     {
         if (skillNode is null)
         {
@@ -140,16 +132,14 @@ public sealed partial class CharacterManager
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
-        // What there is to strike comes first. In a guest's own game only a press leads there: who just holds the key hasn't found out.
-        var place = !goesOn ? ThingFor(hero, skillNode) : !SceneBaseManager.GuestIsAtTrick && (SceneBaseManager.IsAskedToWalk ? ToStrike != null : !hasTarget) ? PlaceToGo(hero) : null;
-        if (place != null && !isInStride && !isDriven && !IsAtWhatToStrike(hero))
+        // What there is to strike comes first.
+        if (ThingFor(hero, skillNode) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero))
         {
-            leadsTo = isSkill || hero.pm!.CanMoveState() && (!goesOn || IsToLeadOn(hero)) ? place : null;
+            leadsTo = isSkill || hero.pm!.CanMoveState() ? place : null;
             return 0;
         }
 
         EndWay();
-        // A blow with nobody near strikes the air: held, the button would say so in every frame.
         if (isSkill && FindsNobody(hero, skillNode, isPressed: true))
         {
             SayWhy(hero);
@@ -157,8 +147,8 @@ public sealed partial class CharacterManager
         }
 
         var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode);
-        // For a blow at whom they wouldn't follow, or away from where they are wanted, the hero strikes where they stand.
-        if (!isSkill && (SceneBaseManager.IsAskedToWalk || IsAtWhatToStrike(hero) || mustCome && goesOn && IsTooFarToCome(hero)))
+        // Towards whom they wouldn't follow, the hero strikes where they stand.
+        if (!isSkill && (IsAtWhatToStrike(hero) || mustCome && IsTooFarToCome(hero, skillNode)))
             mustCome = false;
         if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
@@ -167,8 +157,6 @@ public sealed partial class CharacterManager
             mustCome = isSkill;
         }
 
-        if (!mustCome && !isSkill && (goesOn && MeetsOnlyAir(hero, skillNode) || SceneBaseManager.IsHeldInVain))
-            return 0;
         if (mustCome)
         {
             (shouldMove, came) = (true, (float.MaxValue, Time.Seconds));
@@ -271,8 +259,6 @@ public sealed partial class CharacterManager
 
         DropLostLock();
         ChangePlayerAttackTargetTo((IsComingToCast ? ShinesFor(hero, hero.mCurSkillNode) : null) ?? Opening.Next(hero) ?? lockedTarget.Alive() ?? Named(hero) ?? FoeAhead(hero) ?? (shouldMove ? MeantBy(hero, isUseSkill) : GetAttackTarget(hero.TargetRange, hero)));
-        if (hero.attackTarget.IsStanding() && !(IsLedAtFirst && IsFar(hero)))
-            foughtAt = Time.Seconds;
         RingInVain(hero);
         TellOfMiss(hero);
         if (shouldMove)
@@ -286,18 +272,6 @@ public sealed partial class CharacterManager
     /// <summary>The same, and whatever thing of the place one is to run into: a press does that, too.</summary>
     private static SceneObject? ToTouch => ToStrike ?? (!HomeBell.IsDance && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } thing && thing.GetComponent<Plaything>() != null ? thing : null);
 
-    /// <summary>A held blow takes its hero there. In the story one walks oneself, but for what there is to strike and one sees; who only holds on is told where the next ones are, and at first led there.</summary>
-    private bool IsToLeadOn(CharacterState hero)
-    {
-        if (!StoryRules.IsEarlyOrdinary && !StoryRules.MustLead)
-            return ToStrike != null || FightTouch.PressedAt > foughtAt || Time.Seconds > foughtAt + Rests;
-        if (ToStrike is { } thing && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight) || HasRestedAtFirst || !StoryRules.IsEarlyOrdinary && Time.Seconds > foughtAt + LongRest)
-            return true;
-        if (Time.Seconds > foughtAt + Rests && FirstTimes.IsNew($"{nameof(IsToLeadOn)} {GameLibrary.dungeonId}"))
-            SayNobodyThere(hero);
-        return false;
-    }
-
     /// <summary>The thing that a tap is for, or a skill for foes: it is what there is to do, and in the picture.</summary>
     private static SceneObject? ThingFor(CharacterState hero, SkillNode skill) =>
         ToTouch is { } thing && (skill.site == 0 || hero == Steered && StoryRules.IsStory && IsOnlyForFoes(skill)) && BattleUtil.ReachPos(thing.Position, hero.Object.Position, CommandSight) ? thing : null;
@@ -305,13 +279,9 @@ public sealed partial class CharacterManager
     /// <summary>A blow leads the hero to what there is to strike.</summary>
     internal bool IsComingToAThing => isLedOn && ToTouch != null;
 
-    private static bool IsLedAtFirst => StoryRules.IsEarlyOrdinary && !StoryRules.MustLead;
-
-    private bool HasRestedAtFirst => IsLedAtFirst && FightTouch.HeldFor > RestsAtFirst && Time.Seconds > foughtAt + RestsAtFirst;
-
-    private static bool IsFar(CharacterState hero) => !BattleUtil.ReachPos(hero, hero.attackTarget!, FewSteps + GameLibrary.GetExtendDis(hero.attackTarget!));
-
-    private bool IsTooFarToCome(CharacterState hero) => StoryRules.IsEarlyOrdinary && !HomeBell.IsDance && !HasRestedAtFirst && IsFar(hero);
+    /// <summary>A blow takes its hero a step or two, and further only to whom the line asks to strike, or who lies open: all other ways the player walks.</summary>
+    private bool IsTooFarToCome(CharacterState hero, SkillNode blow) => hero.attackTarget.Alive() is { } foe && !BattleUtil.ReachPos(hero, foe, blow.dist + FewSteps + GameLibrary.GetExtendDis(foe))
+        && !HomeBell.IsDance && !IsReachedOpen(foe) && foe != lockedTarget && SceneBaseManager.instance.Alive() is { Sight: not { AsksForBlows: true } } scene && foe.Object != scene.Beckons;
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {
@@ -451,7 +421,7 @@ public sealed partial class CharacterManager
         }
 
         GameLibrary.CheckLockTargetCastSkillValid(hero, skill);
-        if (!hero.attackTarget.IsStanding() || !isUseSkill && SceneBaseManager.IsAskedToWalk)
+        if (!hero.attackTarget.IsStanding())
         {
             shouldMove = false;
             PlayerStop();
@@ -484,7 +454,7 @@ public sealed partial class CharacterManager
         }
 
         PlayerStop();
-        if (!IsReady(hero, skill, isUseSkill) || !isUseSkill && SceneBaseManager.IsHeldInVain)
+        if (!IsReady(hero, skill, isUseSkill))
             return;
         var result = Release(hero, skill);
         if (isUseSkill && FightTouch._instance.Alive() is { } controls)

@@ -31,8 +31,7 @@ public sealed partial class CharacterManager
         if (!StoryRules.IsStory || hero.IsShooter || hero.pm!.BlowAt is var blowAt && (blowAt <= judgedBlowAt || Time.Seconds < blowAt + HasLandedAfter))
             return;
         judgedBlowAt = blowAt;
-        var isPressed = FightTouch.PressedAt > blowAt - HasLandedAfter; // who only holds the key hears nothing of single blows
-        if (!isPressed || DeedLine.IsUrgent || hero.MetAt >= blowAt - Lately || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || IsAtAThing(hero, blow))
+        if (DeedLine.IsUrgent || hero.MetAt >= blowAt - Lately || Time.Seconds < missToldAt + BetweenMisses || hero.mCurSkillNode is not { site: 0 } blow || IsAtAThing(hero, blow))
             return;
         if (GetAttackTarget(MeantWithin, hero) is { } foe && !BattleUtil.ReachPos(hero, foe, hero.AttackRange + GameLibrary.GetExtendDis(foe)))
             Signs.PointOut(foe.Object);

@@ -172,10 +172,6 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
-    /// <summary>Nobody and nothing is there for a blow, or only a place to walk to: each press has one all the same, and whoever only holds on waits with their sword up.</summary>
-    private bool MeetsOnlyAir(CharacterState hero, SkillNode blow) => StoryRules.IsStory && (!hero.attackTarget.IsStanding() || HasToCome(blow)) && RingsOn(hero) == null
-        && (!IsAtAThing(hero, blow) || SceneBaseManager.IsAskedToWalk && !SceneBaseManager.GuestTakesBlows && ToStrike == null);
-
     /// <summary>Nobody is there for it, or whom it is meant for can't be struck just now: its button is grey, and a press is answered and not spent on the air.</summary>
     /// <param name="isPressed">The player may have aimed it by now.</param>
     internal bool HasToWait(SkillNode skill, bool isPressed) => Steered is { } hero && (FindsNobody(hero, skill, isPressed) || IsOnlyForFoes(skill)
@@ -239,9 +235,9 @@ public sealed partial class CharacterManager
     private static float Sight(CharacterState hero, bool isForSkill) => !isForSkill && (GameLibrary.CheckSceneMoba() || GameLibrary.CheckSceneType(SceneType.TP))
         ? hero.TargetRange : MathF.Max(CommandSight, hero.TargetRange);
 
-    /// <summary>For whom the player's command is. A held attack follows the way to the next fight, where there is one.</summary>
+    /// <summary>For whom the player's command is.</summary>
     private CharacterState? MeantBy(CharacterState hero, bool isForSkill) => Named(hero, Sight(hero, isForSkill)) ?? GetAttackTarget(Sight(hero, isForSkill), hero)
-        ?? (StoryRules.IsStory && (isForSkill || PlaceToGo(hero) == null) ? GetAttackTarget(StorySight, hero) : null);
+        ?? (StoryRules.IsStory ? GetAttackTarget(StorySight, hero) : null);
 
     private static bool IsInReach(CharacterState hero, SkillNode skill) =>
         Vector3.Distance(hero.attackTarget!.Object.Position, hero.Object.Position) < GameLibrary.GetSkillDistBySkillAndTarget(hero, skill) - (1 - (skill.site > 0 && IsTold && hero == Steered ? Sure : 1)) * skill.dist;

@@ -10,7 +10,7 @@ public sealed partial class Bodies
     private const float UnderBar = 0.88f, BesideBar = 0.97f, BarFrom = 0.32f, BarTo = 0.69f, Blends = 0.06f;
 
     /// <summary>Foes in the air stay within these of the picture's edges. From half of the way to there on they go slower and slower, so that nobody hangs at an edge.</summary>
-    private const float FliesLeft = 0.06f, FliesRight = 0.94f, FliesLow = 0.16f, FliesHigh = 0.96f;
+    private const float FliesLeft = 0.06f, FliesRight = 0.94f, FliesLow = 0.16f, FliesHigh = 0.92f;
 
     /// <summary>Where nearly no room is left above a head one still sees them fly so high, as a share of the picture.</summary>
     private const float LeastFlight = 0.05f;
@@ -20,6 +20,14 @@ public sealed partial class Bodies
 
     /// <summary>So much lower than he is a guest is drawn just now.</summary>
     internal static float Lowered { get; private set; }
+
+    /// <summary>What a blow near the hero has just sent off, where one sees it: the heads of those who fly, until they begin to go, and what rolls.</summary>
+    public static IEnumerable<Vector3> SentOff(SceneObject hero)
+    {
+        const float near = 8;
+        return World.FindComponents<FliesOff>().Where(static one => one.Leaves is > 0 and < 1).Select(static one => one.GetComponent<ModelRenderer>()!.Face)
+            .Concat(World.FindComponents<Plaything>().Where(static one => one.IsRolling).Select(static one => one.Object.Position)).Where(place => BattleUtil.ReachPos(place, hero.Position, near));
+    }
 
     /// <summary>All others find their places beside where he is.</summary>
     private void EndFlight()
@@ -112,6 +120,18 @@ public sealed partial class Bodies
 
         // As it is to half of the way, and never quite at its end.
         static float Slower(float way, float most) => way < most / 2 ? way : most / 2 * (2 - MathF.Exp(1 - way / (most / 2)));
+    }
+
+    /// <summary>A tall guest whose head would be above the picture is seen nearer to the hero, as far as there is room between them, but not in his own game, where his things lie around him.</summary>
+    private Vector3 Whole(ModelRenderer guest, Vector3 place)
+    {
+        const float most = 2.6f, between = 1.6f, withHat = 1.15f;
+        if (GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || SceneBaseManager.GuestIsAtTrick || CharacterManager.Steered is not { } hero || Camera.Main is not { } camera)
+            return place;
+        var (into, head) = (ThirdCamera.Into, place with { Y = Math.Min(place.Y, hero.Object.Position.Y) + ThirdCamera.HeightOf(guest.Object) * withHat });
+        var (seen, room) = (camera.ToViewport(head), Vector3.Dot(place - friends[0].Foot, into) - between - GirthOf(guest));
+        var pace = seen.Y - camera.ToViewport(head - into).Y;
+        return seen.Z <= 0 || pace <= 0 ? place : place - into * Math.Clamp((seen.Y - BesideBar) / pace, 0, Math.Clamp(room, 0, most));
     }
 
     private void KeepBelowEdge()

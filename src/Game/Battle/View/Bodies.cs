@@ -19,17 +19,22 @@ public sealed partial class Bodies : Component
     /// <summary>Who strikes leans in, and clothes are wider than who wears them: so much is between two bodies.</summary>
     private const float Air = 0.08f;
 
-    /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way and a pace, but at most twice as fast as one runs.</summary>
-    private const float Haste = 8, Pace = 1, Fastest = 4.5f;
+    /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way, but at most twice as fast as one runs. So many seconds they take to get going and to stop, and so little is none.</summary>
+    private const float Haste = 8, Fastest = 4.5f, Weight = 0.06f, AtRest = 0.01f;
 
-    /// <summary>So far from each other friends are seen at least.</summary>
-    private const float Step = 1.05f;
+    /// <summary>So far from each other friends are seen at least, and from the player's hero: a body would have room between them.</summary>
+    private const float Step = 1.05f, HerosStep = 1.35f;
 
     /// <summary>Whoever has no room beside them takes the nearest place that is free. One to which they would have to change over costs more, and so do those between the hero and a guest and at the edge of the picture.</summary>
     private const float Stays = 0.6f, BeforeGuest = 1.5f, BeyondEdge = 2, Touch = 0.01f;
 
-    /// <summary>One looks from above: who stands less than this behind somebody is hidden by them, and steps to the side.</summary>
-    private const float Deep = 1.6f;
+    /// <summary>Who stands less than this behind somebody is hidden by them, and steps to the side: the more, the lower the eye is.</summary>
+    private static float Deep => Math.Clamp(Upright * MathF.Sqrt(1 - Steep * Steep) / Steep, LeastDeep, MostDeep);
+
+    private const float Upright = 1.4f, LeastDeep = 1.6f, MostDeep = 4.2f;
+
+    /// <summary>How much one looks down.</summary>
+    private static float Steep => ThirdCamera.instance.Alive() is { } eye ? Math.Clamp(-eye.Object.Forward.Y, 0.1f, 1) : 1;
 
     /// <summary>So far from the player's hero foes are seen at least, and by so much of their height: a swarm stands around them, not in them.</summary>
     private const float FoesStep = 0.75f, FoesShare = 0.62f;
@@ -80,6 +85,9 @@ public sealed partial class Bodies : Component
 
     /// <summary>Those of them who are still here: they cheer with the others, not behind somebody's back.</summary>
     internal IEnumerable<CharacterState> Called => called.Where(static guest => guest != null && guest.Object.ActiveInTree && !guest.isDie);
+
+    /// <summary>How fast each is coming after.</summary>
+    private readonly Dictionary<ModelRenderer, Vector3> drifts = [];
 
     /// <summary>Who is further away from their place than this is there at once: after a talk the picture changes anyway.</summary>
     private float leap = OutOfPicture;
@@ -244,19 +252,32 @@ public sealed partial class Bodies : Component
         var goal = cheering.TryGetValue(who, out var place) ? Hopping(who, place) : SeenAt(unit, who);
         var isCaught = IsOnRedAlone(unit, who.Position, goal);
         var way = (isCaught ? who.Position : goal) - seen;
-        var far = way.Length();
+        var (far, drift) = (way.Length(), Vector3.Zero);
         if (isCut || far > leap && cheering.ContainsKey(who))
+        {
             seen += way;
-        else if (far > 0)
-            seen += Around(unit, way / far) * Math.Min(far, Math.Min(far * Haste + Pace, Fastest) * Time.Delta);
+        }
+        else
+        {
+            // Nobody sets off or stops at once, nor darts to and fro where two places are as good.
+            var wanted = far > 0 ? Around(unit, way / far) * Math.Min(far * Haste, Fastest) : default;
+            drift = Vector3.Lerp(drifts.GetValueOrDefault(unit), wanted, 1 - MathF.Exp(-Time.Delta / Weight));
+            seen = far < AtRest && drift.Length() < AtRest ? seen + way : seen + drift * Time.Delta;
+        }
+
         if (!isCaught && !cheering.ContainsKey(who) && friends.IndexOf(unit) > 0)
             seen = OffSight(seen, friends[0].Foot);
         var aside = SceneBaseManager.IsCarried(who) ? default : OnGround(isCaught || cheering.ContainsKey(who) ? seen : Outside(unit, seen), who.Position) - who.Position;
+        drifts[unit] = Blocked(drift, who.Position + aside - unit.Foot - drift * Time.Delta);
         if (aside == unit.Aside && aside == default)
             return;
         unit.Aside = aside;
         Carry(who, aside);
     }
+
+    /// <summary>Whoever comes up against somebody loses the pace with which they would go on into them, and isn't thrown back.</summary>
+    private static Vector3 Blocked(Vector3 pace, Vector3 push) =>
+        push.Length() > Touch / 10 && Vector3.Normalize(push) is var back && Vector3.Dot(pace, back) is < 0 and var into ? pace - back * into : pace;
 
     /// <summary>The ring at the player's hero is where one sees them, also while they leap.</summary>
     private static void Carry(SceneObject who, Vector3 aside)
@@ -274,7 +295,8 @@ public sealed partial class Bodies : Component
     /// </summary>
     private static Vector3 OffSight(Vector3 place, Vector3 hero)
     {
-        const float beside = 0.75f, deeper = 1.5f;
+        const float beside = 0.9f, share = 0.8f;
+        var deeper = Deep * share / beside;
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         var way = place - hero;
@@ -312,7 +334,7 @@ public sealed partial class Bodies : Component
         if (friends.Contains(unit) || who.GetComponent<CharacterState>() is not { } foe || foe.groupIndex == CharacterManager.playerCS.Alive()?.groupIndex)
             return who.Position;
         if (foe.state == Modestatus.Boss)
-            return foe.isDie ? who.Position : OutOfSight(unit, who.Position);
+            return foe.isDie ? who.Position : Whole(unit, OutOfSight(unit, who.Position));
         if (foe.isDie)
             return unit.Foot;
         var isStriking = foe.mCurSkillStatus is >= SkillStatus.attack1 and <= SkillStatus.skill4;
@@ -397,12 +419,13 @@ public sealed partial class Bodies : Component
         var into = ThirdCamera.Into;
         var right = Maths.RightOf(into);
         taken.Clear();
+        var deep = Deep;
         for (var i = 0; i < turn; i++)
         {
             var way = Way(friends[i], place);
-            var share = Vector3.Dot(way, into) / Deep;
+            var share = Vector3.Dot(way, into) / deep;
             if (MathF.Abs(share) < 1)
-                taken.Add((-Vector3.Dot(way, right), Step * MathF.Sqrt(1 - share * share)));
+                taken.Add((-Vector3.Dot(way, right), (i == 0 ? HerosStep : Step) * MathF.Sqrt(1 - share * share)));
         }
 
         var (seen, outwards, hero) = (Vector3.Dot(unit.Foot - place, right), FromGuest(friends[0]), -Vector3.Dot(Way(friends[0], place), right));

@@ -40,7 +40,7 @@ internal static class BestTimes
     private static string Next => !IsBest ? Tell("TimeTaken", Clock(last.Before)) : last.Ahead == 0 ? Tell("TimeFirst") : Tell("TimeAhead", last.Who, Clock(last.Ahead));
 
     private static string Note => IsAgain && IsBest ? Tell("TimeFaster", last.Before - last.Seconds)
-        : SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits } ? Tell("TimeHits", hits, hits * SceneBaseManager.SecondsPerHit) : "";
+        : SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits } ? Tell("TimeHits", hits * SceneBaseManager.SecondsPerHit) : "";
 
     private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);
 

@@ -26,6 +26,10 @@ public sealed partial class UI_Loading
     ];
 
     public Picture texture;
+
+    /// <summary>Who that is.</summary>
+    public SceneObject card;
+
     public Label label;
     public Label m_Name;
     public Label m_NameSmall;

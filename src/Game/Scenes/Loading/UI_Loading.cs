@@ -81,6 +81,7 @@ public sealed partial class UI_Loading : Component
     protected override void OnFrame()
     {
         Grow();
+        card.Active = texture.Texture.Alive() is not UnitSheet { IsEmpty: true };
         progressBar_liner.Value = leadsOn ? fill / 2 : goesOn ? (1 + fill) / 2 : fill;
         if (goesOn)
             Window.Current?.LetGo();

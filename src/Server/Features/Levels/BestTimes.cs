@@ -3,22 +3,16 @@ namespace Harbour.Server;
 /// <summary>How fast the player has won each level of the story, and who of the neighbours is faster there.</summary>
 internal sealed class BestTimes : ISaved
 {
-    /// <summary>What somebody who wins a level for the first time usually takes, in seconds; from the third chapter on foes stand longer.</summary>
-    private const double Usual = 74, UsualLater = 92;
+    /// <summary>What the fastest neighbour takes for a level, in seconds; from the third chapter on foes stand longer.</summary>
+    private const double Fastest = 38, FastestLater = 47;
 
     private const int Later = 300;
 
-    /// <summary>As far apart as real people are: two in three take between 0.7 and 1.4 times the usual.</summary>
-    private const double Spread = 0.34;
+    /// <summary>By up to this share it is more in some levels.</summary>
+    private const double Longer = 0.3;
 
-    /// <summary>Who plays well can be the first.</summary>
-    private const double Best = -2;
-
-    /// <summary>But somebody knows the way by heart, and takes no longer than this: a clumsy victory is nobody's record.</summary>
-    private const double ByHeart = -1;
-
-    /// <summary>Few have been everywhere: from one name to the next there is a way of some seconds, or nobody would believe in them.</summary>
-    private const double Share = 0.06;
+    /// <summary>Each next one takes about so much longer: whatever a victory has taken, somebody was just ahead.</summary>
+    private const double Step = 1.09, Uneven = 0.8;
 
     /// <summary>What of a neighbour differs from level to level, and between the worlds of two players.</summary>
     private const int Courses = 2500, Worlds = 19;
@@ -63,26 +57,17 @@ internal sealed class BestTimes : ISaved
 
     private static string NameOfLast(Turn turn, (Person Who, int Seconds)[] ahead) => ahead.Length == 0 ? "" : turn.Tables.Text(ahead[^1].Who.Name, turn.Server.Language);
 
-    /// <summary>The neighbours who have been there and were faster, the fastest first.</summary>
+    /// <summary>The neighbours who were faster there, the fastest first. Their times are their own, whatever the player does.</summary>
     private static (Person Who, int Seconds)[] Ahead(Turn turn, int level)
     {
-        var (own, wanted) = (turn.Of<BestTimes>().Seconds[level][0], turn.Tables.Row<LevelRow>("dungeons", level).PassLv);
+        var own = turn.Of<BestTimes>().Seconds[level][0];
         var course = Courses * (int)(1 + turn.Player % Worlds) + level;
-        var people = Person.All(turn.Tables);
-        var first = people.MinBy(row => Rankings.Trait(row.Key, course)).Key;
+        var fastest = (level < Later ? Fastest : FastestLater) * (1 + Longer * Rankings.Trait(course, Courses));
         return
         [
-            .. people.Where(row => row.Key == first || row.Value.LevelBeside(turn.Ledger.Level) >= wanted && Rankings.Trait(row.Key, course) < Share)
-                .Select(row => (Who: row.Value, Seconds: SecondsOf(row.Key, level, course, row.Key == first ? ByHeart : double.MaxValue)))
-                .Where(other => other.Seconds < own).OrderBy(static other => other.Seconds),
+            .. Person.All(turn.Tables).OrderBy(row => Rankings.Trait(row.Key, course))
+                .Select((row, place) => (Who: row.Value, Seconds: (int)(fastest * Math.Pow(Step, place + Uneven * Rankings.Trait(row.Key, Courses)))))
+                .TakeWhile(other => other.Seconds < own),
         ];
-    }
-
-    /// <summary>A neighbour's time is their own, whatever the player does: how quick they are anywhere, and what they make of this level.</summary>
-    /// <param name="most">They are no slower than this.</param>
-    private static int SecondsOf(long who, int level, int course, double most)
-    {
-        var luck = 2 * (Rankings.Trait(who, Courses) + Rankings.Trait(2 * who, course) + Rankings.Trait(3 * who, course)) - 3; // nearly a bell, from -3 to 3
-        return (int)((level < Later ? Usual : UsualLater) * Math.Exp(Spread * Math.Clamp(luck, Best, most)));
     }
 }

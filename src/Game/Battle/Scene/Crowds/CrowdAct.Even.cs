@@ -218,7 +218,7 @@ internal abstract partial class CrowdAct
             Dismiss(other, hero);
     }
 
-    /// <summary>Who strikes on of their own accord gets somewhere soon, one foe at a time. Who only holds the key doesn't.</summary>
+    /// <summary>Who strikes on of their own accord gets somewhere soon, one foe at a time.</summary>
     protected bool WearsOut(CharacterState one, CharacterState hero)
     {
         var pressed = hero.mCurSkillStatus >= SkillStatus.skill1 ? hero.LastCast.At : FightTouch.PressedAt;

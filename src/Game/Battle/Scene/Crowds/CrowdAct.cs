@@ -156,19 +156,10 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>A plain blow at one of them is what the tip asks for.</summary>
     protected virtual bool TakesBlows => !TakesFeet && Tip != null;
 
-    /// <summary>Each blow does the same here, also one that only goes on.</summary>
-    protected virtual bool TakesHeldBlows => false;
-
     /// <summary>The line says so just now.</summary>
     internal bool AsksForBlows => IsSeen && !IsOver && !IsDecided && TakesBlows;
 
-    /// <summary>The key has been held since before there was anything to see: nobody answers without having been asked. Who goes on holding it means it.</summary>
-    private bool IsOldPress => !TakesHeldBlows && Since < Reads + Means && StoryRules.IsEarlyOrdinary && IsSeen && !IsDecided && !IsOver && !AreBack && FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= seenAt + HintAfter;
-
-    public override bool IsHeldInVain => TakesBlows && Since > Reads && IsOldPress && CharacterManager.Steered is { attackTarget: { } one } hero && one.IsStanding() && crowd.Contains(one)
-        && BattleUtil.ReachPos(one, hero, hero.AttackRange + GameLibrary.GetExtendDis(one));
-
-    /// <summary>From where one sees all of them a held blow leads nobody on.</summary>
+    /// <summary>From here one sees all of them, and gets there on one's own feet.</summary>
     public bool IsLeftTo(CharacterState hero) => TakesFeet && Beckons != null && crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight));
 
     /// <summary>From when one sees them on it lasts so long at most.</summary>
@@ -192,7 +183,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
             one.OnDead += static dead => dead.Lean(Vector3.UnitZ, 0);
             one.OnBeAttack += attacker =>
             {
-                if (attacker == CharacterManager.Steered && !(Insists && (IsOldPress || TakesFeet)))
+                if (attacker == CharacterManager.Steered && !(Insists && TakesFeet))
                     busyAt = Time.Seconds;
                 if (IsOver || !IsSeen || attacker != CharacterManager.Steered)
                     return;
@@ -203,8 +194,6 @@ internal abstract partial class CrowdAct : Trick, IDeed
                     return;
                 }
 
-                if (IsOldPress && one.LastBlow is not { site: > 0 })
-                    return;
                 if (AreBack && HaveHadTheirGo(attacker))
                     StruckAgain(one, attacker);
                 else if (AreBack)
@@ -319,7 +308,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
     /// <summary>Who stands there, and touches nothing.</summary>
     private bool IsKeptWaiting(CharacterState hero)
     {
-        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < HintAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true && !(Insists && (IsOldPress || TakesFeet))
+        if (!StoryRules.IsEarlyOrdinary || SceneBaseManager.instance.Alive() is not { HasGuestCome: false } || Since < HintAfter + ReadsHint || SteeringKeys.Way != Vector2.Zero || hero.pm?.CheckPlayerSkillState() == true && !(Insists && TakesFeet)
             || !crowd.Exists(one => BattleUtil.ReachPos(one, hero, AllInSight)))
             busyAt = Time.Seconds;
         return Time.Seconds > busyAt + Patience;

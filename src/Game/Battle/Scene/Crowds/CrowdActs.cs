@@ -37,7 +37,7 @@ internal static class CrowdActs
         (117, 1) => (new CarriesAMelon("beach_boat", 1.3f) { Own = "OfTheTide", LooksAhead = true }, Driftwood),
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
         (119, 2) => (new SitsAtTable(), Gull),
-        (119, 1) => (new PassesPlates { GetsEven = Revenge.Charges }, Crab),
+        (119, 1) => (new PassesPlates(), Crab),
         (201, 2) => (new GrowsInABed(), Anchor),
         (203, 1) => (new StandsLikePins(), Anchor),
         (203, 2) => (new SticksToAMagnet(), Anchor),

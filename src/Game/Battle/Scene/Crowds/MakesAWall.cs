@@ -14,24 +14,19 @@ internal sealed class MakesAWall : CrowdAct
     /// <summary>A ball that has met nobody is thrown back from so far off.</summary>
     private const float Lost = 4, Flies = 0.8f, High = 1.8f;
 
-    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.12f, Watches = 1.4f, Held = 0.4f, SaysEvery = 3;
+    private const float Hops = 0.16f, HopPace = 8, Ripples = 0.12f, Watches = 1.4f, SaysEvery = 3;
 
     private readonly List<CharacterState> wall = [];
     private CharacterState? referee;
     private Plaything? ball;
     private Vector3 way, spot, lost;
-    private float flownSince = float.MinValue, heldInVain;
+    private float flownSince = float.MinValue;
 
     protected override SceneObject? Goal => ball.Alive()?.Object;
 
-    /// <summary>A held key leads to the ball, but the shot is the player's own press. Who goes on holding it has their shot all the same, a little later.</summary>
     public override SceneObject? ToStrike => IsDecided ? null : Goal;
 
     protected override bool TakesFeet => true;
-
-    public override bool IsHeldInVain => IsHeld && heldInVain < Means;
-
-    private bool IsHeld => ball.Alive() is { IsNudged: true, IsRolling: false } && FightTouch.HeldFor > Held;
 
     protected override string Tip => "BallAtTheWall";
 
@@ -48,7 +43,7 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
-        (spot, ball.MeantFor, ball.WantsPress) = (ball.Object.Position, wall[wall.Count / 2], true);
+        (spot, ball.MeantFor) = (ball.Object.Position, wall[wall.Count / 2]);
         Grow(Crowd, Larger);
         for (var n = 0; n < wall.Count; n++)
             Put(wall[n], PlaceOf(n));
@@ -69,8 +64,6 @@ internal sealed class MakesAWall : CrowdAct
             return;
         }
 
-        heldInVain = IsHeld ? heldInVain + Time.Delta : 0;
-        ball.WantsPress = heldInVain < Means;
         if (IsThrownBack(ball.Object) || ball.IsRolling)
             return;
         var place = ball.Object.Position;
@@ -103,7 +96,7 @@ internal sealed class MakesAWall : CrowdAct
     protected override void OnEnd()
     {
         if (ball != null)
-            (ball.MeantFor, ball.WantsPress) = (null, false);
+            ball.MeantFor = null;
         foreach (var one in wall)
         {
             if (one != null && one.GetComponent<Toppled>() is not { Enabled: true })

@@ -3,7 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Waiters, each with plates on the head, and none may fall: whoever is struck throws them to one who has more, and so does the next. After a few blows one of them has all, and that is too much.</summary>
+/// <summary>
+/// Waiters, each with plates on the head, and none may fall: whoever is struck throws them to one who has more, and flies off without them. In the end one of them has all, and that is too much: the tower comes down
+/// on whoever has built it, unless they take a step aside.
+/// </summary>
 internal sealed class PassesPlates : CrowdAct
 {
     private const int Each = 2;
@@ -13,15 +16,17 @@ internal sealed class PassesPlates : CrowdAct
     private const float Gap = 0.8f, Hurry = 1.1f, HurryPace = 1.1f, Rows = 0.6f;
 
     private const float Thick = 0.085f, Wobbles = 0.01f, WobblePace = 4;
-    private const float FliesHigh = 0.8f, FliesSeconds = 0.45f, Between = 0.04f, Share = 0.25f, Falls = 2.4f, LiesSeconds = 2, Reach = 3.2f;
+    private const float FliesHigh = 0.8f, FliesSeconds = 0.45f, Between = 0.04f, Falls = 2.4f, LiesSeconds = 2;
 
-    /// <summary>So many throw theirs with each blow. Who has them all sways for so long.</summary>
-    private const int AtOnce = 2;
-    private const float Tumbles = 1.3f, TumblesMore = 0.8f, Lies = 1.8f, SaysEvery = 6, SaysFor = 1.8f;
+    /// <summary>The tower sways, leans more and more, and comes down so wide, and a little beyond whom it is for.</summary>
+    private const float SwaysMore = 1.5f, Leans = 0.09f, Wide = 0.75f, Further = 1.3f, Furthest = 5;
+
+    private const float SaysEvery = 6, SaysFor = 1.8f, Stares = 1.2f;
 
     private readonly Dictionary<CharacterState, List<SceneObject>> hands = [];
-    private Vector3 middle, way;
-    private float busyUntil;
+    private Vector3 middle, way, falls;
+    private EffectBossWarn? red;
+    private float busyUntil, far;
     private int passed, blows;
 
     protected override SceneObject? Goal => Beside(Nearest(hands.Keys.Where(one => one != Laden)));
@@ -40,7 +45,7 @@ internal sealed class PassesPlates : CrowdAct
         Grow(Crowd, Larger);
         foreach (var one in Crowd)
             hands[one] = [.. Enumerable.Range(0, Each).Select(_ => Show("dinner_plate", one.Object.Position, Larger))];
-        blows = (hands.Count - 1 + AtOnce - 1) / AtOnce;
+        blows = hands.Count - 1;
         for (var n = 0; n < Crowd.Count; n++)
             Put(Crowd[n], PlaceOf(n, n % 2 == 0 ? 1 : -1));
     }
@@ -59,31 +64,38 @@ internal sealed class PassesPlates : CrowdAct
         busyUntil = Time.Seconds + FliesSeconds;
         var next = one == Laden || Laden == null ? Nearest(hands.Keys, one) : Laden;
         if (next == null)
+            return;
+        Throw(one, next, hero);
+        if (hands.Count > 1)
         {
-            Crash(one, hero);
+            Say(next, "CatchesPlates" + Math.Min(1, passed++), 1.2f);
             return;
         }
 
-        Throw(one, next, hero);
-        for (var n = 1; n < AtOnce && Nearest(hands.Keys.Where(other => other != next), one) is { } other; n++)
-            Throw(other, next, hero);
-        Say(next, "CatchesPlates" + Math.Min(1, passed++), 1.2f);
-        if (hands.Count > 1)
-            return;
         passed = blows;
-        Decide(FliesSeconds + Tumbles);
-        Say(next, "CatchesPlates2", Tumbles);
+        Decide(FliesSeconds + RedFor);
+        Say(next, "CatchesPlates2", RedFor);
     }
 
-    /// <summary>There they all are, and lean further and further.</summary>
-    protected override void GoOn(CharacterState hero) => Carry(Wobbles * (1 + TumblesMore * Gone / Tumbles));
+    /// <summary>There they all are, and lean further and further towards whoever wanted it so.</summary>
+    protected override void GoOn(CharacterState hero)
+    {
+        if (red == null && Gone > FliesSeconds && Laden is { } one && EffectBossWarn.MayAim)
+        {
+            falls = Way(one.Object.Position, hero.Object.Position, -Ahead);
+            far = Math.Min(Furthest, BattleUtil.V3ToV2Dis(one.Object.Position, hero.Object.Position) + Further);
+            red = AimAt(hero, one, one.Object.Position, RedFor, _ => Crash(one, hero), new Vector2(Wide, far), Maths.Bearing(falls));
+        }
+
+        Carry(red == null ? Wobbles * SwaysMore : Wobbles / SwaysMore);
+    }
 
     protected override void Finish(CharacterState hero)
     {
-        if (Laden is { } one)
+        if (Laden is { } one && red.Alive() == null)
             Crash(one, hero);
-        else
-            base.Finish(hero);
+        else if (hands.Count == 0)
+            EndAndGoHome(hero);
     }
 
     protected override void OnEnd() => DropAll();
@@ -105,10 +117,10 @@ internal sealed class PassesPlates : CrowdAct
         {
             if (!one.IsStanding())
                 continue;
-            Station(one, PlaceOf(n, n % 2 == 0 ? 1 : -1));
+            Station(one, red == null ? PlaceOf(n, n % 2 == 0 ? 1 : -1) : one.Object.Position);
             var head = ThirdCamera.FootOf(one.Object) + Vector3.UnitY * ThirdCamera.HeightOf(one.Object);
             for (var i = 0; i < plates.Count; i++)
-                plates[i].Position = head + Vector3.UnitY * (i * Thick) + way * (wobbles * i * i / 2 * MathF.Sin(Time.Seconds * WobblePace + n));
+                plates[i].Position = head + Vector3.UnitY * (i * Thick) + way * (wobbles * i * i / 2 * MathF.Sin(Time.Seconds * WobblePace + n)) + falls * (Leans * i * Gone * Gone / RedFor);
             n++;
         }
     }
@@ -122,8 +134,7 @@ internal sealed class PassesPlates : CrowdAct
             Tossed.Begin(plate, () => next == null ? plate.Position : ThirdCamera.FootOf(next.Object) + Vector3.UnitY * ThirdCamera.HeightOf(next.Object), FliesHigh, FliesSeconds + i * Between, 1, () => Catch(next, plate));
         }
 
-        LetGo(one);
-        Hurt(one, hero, Share);
+        SendOff(one, hero, Way(hero.Object.Position, one.Object.Position, Ahead));
     }
 
     private void Catch(CharacterState next, SceneObject plate)
@@ -136,16 +147,22 @@ internal sealed class PassesPlates : CrowdAct
             Drop(plate);
     }
 
+    /// <summary>One after the other, all along the way that was red.</summary>
     private void Crash(CharacterState one, CharacterState hero)
     {
-        var place = one.Object.Position;
-        Decide(Lies);
-        DropAll();
+        if (!hands.Remove(one, out var plates))
+            return;
+        foreach (var (n, plate) in plates.Index())
+        {
+            var to = one.Object.Position + falls * (far * (n + 1) / plates.Count) + way * Looks.Range(-Wide / 2, Wide / 2);
+            Tossed.Begin(plate, () => to, FliesHigh / 2, FliesSeconds / 2 + n * Between / 2, 1, () => Rolling.Dust(to));
+            Leave(plate, LiesSeconds);
+        }
+
         ThirdCamera.Shake(2);
         FightSounds.Tell("shield-breaks", one);
-        foreach (var other in BattleUtil.FoesNear(place, Reach).ToArray())
-            Rolling.Strike(other, hero, Rolling.Bowled, place - way);
         Say(one, "PlatesAreDown", 2.5f);
+        Decide(Stares);
     }
 
     private void Drop(SceneObject plate)

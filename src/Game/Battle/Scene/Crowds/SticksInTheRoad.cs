@@ -23,8 +23,6 @@ internal sealed class SticksInTheRoad(Vector3 fire) : CrowdAct
 
     protected override string Tip => "KnockThemOut";
 
-    protected override bool TakesHeldBlows => true;
-
     protected override int Least => 1;
 
     protected override float Reads => 0;

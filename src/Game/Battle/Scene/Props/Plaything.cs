@@ -16,11 +16,7 @@ internal sealed class Plaything : Component
     private const float Reach = 0.8f, BroadReach = 1.4f, Rest = 9, Sway = 5, SwayPace = 6, Aim = 0.5f;
 
     /// <summary>An arrow goes so fast, and counts for so long.</summary>
-    private const float ShotPace = 14, ShotLasts = 0.15f, Aims = 1.2f, Further = 2;
-
-    /// <summary>Arrows of a held key only nudge a ball, by so many degrees: with so many of them it goes, too.</summary>
-    private const int Nudges = 3, NudgesOfHeld = 6;
-    private const float Nudged = 35;
+    private const float ShotPace = 14, ShotLasts = 0.15f, Further = 2;
 
     private const float RingSize = 1.5f, WantedSize = 2;
     private const float CallSeconds = 4, CallReach = 8, DropReach = 2.2f;
@@ -44,8 +40,7 @@ internal sealed class Plaything : Component
     private PlaythingNode row = null!;
     private SceneObject body = null!, ring = null!;
     private bool isWanted, wasAsked;
-    private float readyAt, runsUntil, nudgedAt;
-    private int nudges;
+    private float readyAt, runsUntil;
     private Rolling? rolling;
 
     /// <summary>Nobody has pushed it yet.</summary>
@@ -64,12 +59,6 @@ internal sealed class Plaything : Component
 
     /// <summary>Whom it has to meet: it goes there wherever one kicks it from.</summary>
     public CharacterState? MeantFor { private get; set; }
-
-    /// <summary>The joke is the player's: a key that is only held, and leads its hero there, nudges it for a while before it goes.</summary>
-    public bool WantsPress { private get; set; }
-
-    /// <summary>Somebody who only holds the key stands at it.</summary>
-    public bool IsNudged => nudges > 0;
 
     /// <summary>It has had its push, and nobody can give it another yet.</summary>
     public bool IsBusy => rolling != null || Time.Seconds < readyAt;
@@ -120,14 +109,14 @@ internal sealed class Plaything : Component
             || SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false, isTaskDialoging: false })
             return;
         var isUseful = BattleUtil.FoesNear(Object.Position, Useful).Any();
-        if (!isUseful && !IsBall || WantsPress && SteeringKeys.Way == Vector2.Zero && FightTouch.HeldFor >= Aims && !IsNudgedBy(hero, NudgesOfHeld))
+        if (!isUseful && !IsBall)
             return;
-        (IsNew, readyAt, nudges) = (IsNew && !isUseful, Time.Seconds + Rest, 0);
+        (IsNew, readyAt) = (IsNew && !isUseful, Time.Seconds + Rest);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
         Work(hero);
     }
 
-    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it, but for those of a key that is only held.</summary>
+    /// <summary>A sword that is meant for the ball kicks it, too: any blow, also of who shoots, where the ball is what everybody waits for. What stops foes stops them at any blow beside it.</summary>
     private bool IsStruckBy(CharacterState hero)
     {
         const float arm = 1.1f, swings = 0.5f;
@@ -140,39 +129,19 @@ internal sealed class Plaything : Component
             return true;
         }
 
-        return Time.Seconds - FightTouch.PressedAt < Aims && (stops || !hero.IsShooter && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0);
+        return stops || !hero.IsShooter && Vector3.Dot(Object.Position - hero.Object.Position, hero.Object.Forward) > 0;
     }
 
     /// <summary>A ball that everybody waits for is what the player's arrows are for, whoever stands beside it.</summary>
     internal static SceneObject? ShotAtBy(CharacterState hero) =>
         hero == CharacterManager.Steered && hero.IsShooter && SceneBaseManager.instance.Alive()?.Errand.Alive()?.GetComponent<Plaything>() is { TakesBlows: true, IsReady: true } thing && thing.FlatDistance(hero.Object) < hero.AttackRange + Further ? thing.Object : null;
 
-    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it. Whoever means it kicks it at once; a held key has to nudge it first.</summary>
+    /// <summary>What flies over a ball on its way takes it along: whoever shoots needn't run into it.</summary>
     private bool IsShotBy(CharacterState hero)
     {
         var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
         var ahead = Vector3.Dot(way, hero.Object.Forward);
-        if (!TakesBlows || !hero.IsShooter || Time.Seconds - hero.LastCast.At - ahead / ShotPace is not (> 0 and < ShotLasts) || ahead <= 0 || ahead >= hero.AttackRange + (ShotAtBy(hero) == Object ? Further : 0) || (way - hero.Object.Forward * ahead).Length() >= Reach)
-            return false;
-        if (Time.Seconds - FightTouch.PressedAt < Aims)
-            return true;
-        return IsNudgedBy(hero, ShotAtBy(hero) == Object ? Nudges - 1 : Nudges);
-    }
-
-    /// <summary>Once for each blow.</summary>
-    /// <returns>They have been enough.</returns>
-    private bool IsNudgedBy(CharacterState hero, int enough)
-    {
-        if (hero.LastCast.At > nudgedAt + 2 * ShotLasts)
-        {
-            nudges++;
-            body.LocalAngles = new Vector3(Nudged * nudges, 0, 0);
-            Rolling.Dust(Object.Position);
-            FightSounds.Tell("bump", hero);
-            nudgedAt = hero.LastCast.At;
-        }
-
-        return nudges >= enough;
+        return TakesBlows && hero.IsShooter && Time.Seconds - hero.LastCast.At - ahead / ShotPace is > 0 and < ShotLasts && ahead > 0 && ahead < hero.AttackRange + (ShotAtBy(hero) == Object ? Further : 0) && (way - hero.Object.Forward * ahead).Length() < Reach;
     }
 
     private static SceneObject Show(string model, SceneObject parent, float high)

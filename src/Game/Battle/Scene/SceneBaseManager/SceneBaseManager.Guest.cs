@@ -81,12 +81,9 @@ public partial class SceneBaseManager
     /// <summary>They strike in vain there: steps go before blows, also towards him.</summary>
     internal static bool GuestWantsSteps(CharacterState hero) => GuestsTurn?.WantsSteps(hero) == true;
 
-    /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself, and a held blow leads nobody anywhere else.</summary>
+    /// <summary>What a guest or a crowd is at asks for a place: one walks there oneself.</summary>
     internal static bool IsAskedToWalk => StoryRules.IsEarlyOrdinary && !HomeBell.IsDance && CharacterManager.Steered is { } hero
         && (GuestCalls != null && !GuestTakesBlows || GuestsTurn is { TakesFeet: true } || instance.Alive()?.Sight?.IsLeftTo(hero) == true);
-
-    /// <summary>The attack key is held where only a press counts, or since before something was asked that a blow answers.</summary>
-    public static bool IsHeldInVain => !HomeBell.IsDance && (GuestsTurn is { IsHeldInVain: true } || instance.Alive()?.Sight is { IsHeldInVain: true });
 
     /// <summary>A guest is at his own trick, or a crowd asks for a place, or one is only learning to strike: no blow of theirs carries the player's hero off.</summary>
     internal static bool WantsHeroThere => Global.isFightGuide || GuestIsAtTrick

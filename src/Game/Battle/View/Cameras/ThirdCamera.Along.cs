@@ -7,10 +7,10 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>The hero's feet stay within these shares of half of the picture, from its middle: to both sides, up (whoever runs past a guest may go further, and he stays in sight), and down to where buttons lie.</summary>
-    private const float AlongAside = 0.75f, AlongAbove = 0.3f, AboveGuestsFace = 0.56f, AlongBelow = 0.6f;
+    private const float AlongAside = 0.75f, AlongAbove = 0.3f, AboveGuestsFace = 0.56f, AlongBelow = 0.7f;
 
-    /// <summary>So gently it sets off and stops, comes and goes, in its own heights a second and second, whatever becomes of those whom it follows; it begins early enough to do with less.</summary>
-    private const float Gently = 6, Early = 3.5f;
+    /// <summary>So gently it sets off and stops, comes and goes, in its own heights a second and second, whatever becomes of those whom it follows; it begins early enough to do with less. Who is shot out of a cannon takes it with them.</summary>
+    private const float Gently = 6, Early = 3.5f, WithShot = 30;
 
     /// <summary>Where one saw the hero in the last picture: who is put elsewhere leaps there.</summary>
     private Vector3 seenAt;
@@ -32,7 +32,7 @@ public sealed partial class ThirdCamera
         var (wide, slant) = (high * Input.ScreenWidth / Input.ScreenHeight, Vector3.Dot(into, top)); // a pace into the picture is so much of one upwards
         var along = right * TooFast(Vector3.Dot(gone, right), Vector3.Dot(foot, right), wide * AlongAside, wide * AlongAside)
             + into * (TooFast(Vector3.Dot(gone, into) * slant, Vector3.Dot(foot, top), high * AlongBelow, high * (SeenGuest == null ? AlongAbove : AboveGuestsFace)) / slant);
-        var most = Gently * 2 * high * delta;
+        var most = (isShot ? WithShot : Gently) * 2 * high * delta;
         roomPace = Maths.MoveTowards(was.Pace, roomPace + along, most);
         room = was.Room + roomPace * delta;
 

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public sealed partial class ThirdCamera
 {
     /// <summary>What is free of the picture, from its middle, as shares of half of it: to both sides, up to where heads still have air, and down to the buttons.</summary>
-    private const float FreeAside = 0.86f, FreeAbove = 0.86f, FreeBelow = 0.7f;
+    private const float FreeAside = 0.86f, FreeAbove = 0.86f, FreeBelow = 0.74f;
 
     /// <summary>The hero's height, without their hat, and how much of the picture's it is.</summary>
     private const float HerosHeight = 0.8f, HerosShare = 0.165f;
@@ -55,8 +55,14 @@ public sealed partial class ThirdCamera
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
-    /// <summary>A guest is about to come along red ground, or comes; or the hero is about to fly.</summary>
+    /// <summary>A guest is about to come along red ground, or comes; or the hero is about to fly, or has sent something off.</summary>
     private bool isCharged;
+
+    /// <summary>The hero flies, or is about to.</summary>
+    private bool isShot;
+
+    /// <summary>What the hero has done to others is landing: it needs the room around them.</summary>
+    private bool isLanding;
 
     private static bool HasBoss => GameLibrary.bossBlood.Alive()?.Boss.Alive() != null;
 
@@ -138,9 +144,10 @@ public sealed partial class ThirdCamera
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
         isCharged = SeenGuest?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
+        isShot = false;
         if (together?.FliesTo is { } high)
         {
-            isCharged = true;
+            isCharged = isShot = true;
             Want(Part.Goal, high, HerosHeight / 2, HerosHeight);
         }
 
@@ -175,6 +182,13 @@ public sealed partial class ThirdCamera
                 Want(isOne || foe == hero.attackTarget && boss == null || Warns(foe) ? Part.Deed : Part.Others, foot, HeightOf(foe.Object) * BossHalf, HeightOf(foe.Object) + BarHeight);
         }
 
+        isLanding = together is { IsLanding: true };
+        foreach (var sent in Bodies.SentOff(player))
+        {
+            isCharged = isLanding = true;
+            Want(Part.Deed, sent with { Y = player.Position.Y }, HerosHeight / 2, Math.Max(sent.Y - player.Position.Y, 0) + HerosHeight / 2);
+        }
+
         if (isThere)
             Want(Part.Deed, together!.Place, HerosHeight, together.RoomAbove);
         if (together?.Shows.Alive() is { } shown)
@@ -185,6 +199,8 @@ public sealed partial class ThirdCamera
         {
             var (foot, mind) = (FootOf(guest.Object) + Vector3.UnitY * Bodies.Lowered, guest.GetComponent<Boss_AI>());
             var (turn, half, height) = (mind.Alive()?.Turn, ReachOf(guest.Object), HeightOf(guest.Object));
+            var nearer = IntoPicture * Vector3.Dot(BodyOf(guest.Object)?.Aside ?? default, IntoPicture); // it looks for him where he is, not where he is drawn for it
+            foot -= nearer;
             var ahead = guestsPace.Way * SpringSeconds;
             if ((turn?.GoesRound is { } round ? (player.Position, round) : turn?.Circles) is var (middle, way))
             {
@@ -197,7 +213,7 @@ public sealed partial class ThirdCamera
 
             if (BodyOf(guest.Object) is { } body)
             {
-                var eyes = body.SeenEyes.At;
+                var eyes = body.SeenEyes.At - nearer;
                 var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
                 guestsHead = Math.Max(Math.Max(high, height * Stretches + body.HopsUp), guestsHead - LowersHead * Time.Delta);
                 Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);

@@ -32,7 +32,7 @@ public sealed partial class ThirdCamera
 
         // The hero has room first, and each of the others what is left of it.
         var (low, high) = Sees(hero, RoomAside * (SeenGuest == null ? 1 : BesideGuest), HeightOf(player) + BarHeight);
-        if (SeenGuest == null)
+        if (SeenGuest == null && !isLanding)
         {
             Join(Sees(hero - into * (RoomDeep + herosPace.Way.Length() * ToTurn), RoomAside, 0));
             Join(Sees(hero + into * RoomAhead, RoomAside, HeightOf(player) + BarHeight));

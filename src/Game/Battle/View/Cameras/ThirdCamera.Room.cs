@@ -66,8 +66,9 @@ public sealed partial class ThirdCamera
     /// <summary>Where the hero stood and the camera looked when walls were last sought, and how free the way was.</summary>
     private (Vector3 Head, Vector3 Way, float Share) sought;
 
-    /// <summary>Into the picture, if there is one.</summary>
-    public static Vector3 Into => instance.Alive()?.IntoPicture ?? Vector3.UnitZ;
+    /// <summary>Into the picture, if there is one, whichever camera shows it: in a chase that is another.</summary>
+    public static Vector3 Into => instance.Alive() is not { } eye ? Vector3.UnitZ
+        : eye.Enabled || BattleUtil.Flat(eye.Object.Forward) is var ahead && ahead.Length() < 0.01f ? eye.IntoPicture : Vector3.Normalize(ahead);
 
     /// <summary>Into the picture, along the ground.</summary>
     public Vector3 IntoPicture => -new Vector3(MathF.Cos(Facing * Maths.Radians), 0, MathF.Sin(Facing * Maths.Radians));

@@ -11,6 +11,9 @@ public sealed class AttackBtn : TouchBtn
     /// <summary>True in every frame of the hold, then false once.</summary>
     [NotContent] public LongPressEvent? OnLongPress;
 
+    /// <summary>Held, it is pressed so often.</summary>
+    private const float PressesAgain = 0.35f;
+
     private bool _isEnabled = true;
     private bool isHeldByKey;
     private bool isHolding;
@@ -83,6 +86,8 @@ public sealed class AttackBtn : TouchBtn
     {
         var isDown = isPressed || isHeldByKey;
         if (isDown && !IsDown)
+            FightTouch.HeldSince = Time.Seconds;
+        if (isDown && (!IsDown || Time.Seconds > FightTouch.PressedAt + PressesAgain))
             FightTouch.PressedAt = Time.Seconds;
         IsDown = isDown;
         if ((isPressed || isHeldByKey) && _isEnabled && !GuideMask.IsMaskOpen)

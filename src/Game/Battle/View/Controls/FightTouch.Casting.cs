@@ -74,7 +74,7 @@ public sealed partial class FightTouch
         OnTouchBtn?.Invoke(TOUCH_KEY.Attack);
         StopOtherWork();
         CancelRiding();
-        hub.PlayerSkill(blow, Math.Min(step, LastBlow), goesOn: HasStruck(hero.pm!));
+        hub.PlayerSkill(blow, Math.Min(step, LastBlow));
     }
 
     /// <summary>This press has had its blow, or has it in a moment.</summary>

@@ -25,14 +25,17 @@ public sealed partial class FightTouch
     /// <summary>A card or a page lies over the fight: keys are for that, and the one that has answered it means nothing behind it.</summary>
     internal static bool IsCovered => _instance.Alive() is { } controls && Time.Frame - controls.coveredAt <= 1;
 
-    /// <summary>When the player last put a finger or a key down to strike: whoever only holds it did so long ago.</summary>
+    /// <summary>When the player last pressed the attack: a held key presses it again and again.</summary>
     public static float PressedAt { get; set; } = float.MinValue;
+
+    /// <summary>When the finger or the key went down.</summary>
+    internal static float HeldSince { get; set; }
 
     /// <summary>The same, or a skill: whatever strikes is an answer to what comes flying.</summary>
     internal static float SwungAt => MathF.Max(PressedAt, _instance.Alive()?.orderedAt ?? float.MinValue);
 
     /// <summary>For so many seconds it has been held by now.</summary>
-    internal static float HeldFor => IsPressing ? Time.Seconds - PressedAt : 0;
+    internal static float HeldFor => IsPressing ? Time.Seconds - HeldSince : 0;
 
     internal static bool IsPressing => _instance.Alive()?.attack.Alive() is { IsDown: true };
 

@@ -16,6 +16,12 @@ public sealed partial class SkillBtnCD : TouchBtn
     /// <summary>What is ready sooner than it said runs down as fast as this: one sees that it was given.</summary>
     private const float Winds = 50;
 
+    /// <summary>Who had so many seconds to wait, and needn't any more, reads the first times that it is ready.</summary>
+    private const float Surprises = 4, GivenSeconds = 1.2f, GivenSize = 0.65f;
+
+    private const int TellsGiven = 12;
+    private const string Given = "SkillGiven";
+
     /// <summary>Covers the button while it can't be used for another reason than its wait.</summary>
     public SceneObject? LockGo;
 
@@ -52,6 +58,8 @@ public sealed partial class SkillBtnCD : TouchBtn
     private int indexOfSkill;
     private int shownSeconds = -1;
     private float halvedAt, shownWait;
+    private bool isGiven;
+    private int ownSize;
 
     /// <summary>When it was last used.</summary>
     internal float UsedAt { get; private set; } = float.MinValue;
@@ -95,6 +103,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     {
         if (cd <= 0)
             return;
+        isGiven |= (resCD == 0 || cd <= resCD) && cd > Surprises && CharacterManager.IsSteered && FirstTimes.IsNew(Given, TellsGiven);
         cdConfig = Math.Max(Over, cdConfig - resCD);
         cd = resCD == 0 ? Over : Math.Max(Over, cd - resCD);
     }
@@ -195,6 +204,7 @@ public sealed partial class SkillBtnCD : TouchBtn
     {
         base.OnCreated();
         IconSprite = Object.GetOrAddComponent<Sprite>();
+        ownSize = cdLabel.Alive()?.FontSize ?? 0;
         _cdSprite = Object.Find("CD").Alive()?.GetComponent<Sprite>();
     }
 
@@ -251,9 +261,20 @@ public sealed partial class SkillBtnCD : TouchBtn
         if (cdLabel == null || seconds == shownSeconds)
             return;
         shownSeconds = seconds;
-        cdLabel.Object.Active = seconds > 0;
         IconSprite.Colour = seconds > 0 ? UnderNumber : Colour.White;
-        cdLabel.Text = seconds.ToString(CultureInfo.InvariantCulture);
+        cdLabel.Object.Active = seconds > 0 || isGiven;
+        cdLabel.FontSize = seconds > 0 ? ownSize : (int)(ownSize * GivenSize);
+        cdLabel.Text = seconds > 0 ? seconds.ToString(CultureInfo.InvariantCulture) : TI18N.GetLang(Given);
+        if (seconds > 0)
+            return;
+        isGiven = false;
+        CallLater(HideWord, GivenSeconds);
+    }
+
+    private void HideWord()
+    {
+        if (shownSeconds == 0)
+            SetActive(cdLabel.Alive()?.Object, false);
     }
 
     private void CountSegment()

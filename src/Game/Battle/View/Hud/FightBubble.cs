@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
-/// There it stays, moves as the speaker does, and its tail touches their head. While it would hide something all the same it pales, and once it comes back on another side.
+/// There it stays, goes with the speaker's feet, and its tail points to their head. Once it hides something all the same it goes out where it is, and comes back on another side if nobody has read it yet.
 /// Of whoever isn't in the picture as they begin nothing is heard.
 /// </summary>
 public sealed class FightBubble : Component
@@ -22,14 +22,11 @@ public sealed class FightBubble : Component
     /// <summary>What is free at the edges of the picture, and over heads.</summary>
     private const float Margin = 8, OverHead = 4;
 
-    /// <summary>Wherever the speaker or the picture goes it is there at once. Only how they nod and stretch on their place it follows smoothly: nobody has to read what trembles.</summary>
-    private const float Follows = 8;
-
     /// <summary>So much more room than its own it looks for: all are on the move.</summary>
     private const float Leeway = 24;
 
-    /// <summary>Through how much of it one sees the hero, a face or what there is to strike, and how fast it pales: what only passes hardly touches it.</summary>
-    private const float Pale = 0.45f, Pales = 1.8f;
+    /// <summary>What only passes behind it doesn't matter; then it goes out so fast.</summary>
+    private const float Passes = 0.2f, GoesOut = 6;
 
     /// <summary>Whoever is so far from the picture's middle, as a share of it, is near to its edge.</summary>
     private const float FarAside = 0.15f;
@@ -54,6 +51,7 @@ public sealed class FightBubble : Component
     private readonly Dictionary<string, (float At, FightLine Line)> said = [];
     private Vector2 fromFeet, stoodAt;
     private int place, spoken;
+    private float hidesFor;
     private bool hasComeBack;
 
     public Widget plate, tail;
@@ -130,17 +128,19 @@ public sealed class FightBubble : Component
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
         var isHiding = !isNew && Hides(place, 0) >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
-        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, isHiding ? Pale : 1, Pales * Time.Delta);
-        var comesBack = isHiding && !hasComeBack && plate.Alpha == Pale;
+        hidesFor = isHiding ? hidesFor + Time.Delta : 0;
+        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, hidesFor > Passes ? 0 : 1, GoesOut * Time.Delta);
+        var comesBack = plate.Alpha == 0 && !hasComeBack && lines.Standing is { IsHeardOut: false };
+        if (plate.Alpha == 0 && !comesBack)
+            return false;
         if (isNew || comesBack)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
             place = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
-            (isNew, hasComeBack) = (true, comesBack);
+            (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
+            fromFeet = At(place) - stands; // however they nod and stretch: nobody has to read what trembles
         }
 
-        var goal = At(place) - stands;
-        fromFeet = isNew ? goal : Vector2.Lerp(goal, fromFeet, MathF.Exp(-Follows * Time.Delta));
         var seen = InPicture(fromFeet + stands);
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
         var (isBeside, aside) = (Places[place].IsBeside, Places[place].Off.X);

@@ -106,6 +106,7 @@ public sealed class UIGearChoice : GearPage
         if (atFeet != null)
             atFeet.Active = true;
         atFeet = null;
+        Undress();
     }
 
     /// <summary>A press chooses, and so do numbers and the keys that walk. Until then the piece under the pointer is tried on.</summary>
@@ -158,16 +159,22 @@ public sealed class UIGearChoice : GearPage
     }
 
     /// <summary>Nobody tries anything on any more.</summary>
-    private void Undress() => options.ForEach(static option => Dress(option.Hero, null));
+    private static void Undress()
+    {
+        foreach (var hero in GearFinds.Team)
+            Dress(hero, null);
+    }
 
-    /// <summary>A shield would hide what one looks for: they try things on with free hands.</summary>
+    /// <summary>With sword and shield up, as one knows them: then nothing hides what is new.</summary>
     private static void Dress(HeroData hero, ItemData? piece)
     {
-        if (UnitOf(hero).Alive()?.GetComponent<WornGear>().Alive() is not { } gear)
+        if (UnitOf(hero).Alive() is not { } unit || unit.GetComponent<WornGear>().Alive() is not { } gear)
             return;
         gear.Try(piece);
         foreach (var body in gear.Object.GetComponentsBelow<ModelRenderer>())
-            body.HasHandsFree = piece != null;
+            body.IsProud = piece != null;
+        if (piece != null)
+            unit.pm?.VictoryMovement();
     }
 
     /// <summary>What hangs at a hip or on a back would lie behind them. Whoever has it looks one in the face again.</summary>
@@ -232,7 +239,6 @@ public sealed class UIGearChoice : GearPage
     private IEnumerator Wear(GearChoiceRow wanted)
     {
         TakePresses();
-        Undress();
         foreach (var done in rows)
             done.GetComponent<HitArea>()!.Enabled = false;
         var given = isBoth ? GearChoice.Look(tray, wanted.Option.Piece.Id) : [wanted.Option];
@@ -247,7 +253,11 @@ public sealed class UIGearChoice : GearPage
             if (wearer != null)
                 row.ShowWearer(wearer);
             if (row == wanted || wearer != null)
+            {
                 yield return Fly(row, wearer, row == wanted);
+                if (wearer != null)
+                    Dress(wearer, row.Option.Piece);
+            }
             else
                 row.Fade();
         }

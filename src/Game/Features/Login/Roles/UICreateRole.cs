@@ -124,7 +124,7 @@ public sealed class UICreateRole : GUIBase
     /// <summary>The skills behind the steps of the normal attack; the last one is what the hero is known for.</summary>
     internal static IEnumerable<SkillData> SkillsOf(PB_Datas.HeroPbData row)
     {
-        var hero = new HeroData(row.ID);
+        var hero = new HeroData(row.ID, Math.Max(1, playerData.GetInstance().selfData.level)); // a newcomer's numbers would say nothing beside those of later fights
         hero.RefreshAttr();
         foreach (var id in (row.skillId?.value ?? []).Skip(row.attackDegree).Take(ShownSkills))
         {

@@ -154,7 +154,10 @@ public sealed partial class HUDText : Component
             var sprung = Math.Clamp((Time.Seconds - start) / Springs, 0, 1);
             var way = spread * new Vector2(side * flight.Aside.At(t), flight.Up.At(t));
             var size = label.PrintedSize * scale;
-            var seen = NumberPlaces.Keep(middle + Vector2.Lerp(entry.From, entry.Place, sprung * (2 - sprung)) + way, size);
+            var seen = middle + Vector2.Lerp(entry.From, entry.Place, sprung * (2 - sprung)) + way;
+            if (IsBlow(entry.Kind) && Unit != CharacterManager.playerCS.Alive()?.Object)
+                seen = PlateRoom.OffHero(seen, size, middle.X); // whoever comes under it isn't hidden, nor is it
+            seen = NumberPlaces.Keep(seen, size);
             label.Object.Position = ScreenSpace.ToWorld(seen) with { Z = Object.Position.Z };
             if (IsBlow(entry.Kind) && (sprung >= 1 || Time.Factor < 1) && NumberPlaces.Hides(Unit, seen, size))
                 label.Alpha *= ShinesThrough;

@@ -27,8 +27,11 @@ internal sealed class NumberPlaces
     /// <summary>Half of somebody small, as a share of their height, and the room of their bar.</summary>
     private const float HalfBody = 0.35f, Bar = 10;
 
-    /// <summary>Letters fill so much of their room; a number that has nearly gone covers none.</summary>
-    private const float Touching = 0.8f, Faint = 0.3f;
+    /// <summary>A number that has nearly gone covers none.</summary>
+    private const float Faint = 0.3f;
+
+    /// <summary>So much of their room two numbers share out: side by side they would read as one.</summary>
+    private static readonly Vector2 Touching = new(1.15f, 0.8f);
 
     /// <summary>How bad it is to lie on something, and where there is no room at all.</summary>
     private const int OnNumber = 1, OnWords = 2, OnFace = 4, OnHero = 8, AtEdge = 16;
@@ -64,8 +67,8 @@ internal sealed class NumberPlaces
         return (best - chest, (kind is HUDType.DamagePlayer or HUDType.Crit ? met : best) - chest);
     }
 
-    /// <summary>Numbers rise at different paces: whether a larger one has come over this one.</summary>
-    public bool IsCovered(Label label) => flying.Exists(other => other != null && other.FontSize > label.FontSize && Meets(other, label, ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize));
+    /// <summary>Numbers rise at different paces: whether a larger one has come over this one, or a newer one of its size.</summary>
+    public bool IsCovered(Label label) => flying.Exists(other => other != null && (other.FontSize > label.FontSize || other.FontSize == label.FontSize && flying.IndexOf(other) > flying.IndexOf(label)) && Meets(other, label, ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize));
 
     /// <summary>Whether it lies on the player's hero, or on the face of the guest.</summary>
     public static bool Hides(SceneObject? unit, Vector2 seen, Vector2 size)

@@ -60,6 +60,15 @@ internal sealed class PlateRoom : Component
     public static bool HidesHero(Vector2 low, Vector2 high) =>
         CharacterManager.playerCS.Alive() is { isDie: false } hero && BodyOf(hero.Object).Meets(new Area(low, high), 0);
 
+    /// <summary>The nearest place beside or above the player's hero for something that would lie over them, on the side of whom it speaks of.</summary>
+    public static Vector2 OffHero(Vector2 middle, Vector2 size, float about)
+    {
+        if (CharacterManager.playerCS.Alive() is not { isDie: false } hero || BodyOf(hero.Object) is var body && !body.Meets(new Area(middle - size / 2, middle + size / 2), 0))
+            return middle;
+        var (beside, above) = (about < (body.Low.X + body.High.X) / 2 ? body.Low.X - size.X / 2 : body.High.X + size.X / 2, body.High.Y + size.Y / 2);
+        return Math.Abs(beside - middle.X) < above - middle.Y ? middle with { X = beside } : middle with { Y = above };
+    }
+
     /// <summary>The same over the ordinary foe whom they strike just now or have just struck, and over those who are about to strike them: one sees blows land, and come.</summary>
     public static bool HidesBlow(Vector2 low, Vector2 high)
     {

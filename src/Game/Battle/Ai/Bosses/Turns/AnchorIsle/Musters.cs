@@ -50,16 +50,11 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     protected override string Tip => IsLoaded ? "TurnFireHim" : "TurnMusters";
 
-    public override bool IsHeldInVain => IsLoaded && IsOldPress;
-
     public override (float Done, int All) Progress => IsLoaded ? default : (stuffed, old.Length);
 
     private bool IsLoaded => Time.Seconds > fullAt + Holds;
 
-    /// <summary>They still hold the key with which they have fought, and haven't read yet what it does now.</summary>
-    private bool IsOldPress => FightTouch.IsPressing && InOwnTime(FightTouch.PressedAt) <= fullAt + Holds && Time.Seconds < fullAt + Holds + Reads + Means;
-
-    public override bool? WantsBlow => IsLoaded ? !IsOldPress : null;
+    public override bool? WantsBlow => IsLoaded ? true : null;
 
     /// <summary>Blows of a key that is still held don't fell him: it is the shot that does.</summary>
     public override float LeftByBlows => Boss_AI.LastBite;
@@ -144,5 +139,5 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     }
 
     protected override void Struck(CharacterState hero) =>
-        isLit |= IsLoaded && (!IsOldPress || hero.mCurSkillStatus >= SkillStatus.skill1);
+        isLit |= IsLoaded;
 }

@@ -12,7 +12,7 @@ internal sealed class WantsHisWar(Boss_AI mind, CharacterState guest, BossActNod
     private const int Storeys = 3;
 
     /// <summary>How high a barrel is, so that whoever plays sees his face up there; how fast he rolls, and how far to both sides of his floor.</summary>
-    private const float Storey = 0.46f, Rolls = 5, Aside = 2.2f, Behind = 2.1f;
+    private const float Storey = 0.46f, Rolls = 5, Aside = 2.4f, Behind = 1.4f;
 
     /// <summary>With the last barrel he goes to and fro, so many seconds for once.</summary>
     private const float ToAndFro = 7;

@@ -56,10 +56,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
 
     public override bool Carries(SceneObject who) => flewAt == 0 && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
 
-    /// <summary>The key has to come up before it can go down again.</summary>
-    public override bool? WantsBlow => Since > Begins && !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt);
-
-    public override bool IsHeldInVain => FightTouch.HeldFor > Holds;
+    public override bool? WantsBlow => Since > Begins;
 
     protected override string Tip => "TurnBecomesAHat";
 

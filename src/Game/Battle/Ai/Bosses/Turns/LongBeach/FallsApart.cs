@@ -5,7 +5,8 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, one blow is one cup, a skill too,
-/// and one has to run after them. Every so often the furthest comes by itself: whoever steps off the red has it lie before them, and whoever only holds the key is met.
+/// and one has to run after them. Every so often the furthest comes by itself: whoever steps off the red has it lie before them, and whoever only holds the key is met. Once half of them are counted
+/// the others leap into a heap, and one blow counts them all.
 /// </summary>
 internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -36,6 +37,12 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>So often one leaps at whoever chases them, for the first time after so long. Who has missed lies on its rim for a while.</summary>
     private const float LeapsEvery = 2.6f, LeapsFirst = 2, LeapHigh = 1.6f, LeapSeconds = 0.6f, LiesSeconds = 2.5f, OnItsRim = 0.5f;
 
+    /// <summary>Whoever has just struck one has a moment without red, and whoever sees the others in a heap a longer one.</summary>
+    private const float Quiet = 1, QuietHeap = 4;
+
+    /// <summary>They leap together so far from whoever strikes them, and are sent off one after the other.</summary>
+    private const float HeapFar = 2.2f, OneByOne = 0.22f;
+
     /// <summary>What it costs to be met, as a share of all health.</summary>
     private const float LeapCosts = 0.08f;
 
@@ -51,6 +58,9 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private float cupSize;
     private float struckAt = float.MinValue, blowAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
     private bool areMine;
+
+    /// <summary>Where those who are left stand close together.</summary>
+    private Vector3? heap;
 
     private static bool AreDancing => HomeBell.IsDance;
 
@@ -97,6 +107,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             if (StrikesAnew(hero))
                 blows = Math.Min(blows + 1, UnderWay);
             LetOneLeap(hero);
+            LetThemHeap(hero);
         }
         else if (areMine)
         {
@@ -104,8 +115,24 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
             ComeBack();
         }
 
-        foreach (var (turn, goal, one) in runs.Where(static run => !float.IsNaN(run.Turn)))
+        foreach (var (turn, goal, one) in runs.Where(run => heap == null && !float.IsNaN(run.Turn)))
             goal.Position = one == leaps ? one.Alive()?.Object.Position ?? goal.Position : Around(turn + Since * 360 / RoundSeconds, Further);
+    }
+
+    private void LetThemHeap(CharacterState hero)
+    {
+        if (heap == null)
+        {
+            if (counted < InAll / 2 || leaps != null && liesUntil == 0 || AreDancing)
+                return;
+            var place = BesideOf(hero.Object.Position, HeapFar);
+            (heap, leapsAt, liesUntil) = (place, Since + QuietHeap, Math.Min(liesUntil, Since));
+            foreach (var one in others.Where(static one => one.IsStanding()))
+                Lofted.Begin(one, place - one.Object.Position, HopHigh, RunSeconds, 1);
+        }
+
+        foreach (var (_, goal, one) in runs)
+            goal.Position = one == leaps ? one.Alive()?.Object.Position ?? goal.Position : heap.Value;
     }
 
     private void LetOneLeap(CharacterState hero)
@@ -178,8 +205,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     }
 
     /// <summary>Of the places that lie on his floor the one nearest to its middle.</summary>
-    private Vector3 BesideOf(Vector3 hero) => Aside.Select(turn => hero + Vector3.Transform(IntoPicture, Maths.Turn(turn, Vector3.UnitY)) * FarOff)
-        .Where(place => Between(Ground(place, 0.5f, hero), hero) > FarOff / 2).Append(Ground(Beyond(FarOff / 2), 1, Middle)).MinBy(place => Between(place, Middle));
+    private Vector3 BesideOf(Vector3 hero, float far = FarOff) => Aside.Select(turn => hero + Vector3.Transform(IntoPicture, Maths.Turn(turn, Vector3.UnitY)) * far)
+        .Where(place => Between(Ground(place, 0.5f, hero), hero) > far / 2).Append(Ground(Beyond(FarOff / 2), 1, Middle)).MinBy(place => Between(place, Middle));
 
     /// <summary>Friends leave them to whoever steers, whose blow meets one of them.</summary>
     private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && (blows > 0 || AreDancing) && Engine.Time.Seconds > blowAt + OneBlow;
@@ -190,8 +217,23 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         if (attacker != CharacterManager.Steered)
             return;
         (blows, struckAt, blowAt) = (Math.Max(0, blows - 1), Since, Engine.Time.Seconds);
-        if (one.IsStanding())
-            one.Hp((int)MathF.Ceiling(one.currentHp), HUDType.DamagePlayer, false, attacker, false);
+        leapsAt = Math.Max(leapsAt, Since + Quiet);
+        Count(one, attacker);
+        if (heap == null)
+            return;
+        foreach (var (n, other) in others.Where(static other => other.IsStanding()).Index())
+        {
+            Free(other);
+            other.CallLater(() => Count(other, attacker), (n + 1) * OneByOne);
+        }
+    }
+
+    private static void Count(CharacterState one, CharacterState attacker)
+    {
+        if (!one.IsStanding())
+            return;
+        (one.Braced, one.Paced, one.Keeps) = (1, 1, 0);
+        one.Hp((int)one.maxHp, HUDType.DamagePlayer, false, attacker, false);
     }
 
     private static void Free(CharacterState one)

@@ -90,14 +90,10 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>While he still laughs at the last guess nobody is asked for the next.</summary>
     public override bool Works => Tip != null || MayGuess;
 
-    /// <summary>Each guess is a press of its own, or a walk to a hat with the key held: one that is only still down lifts none, nor does a blow that still follows from it.</summary>
-    private bool IsOldPress => FightTouch.PressedAt == pressedAt && !(InOwnTime(CharacterManager.SteppedAt) is var stepped && stepped > looksSince && Time.Seconds > stepped + Means);
+    /// <summary>Each guess is a press of its own: a blow that still follows from the last one lifts no hat.</summary>
+    private bool IsOldPress => FightTouch.PressedAt == pressedAt;
 
-    public override bool? WantsBlow => MayGuess ? !IsHeldOn : null;
-
-    public override bool IsHeldInVain => MayGuess && ring.Active && IsHeldOn;
-
-    private bool IsHeldOn => FightTouch.IsPressing && IsOldPress;
+    public override bool? WantsBlow => MayGuess ? true : null;
 
     private bool MayGuess => swaps == Swaps && swap == null && Since > waits;
 

@@ -112,8 +112,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Nothing rings on him while a lump is on its way: whoever strikes means that, and sees whether it was too soon.</summary>
     public override bool IsInVain(CharacterState hero) => ball == Ball.None && base.IsInVain(hero);
 
-    /// <summary>Who holds the key swings once, and then never again: all that came before they had to hold it for.</summary>
-    public override bool IsHeldInVain => FightTouch.HeldFor > 1;
+    /// <summary>Who only holds the key swings again and again, and mostly too soon.</summary>
+    private static bool IsHeld => FightTouch.HeldFor > 1;
 
     public override SceneObject? Beckons => ball is Ball.Held or Ball.Comes ? ring.Alive() : null;
 
@@ -128,7 +128,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>There is a ring to speak of.</summary>
     protected override string? Tip => begins == 0 ? null : IsAside && Time.Seconds > sentAt + SeesRing ? "IntoTheRing" : "TurnServes";
 
-    protected override string? Cry => isTooSoon && ball == Ball.Comes ? "CallTooSoon" : IsHeldInVain && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
+    protected override string? Cry => isTooSoon && ball == Ball.Comes ? "CallTooSoon" : IsHeld && ball is Ball.Held or Ball.Comes ? "LetGoOfIt" : IsShown && WantsBlow == true && lands - Time.Seconds < Winner + Reads ? "CallNow" : ball == Ball.Comes && !isServed && mine < Points - 1 && !isLastBall ? "CallAgain" : null;
 
     protected override float Waits => 90;
 

@@ -122,13 +122,11 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     public override Vector3? BlowsAt(CharacterState hero) => Since < struckAt + OneBlow ? struck : breads.Count > 0 && IsNear(hero) ? SeenAt(NextFor(hero)) : null;
 
     /// <summary>Each slice wants a press of its own.</summary>
-    public override bool? WantsBlow => IsNow ? !(FightTouch.IsPressing && FightTouch.PressedAt == pressedAt) : null;
+    public override bool? WantsBlow => IsNow ? true : null;
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
-    public override bool IsHeldInVain => FightTouch.HeldFor > Holds && breads.Count > 0;
-
-    protected override string? Cry => misses > 0 && IsHeldInVain ? "LetGoOfIt" : IsNow && Beckons == null && (round == 0 || IsGreat || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
+    protected override string? Cry => misses > 0 && FightTouch.HeldFor > Holds && breads.Count > 0 ? "LetGoOfIt" : IsNow && Beckons == null && (round == 0 || IsGreat || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
 
     public override bool IsAtHand => true;
 
@@ -187,7 +185,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
             post.Position = Ground(Middle + Way(Middle, hero.Object.Position, IntoPicture) * BackAt, 1, Middle) with { Y = post.Position.Y };
         post.Active = Beckons != null;
         var isSkill = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1;
-        var isBlow = Since > struckAt + OneBlow && (isSkill || FightTouch.PressedAt != pressedAt); // a held key has struck once
+        var isBlow = Since > struckAt + OneBlow && (isSkill || FightTouch.PressedAt != pressedAt);
         if (isBlow)
             pressedAt = FightTouch.PressedAt;
         if (isBlow && breads.Count == 0 && flights.Count == 0)
