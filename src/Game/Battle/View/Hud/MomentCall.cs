@@ -23,8 +23,8 @@ public sealed class MomentCall : Component
     /// <summary>How bad it is to lie on something.</summary>
     private const int OnThing = 4, OnGuest = 2, OnWay = 1;
 
-    /// <summary>It lies on the way out, as a cosine.</summary>
-    private const float SameWay = 0.8f;
+    /// <summary>The green spot to which one gets off red ground is so large, from its middle.</summary>
+    private static readonly Vector2 HalfWay = new(100, 45);
 
     /// <summary>So long one takes to read it.</summary>
     private const float Reads = 0.6f;
@@ -97,10 +97,10 @@ public sealed class MomentCall : Component
     {
         var body = PlateRoom.BodyOf(hero.Object);
         var (middle, reach) = ((body.Low + body.High) / 2, (body.High - body.Low) / 2 + half + new Vector2(Gap));
-        var way = WayOut(hero);
+        var way = WayOut();
         return Places.Where(side => !IsInTheWay(At(side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(side!.Value)) is { } best ? At(best) : isRed ? At(Places[0]) : null;
 
-        int Hides(Vector2 side) => LiesOn(At(side), half, hero) + (way is { } off && Vector2.Dot(Vector2.Normalize(side), off) > SameWay ? OnWay : 0);
+        int Hides(Vector2 side) => LiesOn(At(side), half, hero) + (way is { } spot && new PlateRoom.Area(At(side) - half, At(side) + half).Meets(new PlateRoom.Area(spot - HalfWay, spot + HalfWay), 0) ? OnWay : 0);
 
         Vector2 At(Vector2 side) => InPicture(middle + side * reach);
 
@@ -111,13 +111,13 @@ public sealed class MomentCall : Component
         }
     }
 
-    /// <summary>Which way red ground ends soonest, as one sees it.</summary>
-    private static Vector2? WayOut(CharacterState hero)
+    /// <summary>Where red ground ends soonest, as one sees it.</summary>
+    private static Vector2? WayOut()
     {
         if (Camera.Main is not { WayOff: { W: > 0 } way } camera)
             return null;
-        var (seen, foot) = (camera.ToScreen(new Vector3(way.X, way.Y, way.Z)), camera.ToScreen(hero.Object.Position));
-        return new Vector2(seen.X - foot.X, seen.Y - foot.Y) is var off && off.Length() > 1 ? Vector2.Normalize(off) : null;
+        var seen = camera.ToScreen(new Vector3(way.X, way.Y, way.Z));
+        return new Vector2(seen.X, seen.Y);
     }
 
     /// <summary>Whether it would lie on what one reads, or on somebody whom one looks at.</summary>
