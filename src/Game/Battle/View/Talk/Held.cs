@@ -25,9 +25,6 @@ internal sealed class Held : Component
     /// <summary>What is eaten flies up to the mouth: so far before the eyes, and below them. There it is as large as it was in the hand.</summary>
     private const float BeforeFace = 0.35f, BelowEyes = 0.12f;
 
-    /// <summary>So far from their face, as one sees it, whoever shows something holds it.</summary>
-    private const float OffFace = 0.33f;
-
     /// <summary>A hat is put on in the last picture, where everybody sees it: so long after it began.</summary>
     private const float UntilPutOn = 0.7f;
 
@@ -77,15 +74,9 @@ internal sealed class Held : Component
     {
         if (holder == null)
             return;
-        var (place, turn, size) = (holder.LeftHand, holder.Object.Rotation, Size);
+        var (place, turn, size) = (holder.DrawnAt(Bone.HandL).Translation, holder.Object.Rotation, Size);
         if (taker == null && ThirdCamera.instance.Alive() is { } camera)
-        {
             turn = Maths.LookRotation((camera.Object.Position - place) with { Y = 0 }, Vector3.UnitY); // it is shown to the player
-            var (off, into) = (place - holder.Face, Vector3.Normalize(place - camera.Object.Position));
-            off -= into * Vector3.Dot(off, into);
-            if (off.Length() is > 0 and < OffFace and var near)
-                place += off * (OffFace / near - 1);
-        }
 
         if (taker != null)
         {
