@@ -15,6 +15,9 @@ public sealed partial class UI_Loading : Component
     /// <summary>By then a scene has loaded on the slowest machine, or never will.</summary>
     private const float MostPatience = 90;
 
+    /// <summary>The page isn't left behind without its hero's picture, but for so many frames it comes or never will.</summary>
+    private const int MostKept = 10;
+
     /// <summary>Guides of the city end there.</summary>
     private const int LeftTheCity = 99;
     private const string NoWay = "UI_guide_014";
@@ -32,7 +35,8 @@ public sealed partial class UI_Loading : Component
     private LoadingState m_loadingStep;
     private SceneLoad? op;
     private float fill;
-    private bool isPatient, leadsOn, goesOn, isKept;
+    private bool isPatient, leadsOn, goesOn;
+    private int kept;
 
     private static bool hasLedOn;
 
@@ -87,10 +91,10 @@ public sealed partial class UI_Loading : Component
             Window.Current?.LetGo();
         if (fill < 1 || op is null || op.MayActivate)
             return;
-        if (leadsOn && !isKept)
+        if (leadsOn && kept < (card.Active ? 1 : MostKept))
         {
             Window.Current?.Keep();
-            isKept = true;
+            kept++;
             return;
         }
 
