@@ -103,7 +103,7 @@ internal struct Jolt
     public float Throw(Vector3 to, float now, float wait = 0, Downfall how = default, float tall = 1)
     {
         if (!isThrown)
-            from = AwayAt(now - start);
+            (from, twisted) = (AwayAt(now - start), Share(now - start) > 0 ? twist : 0);
         (isThrown, way, start) = (true, to, now + wait);
         fall = new Falling(how, to, from, start + Still, tall);
         if (wait > 0)
@@ -134,7 +134,7 @@ internal struct Jolt
     {
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
-            return fall.Move(place, now);
+            return fall.Move(Matrix4x4.CreateRotationY(twisted * Math.Clamp(1 - (now - fall.Start) / Falling.Turning, 0, 1)) * place, now);
         if (far <= 0 || time < 0 || time > hold + WayOut + WayBack)
             return place;
         var foot = place.Translation;

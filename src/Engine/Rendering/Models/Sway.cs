@@ -78,11 +78,12 @@ internal struct Sway
     }
 
     /// <summary>Head and shoulders look where the turn leads.</summary>
-    public readonly void Twist(Pose pose)
+    /// <param name="looks">At somebody: their head finds that way by itself, and only goes along with the shoulders.</param>
+    public readonly void Twist(Pose pose, bool looks = false)
     {
         var aside = new Vector3(0, twist / Maths.Radians, 0);
         pose[Track.Chest] += aside;
-        pose[Track.Head] += aside * 2;
+        pose[Track.Head] += aside * (looks ? 1 : 2);
     }
 
     private void Follow(Vector3 now, float size, float seconds)
