@@ -24,7 +24,7 @@ internal struct Sway
     /// So much of what is left of a turn shoulders are ahead of the hips, and at most, in radians; the head is as far ahead of them.
     /// So soon they are.
     /// </summary>
-    private const float Ahead = 0.6f, MostAhead = 0.7f, Leads = 0.025f;
+    private const float Ahead = 0.6f, MostAhead = 0.7f, Leads = 0.045f;
 
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
