@@ -189,7 +189,7 @@ public partial class Boss_AI
         Crash(ActShake);
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
         gives = GivesAtTheEnd;
-        if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
+        if ((sharesUp || AwaitsStand) && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
             (opensTo, gives) = (MathF.Max(next.below / 100f - Barely, keeps), GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
