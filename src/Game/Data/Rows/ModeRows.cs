@@ -308,7 +308,7 @@ public sealed class BossActNode : QvDataNodeBase
             [var after, var blow, var around, var count, var far, var turn, var yaw, var wide, var length, var comes] =>
                 new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn, yaw, wide * tenth, length * tenth, comes * tenth),
             _ => throw new BadCellException("marks",
-                "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long], and how high he comes along"),
+                "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long], and without or with how high he comes along"),
         });
     }
 }

@@ -3,8 +3,8 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// At a quarter of his bar he takes a breath, says one thing, and then all that his fight has taught comes once more, topped: his row says how. Whom the end of it hits meets it again.
-/// Whoever gets away from that finds him with nothing left, and their next blow is his end.
+/// At a quarter of his bar he takes a breath, says one thing, and then all that his fight has taught comes once more, topped: his row says how. Whom the end of it hits meets it again, a few times.
+/// Then he has nothing left, and the player's next blow is his end.
 /// </summary>
 internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
@@ -19,10 +19,15 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
 
+    private const int Most = 3;
+
     private float layAt = Breath;
+    private int times;
     private bool isLaid, isOut;
 
     protected override bool IsDone => isOut;
+
+    protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
     public override float LeftByBlows => Boss_AI.StandsAt;
 
@@ -51,7 +56,7 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
 
         if (Mind.MarksFor > -Settles)
             return;
-        if (hero.MarkedAt < Engine.Time.Seconds - Settles - AtTheEnd)
+        if (hero.MarkedAt < Engine.Time.Seconds - Settles - AtTheEnd || ++times == Most)
         {
             isOut = true;
             return;
