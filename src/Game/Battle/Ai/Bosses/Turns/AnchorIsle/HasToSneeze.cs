@@ -163,7 +163,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         if (HasSneezed)
         {
             var gone = Math.Min(1, (Time.Seconds - sneezesAt) / FlightSeconds);
-            var up = 4 * gone * (1 - gone);
+            var up = Maths.Thrown(gone);
             Guest.Object.Position = sneezedAt - IntoPicture * (Towards * up);
             Mind.Roll(Vector3.UnitZ, Turns * gone, Sky * up);
             return;
