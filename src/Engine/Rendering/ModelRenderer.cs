@@ -55,6 +55,7 @@ public sealed partial class ModelRenderer : Component
     private Lilt lilt;
     private Footing footing;
     private Gait gait;
+    private Plant plant;
     private Manner? manner;
     private Flare flare;
     private Topple topple;
@@ -504,7 +505,7 @@ public sealed partial class ModelRenderer : Component
         var place = TurnedPlace;
         place.Translation += Aside;
         if (HasWeight)
-            place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds);
+            place = sway.Move(place, model.Plain.High.Y * Object.LocalScale.Y, Time.Seconds, IsHopping);
         // Whoever stands still keeps the pose of the last picture, if there was one just now.
         if (!jolt.IsStill(Time.Seconds, shownAt) || Time.Seconds - shownAt is < 0 or > LongAgo)
         {
@@ -605,6 +606,9 @@ public sealed partial class ModelRenderer : Component
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed, hangs);
         if (!HasWeight)
             return seen;
+        sway.Twist(seen);
+        if (of.Steps)
+            plant.Stand(seen, of.Skeleton, place, -sway.LeftToTurn, poser is { IsRunning: true }, Time.Seconds);
         windUp.Bend(seen, of.Steps, Time.Seconds);
         broken.Bend(seen, of.Stance, of.Steps, Time.Seconds);
         jolt.Bend(seen, place, Time.Seconds);
@@ -652,7 +656,7 @@ public sealed partial class ModelRenderer : Component
         arrival = hasOtherLook ? null : Scenery.Current.Passings.Arrive(model, this);
         bladeLow.Clear();
         bladeHigh.Clear();
-        (jolt, sway, ease, slack, lilt, footing, gait, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
+        (jolt, sway, ease, slack, lilt, footing, gait, plant, manner, shownAt, haltedAt, isHalted) = (default, default, default, default, default, default, default, default, null, float.NegativeInfinity, float.NegativeInfinity, false);
         item = new DrawItem(model);
         Scenery.Current.Items.Add(item);
         Scenery.Current.Models.Add(this);

@@ -69,6 +69,54 @@ public class MannerTests
     }
 
     [Fact]
+    public void Who_turns_looks_there_first_and_ends_straight()
+    {
+        var sway = new Sway();
+        sway.Move(Matrix4x4.Identity, 1, 1);
+
+        var (head, chest) = AheadAfter(0.03f);
+        Assert.InRange(chest, 10, 60);
+        Assert.InRange(head, chest + 10, 100);
+        Assert.InRange(AheadAfter(0.6f).Head, -2, 2);
+
+        // Degrees by which they are ahead of the hips.
+        (float Head, float Chest) AheadAfter(float seconds)
+        {
+            for (var now = Step; now < seconds + Step / 2; now += Step)
+                sway.Move(Matrix4x4.CreateRotationY(2), 1, 1 + now);
+            var pose = new Pose();
+            sway.Twist(pose);
+            return (pose[Track.Head].Y, pose[Track.Chest].Y);
+        }
+    }
+
+    [Fact]
+    public void Who_turns_back_in_a_run_leaves_a_foot_where_it_stands_for_a_moment()
+    {
+        const float fast = 3;
+        var (skeleton, plant, place, now) = (Samples.Standing(), new Plant(), 0f, 1f);
+        for (var i = 0; i < 10; i++)
+            Assert.Equal(default, Run(1, 0));
+
+        Run(-1, 3);
+        var (first, then) = (Run(-1, 2.8f), Run(-1, 2.6f));
+        Assert.InRange(first.Z, 0.2f, 1.2f);
+        Assert.InRange((then.Z - first.Z) * skeleton.Stride, fast * Step * 0.5f, fast * Step * 1.5f); // the body leaves it behind
+        for (var i = 0; i < 15; i++)
+            Run(-1, 0);
+        Assert.Equal(default, Run(-1, 0));
+
+        // Where the left foot is, from where it would stand.
+        Vector3 Run(int way, float left)
+        {
+            (place, now) = (place + way * fast * Step, now + Step);
+            var pose = new Pose();
+            plant.Stand(pose, skeleton, Matrix4x4.CreateTranslation(0, 0, place), left, isRunning: true, now);
+            return pose[Track.FootL];
+        }
+    }
+
+    [Fact]
     public void Whoever_is_put_elsewhere_stands_straight_there()
     {
         var sway = new Sway();

@@ -60,7 +60,7 @@ internal struct Jolt
     private Falling fall;
     private Answering answer;
     private bool isThrown;
-    private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat;
+    private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat, twist, twisted;
 
     private readonly bool IsHeavy => flat > 0;
 
@@ -79,7 +79,7 @@ internal struct Jolt
         // What should hardly be seen doesn't end a real blow's.
         if (halt == 0 && Share(now - start) > 0)
             return;
-        (from, leant) = (AwayAt(now - start), Share(now - start));
+        (from, leant, twisted) = (AwayAt(now - start), Share(now - start), Share(now - start) > 0 ? twist : 0);
         var back = new Vector3(from.X, 0, from.Z);
         if (heavy > 0 && back.Length() > to.Length())
             to = back; // a lighter blow keeps him where a heavy one has driven him
@@ -130,7 +130,7 @@ internal struct Jolt
         hurtFor == 0 || now < hurtAt ? 0 : Math.Clamp((hurtAt + hurtFor - now) / Opens, 0, 1);
 
     /// <summary>Where the unit is seen that stands there.</summary>
-    public readonly Matrix4x4 Move(Matrix4x4 place, float now)
+    public Matrix4x4 Move(Matrix4x4 place, float now)
     {
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
@@ -144,7 +144,8 @@ internal struct Jolt
             return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, flat, time)
                 * answer.Move(along, now) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
-        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(Twist(place, along, far) * share)
+        twist = Twist(place, along, far) * share + twisted * MathF.Max(0, 1 - time / (hold + Out)); // whom the next blow turns the other way comes round from there
+        return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(twist)
             * Pressed(along, MathF.Min(far * Squash, MostSquash), time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
     }
@@ -214,7 +215,7 @@ internal struct Jolt
             return default;
         var far = time < hold + WayOut ? Vector3.Lerp(from, way, share) : way * share;
         var flown = Math.Clamp((time - hold) / HopOf(lift), 0, 1);
-        return far + new Vector3(0, 4 * flown * (1 - flown) * lift, 0);
+        return far + new Vector3(0, Maths.Thrown(flown) * lift, 0);
     }
 
     private readonly float Share(float time)

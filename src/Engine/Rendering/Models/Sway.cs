@@ -4,7 +4,8 @@ namespace Harbour.Engine;
 
 /// <summary>
 /// Weight: whoever sets off leans forwards, whoever stops leans back and swings out, and in a turn one leans into it. Nobody
-/// faces another way at once: the body comes round. Only the picture moves.
+/// faces another way at once: the head goes first, then the shoulders, and the rest of the body comes round after them. Only the
+/// picture moves.
 /// </summary>
 internal struct Sway
 {
@@ -19,6 +20,12 @@ internal struct Sway
     /// <summary>How soon most of a turn is done, and how many radians of it a second: one sees somebody come round.</summary>
     private const float Turning = 0.06f, Fastest = 17;
 
+    /// <summary>
+    /// So much of what is left of a turn shoulders are ahead of the hips, and at most, in radians; the head is as far ahead of them.
+    /// So soon they are.
+    /// </summary>
+    private const float Ahead = 0.6f, MostAhead = 0.7f, Leads = 0.025f;
+
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
 
@@ -27,22 +34,23 @@ internal struct Sway
 
     private Vector3 foot, pace;
     private Vector2 lean, speed;
-    private float time, facing;
+    private float time, facing, twist;
 
     /// <summary>How far the body is behind where it faces.</summary>
     public float LeftToTurn { get; private set; }
 
     /// <summary>Where the unit is seen that stands there.</summary>
-    public Matrix4x4 Move(Matrix4x4 place, float height, float now)
+    /// <param name="leaps">One sees it leap there, however far that is: it turns on the way.</param>
+    public Matrix4x4 Move(Matrix4x4 place, float height, float now, bool leaps = false)
     {
         var seconds = now - time;
         var way = place.Translation - foot;
         if (seconds != 0)
             (time, foot) = (now, place.Translation);
         var heading = MathF.Atan2(place.M31, place.M33);
-        if (seconds is < 0 or > Longest || way.Length() > Elsewhere)
+        if (seconds is < 0 or > Longest || way.Length() > Elsewhere && !leaps)
         {
-            (pace, lean, speed, facing) = (default, default, default, heading);
+            (pace, lean, speed, facing, twist) = (default, default, default, heading, 0);
         }
         else if (seconds > 0)
         {
@@ -53,6 +61,8 @@ internal struct Sway
                 Follow(way / seconds, size, seconds);
             var most = Fastest * seconds / size;
             facing += Math.Clamp(MathF.IEEERemainder(heading - facing, MathF.Tau) * (1 - MathF.Exp(-seconds / (Turning * size))), -most, most);
+            var left = MathF.IEEERemainder(heading - facing, MathF.Tau);
+            twist += (Math.Clamp(left * Ahead, -MostAhead, MostAhead) - twist) * (1 - MathF.Exp(-seconds / (Leads * size)));
         }
 
         var (far, behind) = (lean.Length(), MathF.IEEERemainder(facing - heading, MathF.Tau));
@@ -65,6 +75,14 @@ internal struct Sway
         var at = place.Translation;
         return place * Matrix4x4.CreateTranslation(-at) * Matrix4x4.CreateRotationY(behind) * Matrix4x4.CreateFromQuaternion(turn)
             * Matrix4x4.CreateTranslation(at);
+    }
+
+    /// <summary>Head and shoulders look where the turn leads.</summary>
+    public readonly void Twist(Pose pose)
+    {
+        var aside = new Vector3(0, twist / Maths.Radians, 0);
+        pose[Track.Chest] += aside;
+        pose[Track.Head] += aside * 2;
     }
 
     private void Follow(Vector3 now, float size, float seconds)

@@ -176,6 +176,9 @@ void main()
 #endif
 #ifndef SUNLIT
     vec4 off = vec4(at + normal * 0.014, 1.0);
+#ifdef MOVING
+    off.xyz += sunWay * (0.12 * skinOf(gloss)); // a hat shades a face, and nothing does that lies on it
+#endif
     inSun = vec3(dot(sunRows[0], off), dot(sunRows[1], off), dot(sunRows[2], off));
 #endif
 #ifdef SWAYING

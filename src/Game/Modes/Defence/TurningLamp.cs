@@ -18,9 +18,6 @@ internal sealed class TurningLamp : Component
     /// <summary>First one sees who comes, and hears what they want.</summary>
     private const float ShowsThem = 2;
 
-    /// <summary>Until it has turned nobody sends a wave home: so much of their health is left for it. Whoever doesn't find out waits no longer than this.</summary>
-    private const float Left = 0.15f, Patience = 16;
-
     /// <summary>Each second one ducks, for so long.</summary>
     private const float Ducks = 0.9f;
 
@@ -28,13 +25,16 @@ internal sealed class TurningLamp : Component
     private SceneTowerDefence scene = null!;
     private SceneObject beam = null!;
     private CharacterState? hero;
-    private float turned = float.MaxValue, begins, readyAt, holdUntil;
+    private float turned = float.MaxValue, begins, readyAt;
 
     /// <summary>This run has turned it: the next one does so again.</summary>
     private bool isSpent;
 
+    /// <summary>It has met this wave.</summary>
+    private bool hasTurned;
+
     /// <summary>Whoever runs into it now sweeps somebody away: the first time any of them, and then more than one.</summary>
-    public bool IsWorth => IsReady && Reached.Skip(holdUntil > 0 ? 0 : 1).Any();
+    public bool IsWorth => IsReady && Reached.Skip(hasTurned ? 1 : 0).Any();
 
     /// <summary>It goes round, and somebody sees why.</summary>
     public event Action? Turned;
@@ -53,12 +53,11 @@ internal sealed class TurningLamp : Component
         return made;
     }
 
-    public void OnWave() => (readyAt, holdUntil) = (Time.Seconds + ShowsThem, Time.Seconds + Patience);
+    public void OnWave() => (readyAt, hasTurned) = (Time.Seconds + ShowsThem, false);
 
     protected override void OnFrame()
     {
         KeepOut();
-        HoldThem();
         if (turned < 1)
         {
             Turn();
@@ -78,7 +77,7 @@ internal sealed class TurningLamp : Component
             return;
         (isSpent, hero, turned, begins) = (true, steered, 0, (FirstBearing() - Before) * Maths.Radians);
         beam.Active = true;
-        holdUntil = 0;
+        hasTurned = true;
         met.Clear();
         Turned?.Invoke();
         FightSounds.Tell("flare-up", steered);
@@ -99,13 +98,6 @@ internal sealed class TurningLamp : Component
         if (CharacterManager.Steered is not { pm: { } motion } hero || BattleUtil.Flat(hero.Object.Position - Object.Position) is var way && way.Length() is >= body or < 0.01f)
             return;
         motion.Glide(Vector3.Normalize(way) * Math.Min(body - way.Length(), pace * Time.Delta));
-    }
-
-    private void HoldThem()
-    {
-        var keeps = CharacterManager.IsSteered && Time.Seconds < holdUntil ? Left : 0;
-        foreach (var one in scene.monsterList.Where(static one => one.IsStanding() && one.state != Modestatus.Boss))
-            one.Keeps = keeps;
     }
 
     private void Turn()

@@ -97,6 +97,12 @@ internal sealed class Corners
         }
 
         Soften(local, corners.Normals, MathF.Cos(shape.Crease * MathF.PI / 180));
+        if (part.Tone.IsSkin && shape.Round is { } half && Matrix4x4.Invert(part.Place, out var back))
+        {
+            for (var i = 0; i < local.Length; i++)
+                corners.Normals[i] = Vector3.Normalize(Vector3.TransformNormal(Vector3.Transform(local[i], back) / (half * half), Matrix4x4.Transpose(back)));
+        }
+
         for (var i = 0; i < local.Length; i++)
         {
             corners.World[i] = Vector3.Transform(local[i], bone);

@@ -53,7 +53,7 @@ internal sealed class Sculptor
         var casting = new List<Vector3>();
         for (var i = 0; i < parts.Count; i++)
         {
-            if (parts[i].Casts)
+            if (parts[i] is { Casts: true, Carrier: null }) // eyes and mouth move, and would leave stains on a cheek
                 casting.AddRange(corners[i].World);
         }
 

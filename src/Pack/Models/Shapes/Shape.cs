@@ -20,6 +20,9 @@ public sealed class Shape
     /// <summary>Of water, one a corner: 0 at the shore, 1 far out.</summary>
     public List<float> Depth { get; } = [];
 
+    /// <summary>Half its size, of a ball: skin is lit as if it were as round as that, however few sides it has.</summary>
+    public Vector3? Round { get; private init; }
+
     /// <summary>Water without waves, which mirrors the sky.</summary>
     public bool IsStill { get; private init; }
 
@@ -99,7 +102,7 @@ public sealed class Shape
     /// <summary>Ellipsoid; <paramref name="square"/> 0 is round, 0.5 a soft cube: heads, fists, boots.</summary>
     public static Shape Ball(Vector3 size, float square, int sides)
     {
-        var shape = new Shape { Crease = 80 };
+        var shape = new Shape { Crease = 80, Round = size / 2 };
         var count = sides / 2 + 1;
         var rings = new List<Vector3[]>();
         for (var i = 0; i <= count; i++)

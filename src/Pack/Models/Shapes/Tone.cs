@@ -12,6 +12,8 @@ public readonly record struct Tone(Vector3 Colour, float Gloss, bool IsWater = f
     private static readonly Vector3 Shadow = new(0.16f, 0.10f, 0.34f);
     private static readonly Vector3 Sunlight = new(1f, 0.95f, 0.78f);
 
+    public bool IsSkin => Gloss == Skin;
+
     public Tone AsSkin() => Gloss == 0 ? this with { Gloss = Skin } : this;
 
     /// <summary>Lightens towards sunlight or darkens towards violet, never towards grey.</summary>

@@ -10,6 +10,7 @@ namespace Harbour.Pack;
 internal sealed class UnitBuilder
 {
     private const float PlainDetail = 0.6f, FarDetail = 0.35f;
+    private const string Head = "head";
     private const float Reach = 0.45f;
     private const int Rays = 24;
 
@@ -327,7 +328,7 @@ internal sealed class UnitBuilder
     private void Add(List<PlacedShape> parts, DescriptionLine line, float detail, Matrix4x4 fit, Dictionary<string, string> swaps,
         string? on, Palette? tones = null)
     {
-        var shape = ShapeLines.Read(line, detail, isFar: detail < PlainDetail);
+        var shape = ShapeLines.Read(line, (on ?? line.Kind) == Head ? OfHead(detail) : detail, isFar: detail < PlainDetail);
         var name = line.Word(2);
         var plain = name.TrimEnd('+', '-');
         if (swaps.TryGetValue(plain, out var other))
@@ -347,6 +348,9 @@ internal sealed class UnitBuilder
             }
         }
     }
+
+    /// <summary>One looks at faces: they are cut a step finer than the body below them.</summary>
+    private static float OfHead(float detail) => detail < PlainDetail ? PlainDetail : 1;
 
     /// <summary>A hand that lets go is gone with all it held ("empty", "grow -1"): what is left then is this fist, which sits in it on the forearm.</summary>
     private void AddFist(List<PlacedShape> parts, PlacedShape hand)

@@ -182,7 +182,7 @@ public partial class Boss_AI
         Crash(ActShake);
         LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
         gives = GivesAtTheEnd;
-        if (sharesUp && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
+        if ((sharesUp || AwaitsStand) && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
             (opensTo, gives) = (MathF.Max(next.below / 100f - Barely, keeps), GivesInBetween);
         BeginRest(looks, seconds);
         Lie(way, turns);
@@ -252,7 +252,7 @@ public partial class Boss_AI
     internal int TimesOutwitted { get; private set; }
 
     /// <summary>He will get up and try his trick again, at once or after another row of marks.</summary>
-    internal bool HasEncore => NextAct is { turn: not BossTurnKind.None } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
+    internal bool HasEncore => NextAct is { turn: not (BossTurnKind.None or BossTurnKind.TakesHisStand) } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
 
-    private bool GoesOn => HasEncore || NextAct is { isRound: true };
+    private bool GoesOn => HasEncore || AwaitsStand || NextAct is { isRound: true };
 }

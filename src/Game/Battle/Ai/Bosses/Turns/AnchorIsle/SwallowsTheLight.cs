@@ -4,31 +4,34 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round. Whoever steps out in front of him has him brake, and all of them
-/// run into him, until the light comes up again. Whoever stands there all the time is seen from afar, and he hops over them.
+/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round. He only has eyes for them: whoever steps in his way stops him, and all of them run into him.
+/// Then he flees the other way round, nearer to the lamp or further from it, where nobody stands, until the light comes up again.
 /// </summary>
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
-    private const int Stops = 2;
+    private const int Stops = 3;
 
-    /// <summary>While whoever waits for him at the lamp has to wait he is so many times as fast, and slows down in time: a moment that one has missed comes again soon.</summary>
-    private const float Hurries = 2.2f, HurriesBy = 5, SlowsDown = 25;
+    /// <summary>Nobody waits for him: as soon as they stand in his way he is so many times as fast, and gets there so soon.</summary>
+    private const float Hurries = 3, HurriesBy = 7;
     private const string Light = "stolen_light", Moth = "little_moth";
 
-    /// <summary>So long one sees what he has done; then he flees round the lamp, so far from it, at so many degrees a second, after each stop faster by such a share, and one waits for him so near to it. He begins so far from the hero, as seen from the lamp.</summary>
-    private const float Gulps = 1.5f, Near = 1.5f, Far = 2.6f, Waiting = 1.6f, Pace = 80, Faster = 0.2f, Begins = 150;
+    /// <summary>So long one sees what he has done; then he flees round the lamp at so many degrees a second, after each stop faster by such a share. He begins so far from the hero, as seen from the lamp, and changes his way so fast.</summary>
+    private const float Gulps = 1.5f, Pace = 80, Faster = 0.2f, Begins = 150, Changes = 5;
 
-    /// <summary>The soles show where one waits, and then where one steps out.</summary>
-    private const float RingSize = 1.5f, OverGround = 0.1f;
+    /// <summary>His ways, so far from the lamp: he takes the one on which nobody stands, and a step leads from each to the other.</summary>
+    private const float Near = 1.5f, Far = 2.9f;
 
-    /// <summary>Whoever stands so near to his way, and so many degrees before him, is in it, or just beside him; from so many degrees before that until so many one sets off in time. Whom he sees there for so long he hops over, so high, for so many degrees.</summary>
-    private const float Lane = RingSize / 2, Nearly = 140, Brakes = 35, TooLate = 38, Passes = -12, SeesThem = 1.5f, HopsHigh = 1.9f, Hops = 75;
+    /// <summary>The soles lie on his way, where whoever steers is nearest to it, give or take so many degrees: anywhere else on it counts, too.</summary>
+    private const float RingSize = 1.4f, OverGround = 0.1f, Lane = RingSize / 2, Stays = 25;
 
-    /// <summary>They run into him one after the other, each of them for so much of all health, and he is pushed a little. Then he turns round.</summary>
-    private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.03f, Pushed = 5, Marvels = 0.9f;
+    /// <summary>He runs into them from so near, and is thrown back so far.</summary>
+    private const float Touches = 1.3f, Recoils = 0.7f, RecoilSeconds = 0.12f;
 
-    /// <summary>Who is hopped over pays so much of all health. Nobody waits longer than this: then he looks round at them, and runs into the lamp.</summary>
-    private const float Kicks = 0.06f, Patience = 13;
+    /// <summary>They run into him one after the other, each of them for so much of all health, and push him back to whom he has met. Then he turns round.</summary>
+    private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.02f, Marvels = 0.9f;
+
+    /// <summary>Some moths miss him: they come down on whoever stands about, so soon and so often, for so much of all health. Nobody waits longer than this: then he looks round at them, and runs into the lamp.</summary>
+    private const float Strays = 0.06f, FirstStray = 4, StraysEvery = 4, Patience = 13;
 
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
     private const float High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
@@ -36,8 +39,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 1.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
     /// <summary>So many moths are after him, after each stop; one so many degrees behind the other, and at last all of them sit on the lamp, beside each other.</summary>
-    private static readonly int[] Moths = [5, 8, 8];
-    private const float MothSize = 2.5f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Strays = 0.45f;
+    private static readonly int[] Moths = [5, 7, 9, 9];
+    private const float MothSize = 2.5f, Seated = 0.95f, Comes = 6, First = 24, Next = 9, Wavers = 0.45f;
 
     /// <summary>Where they sit, seen from whoever looks on, so far from its middle and so high; he lies so far beside it.</summary>
     private const float Apart = 40, Shade = 0.55f, Top = 1.55f, Under = 0.28f, Beside = 1.5f;
@@ -54,17 +57,14 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private LampLight shine = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, soles, hurry = 1, way = 1, stoppedAt = float.MinValue, hopsFrom = float.NaN, inLaneSince = float.MaxValue, lastStop;
+    private float turn, far, soles, hurry = 1, way = 1, stoppedAt = float.MinValue, lastStop, nextStray;
     private int stops, bumps;
-    private bool isHelped, isCalledOut;
+    private bool isHelped, isFar;
 
-    /// <summary>Out of his way until he comes, and then into it.</summary>
-    public override SceneObject? Beckons => !IsOut && !IsStopped && CharacterManager.Steered is { } hero && (IsSeen(hero) || IsInLane(hero) != IsNear(hero)) ? goal.Alive() : null;
+    /// <summary>Into his way, until one is there.</summary>
+    public override SceneObject? Beckons => IsFleeing && CharacterManager.Steered is { } hero && !IsInLane(hero) ? goal.Alive() : null;
 
-    /// <summary>First the one, then the other, in its moment.</summary>
-    protected override string Tip => IsOut || IsStopped || !float.IsNaN(hopsFrom) ? "" : CharacterManager.Steered is { } hero && IsNear(hero) && !IsSeen(hero) ? "TurnSwallowsNow" : "TurnSwallowsTheLight";
-
-    protected override string? Cry => Tip == "TurnSwallowsNow" && CharacterManager.Steered is { } hero && !IsInLane(hero) ? Tip : null;
+    protected override string Tip => IsFleeing ? "TurnSwallowsTheLight" : "";
 
     public override (Vector3, float)? Circles => IsOut ? null : (Middle, Far);
 
@@ -87,6 +87,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>It has come up again.</summary>
     private bool IsOut => stops == Stops && Time.Seconds > stoppedAt + StopSeconds;
 
+    private bool IsFleeing => Since > Gulps && !IsOut && !IsStopped;
+
     private bool IsStopped => Time.Seconds < stoppedAt + StopSeconds + (stops < Stops ? Marvels : 0);
 
     /// <summary>Until the last of them has run into him.</summary>
@@ -103,13 +105,14 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         way = MathF.IEEERemainder(hero - here, 360) < 0 ? -1 : 1;
         turn = hero - way * Begins;
         goal = ShowRing(Middle, RingSize);
-        soles = Hidden(hero);
         lamp = ChasesLight.LampAt(Middle);
         lastStop = Time.Seconds + Gulps;
+        far = Near;
+        ChooseWay();
         belly = Show(Light, Middle + Vector3.UnitY * LampHigh, Shines);
         shine = belly.AddComponent<LampLight>();
         (shine.Colour, shine.Reach) = (Warm, LightsFar);
-        Mind.PutUp(At(turn, Near));
+        Mind.PutUp(At(turn));
         FightSounds.Tell("flare-up", Guest);
     }
 
@@ -117,15 +120,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (!IsInLane(hero))
-            inLaneSince = float.MaxValue;
-        else if (inLaneSince == float.MaxValue)
-            inLaneSince = Time.Seconds;
         if (IsOut)
             ComeDown();
         else if (IsStopped)
             TakeBumps();
-        else if (Since > Gulps)
+        else if (IsFleeing)
             Flee(hero);
         Draw(hero);
     }
@@ -143,54 +142,56 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         Mind.CallLater(() => Say("MothsCome", 2 * WordsSeconds), SeesWho);
     }
 
-    /// <summary>Where one waits for him, on this side of the lamp: beyond it nobody would see them.</summary>
-    private static float Hidden(float hero) => Maths.Bearing(FromTheSide(Maths.Towards(hero)));
-
-    private Vector3 At(float degrees, float far = Far) => Middle + Maths.Towards(degrees, far);
-
-    /// <summary>He is so near that one has to step out now.</summary>
-    private bool IsNear(CharacterState hero) => Since > Gulps && Ahead(hero) is var left && left < Nearly * Haste && left > (IsInLane(hero) ? Passes : TooLate);
+    private Vector3 At(float degrees) => Middle + Maths.Towards(degrees, far);
 
     private float Haste => 1 + Faster * stops;
 
-    /// <summary>So many degrees he still has to go until he is where the hero stands, as seen from the lamp.</summary>
-    private float Ahead(CharacterState hero) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle)) - turn, 360) * way;
+    private float BearingOf(CharacterState hero) => Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));
 
-    private bool IsInLane(CharacterState hero) => MathF.Abs(Between(hero.Object.Position, Middle) - Far) < Lane;
+    private bool IsInLane(CharacterState hero) => MathF.Abs(Between(hero.Object.Position, Middle) - HisWay) < Lane;
 
-    /// <summary>They stand in his way as they have all the time: whoever isn't back at the lamp when he comes surprises nobody.</summary>
-    private bool IsSeen(CharacterState hero) => IsInLane(hero) && Time.Seconds > inLaneSince + SeesThem;
+    private float HisWay => isFar ? Far : Near;
+
+    /// <summary>Nobody is to be in it yet.</summary>
+    private void ChooseWay()
+    {
+        if (CharacterManager.Steered is not { } hero)
+            return;
+        isFar = Between(hero.Object.Position, Middle) < (Near + Far) / 2;
+        soles = BearingOf(hero);
+        nextStray = Time.Seconds + FirstStray;
+    }
 
     /// <summary>Round and round, as fast as he can.</summary>
     private void Flee(CharacterState hero)
     {
-        var isWaitedFor = !IsInLane(hero) && Between(hero.Object.Position, Middle) < Far && Ahead(hero) is var left && (left < Passes || left > Nearly * Haste + SlowsDown);
-        hurry = Maths.MoveTowards(hurry, isWaitedFor ? Hurries : 1, HurriesBy * Time.Delta);
+        var isInLane = IsInLane(hero);
+        hurry = Maths.MoveTowards(hurry, isInLane ? Hurries : 1, HurriesBy * Time.Delta);
+        far = Maths.MoveTowards(far, HisWay, Changes * Time.Delta);
         turn += way * Pace * Haste * hurry * Time.Delta;
-        var hopped = float.IsNaN(hopsFrom) ? 1 : (turn - hopsFrom) * way / Hops;
-        if (hopped >= 1)
-            hopsFrom = float.NaN;
-        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn) + Vector3.UnitY * (HopsHigh * MathF.Sin(MathF.PI * Math.Clamp(hopped, 0, 1))), Math.Min(1, 12 * Time.Delta));
+        Guest.Object.Position = At(turn);
         Guest.Object.FaceTo(At(turn + way * First));
-        if (!float.IsNaN(hopsFrom))
-            return;
         if (Time.Seconds > Math.Max(lastStop, stoppedAt) + Patience)
         {
             isHelped = true;
             Stop();
         }
-        else if (IsInLane(hero) && Ahead(hero) is > Passes and < Brakes)
+        else if (isInLane && Between(hero.Object.Position, Guest.Object.Position) < Touches)
         {
-            if (IsSeen(hero))
-                HopOver(hero);
-            else
-                Stop();
+            hero.Object.FaceTo(Guest.Object.Position);
+            Bang.At((hero.Object.Position + Guest.Object.Position) / 2 + Vector3.UnitY * High, 2);
+            Stop();
+        }
+        else if (!isInLane && Time.Seconds > nextStray && EffectBossWarn.MayAim)
+        {
+            nextStray = Time.Seconds + StraysEvery;
+            ComeBackAt(hero, Strays * hero.maxHp, Moth, MothSize);
         }
     }
 
     private void Stop()
     {
-        (stops, bumps, stoppedAt) = (stops + 1, 0, Time.Seconds);
+        (stops, bumps, stoppedAt, hurry) = (stops + 1, 0, Time.Seconds, 1);
         FightSounds.Tell("slips", Guest);
         Rolling.Dust(Guest.Object.Position);
         Pose("startle");
@@ -200,11 +201,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void TakeBumps()
     {
         var since = Time.Seconds - stoppedAt;
-        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn), Math.Min(1, 15 * Time.Delta));
+        var back = Recoils * Math.Min(1, since / RecoilSeconds) * (1 - (float)bumps / Moths[stops - 1]);
+        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn - way * back / far / Maths.Radians), Math.Min(1, 20 * Time.Delta));
         while (bumps < Moths[stops - 1] && since > FirstBump + bumps * NextBump)
         {
             bumps++;
-            turn += way * Pushed;
             CostPlainly(isHelped ? Costs / 2 : Costs);
             FightSounds.Tell("bump", Guest);
             ThirdCamera.Shake(1);
@@ -214,7 +215,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             Say("LightHiccup" + stops, WordsSeconds);
             way = -way; // away from whoever stands there
             if (stops < Stops)
+            {
+                ChooseWay();
                 continue;
+            }
+
             (from, to) = (Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, At(turn))); // where one sees him
             Bang.HoldFrame();
             FightSounds.Tell("flare-up", Guest);
@@ -225,14 +230,6 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         Fling(from, to, OutHigh, 0, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / OutSeconds));
         FaceUs();
-    }
-
-    private void HopOver(CharacterState hero)
-    {
-        hopsFrom = turn;
-        ComeBackAt(hero, Math.Min(hero.currentHp - 1, Kicks * hero.maxHp));
-        FightSounds.Tell("bowled", hero);
-        Say("OutOfHisWay", WordsSeconds);
     }
 
     /// <summary>What shines in him, and who is after it.</summary>
@@ -249,17 +246,12 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             lamp.Alive()?.Dye(Night, 0.7f);
         }
 
-        if (isCalledOut != (IsNear(hero) && !IsSeen(hero))) // they lie still until something else is wanted
-        {
-            isCalledOut = !isCalledOut;
-            var here = Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));
-            soles = isCalledOut ? here : Hidden(here);
-        }
-
-        goal.Position = At(soles, isCalledOut ? Far : Waiting) + Vector3.UnitY * OverGround;
-        goal.Active = !IsOut && !IsStopped && float.IsNaN(hopsFrom);
+        var here = BearingOf(hero);
+        soles = here + Math.Clamp(MathF.IEEERemainder(soles - here, 360), -Stays, Stays);
+        goal.Position = Middle + Maths.Towards(soles, HisWay) + Vector3.UnitY * OverGround;
+        goal.Active = IsFleeing;
         while (moths.Count < Moths[IsStopped ? Math.Max(0, stops - 1) : stops] && Since > Gulps / 2)
-            moths.Add(Show(Moth, At(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));
+            moths.Add(Show(Moth, Middle + Maths.Towards(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));
         for (var n = 0; n < moths.Count; n++)
         {
             if (IsOut)
@@ -273,7 +265,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private void Flutter(SceneObject moth, int n)
     {
         var beat = Time.Seconds * 21 + n * 2;
-        var place = At(turn - way * (First + n * Next), Far + Strays * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
+        var place = Middle + Maths.Towards(turn - way * (First + n * Next), far + Wavers * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
         if (IsStopped && n < bumps)
             place = Guest.Object.Position + Vector3.Transform(new Vector3(0, High + 0.35f * MathF.Sin(n * 2), 0.55f), Maths.Turn(turn - way * 90 + 25 * MathF.Sin(n * 3), Vector3.UnitY)); // flat on his back
         moth.LookAt(Guest.Object.Position + Vector3.UnitY * High);
