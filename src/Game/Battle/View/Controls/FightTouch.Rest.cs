@@ -45,7 +45,7 @@ public sealed partial class FightTouch
         {
             if (skillBtns[i].Alive() is not { } button)
                 continue;
-            var waits = button is { isCD: true, IsComing: false } or { IsEnabled: false };
+            var waits = button.isCD && !button.IsComing || IsOff(button);
             Fade(button, isLock ? Locked : button == skillRestore ? HealingShows : i >= Skills ? CallShows(button) : waits ? Waiting : 1);
             if (i < Skills && sockets?.ElementAtOrDefault(i)?.GetComponent<Widget>() is { } socket)
                 Fade(socket, isLock ? Locked : waits ? WaitingFrame : 1);
