@@ -62,6 +62,20 @@ def softer(marks):
     return [[at, blow + 10, *rest] for at, blow, *rest in marks]
 
 
+def later(at, marks):
+    return [[at + own, *rest] for own, *rest in marks]
+
+
+def himself(at=0, wide=1.1, long=7):
+    """He comes, through where one is by then: out of his way."""
+    return [lay(LINE, GUEST, wide=wide, long=long, at=at)[0] + [1]]
+
+
+def pounces(at=0, wide=2.1):
+    """He comes down on one's head."""
+    return [lay(CIRCLE, HERO_NOW, wide=wide, at=at)[0] + [20]]
+
+
 def all_of(*parts):
     return [mark for part in parts for mark in part]
 

@@ -418,6 +418,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>It is about to be gone: it shrinks into the ground for so long, until it is shown anew.</summary>
     public void Sink(float seconds) => (leavesAt, leaves) = (Time.Seconds, seconds);
 
+    /// <summary>It is there to be seen, and hasn't shrunk away: words, numbers and bars belong to such a body.</summary>
+    public bool IsSeen => item is not null && Time.Seconds < leavesAt + leaves / 2;
+
     /// <summary>How solid it is seen, from 0 to 1: nobody pales from one picture to the next.</summary>
     public float Solid { get; private set; } = 1;
 

@@ -260,7 +260,7 @@ public sealed class BellDanceTests : IDisposable
         MeetGuest(level);
         var (hero, guest) = (CharacterManager.playerCS!, level.Scene.bossCs!);
         Assert.True(host.RunUntil(() => EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true) && guest.GetComponent<Boss_AI>()!.IsAway, 20));
-        guest.SetCurrentHp((int)(guest.maxHp * 0.27f));
+        guest.SetCurrentHp((int)(guest.maxHp * 0.45f));
         HomeBell.Current!.Ask();
         Assert.True(host.RunUntil(() => guest.GetComponent<BellDance>().Alive() != null, 2));
         var before = hero.currentHp;
@@ -271,7 +271,7 @@ public sealed class BellDanceTests : IDisposable
             host.Frame();
         }
 
-        Assert.InRange(guest.hpPercent, 0.1f, 0.2f);
+        Assert.InRange(guest.hpPercent, 0.24f, 0.4f);
         Assert.False(EffectBossWarn.IsMarkedFor(hero, hero.Object.Position));
     }
 

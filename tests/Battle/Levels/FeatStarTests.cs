@@ -58,7 +58,7 @@ public sealed class FeatStarTests
         foreach (var level in LessonTests.FirstTwoChapters)
         {
             page.RefreshDesUI(QvDataNodeTable<SceneNode>.GetSingleton().FindDataByType(level)!);
-            Assert.Equal(TI18N.GetLang("StarNoTrickTwice"), page.labels1[Third].Text);
+            Assert.Equal(TI18N.GetLang("StarOneHit"), page.labels1[Third].Text);
         }
     }
 }

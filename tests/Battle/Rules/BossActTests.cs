@@ -11,6 +11,9 @@ public sealed class BossActTests : IDisposable
 {
     private const int Level = 110, Clock = 310, FirstNight = 10000;
 
+    /// <summary>His own game leaves so much of his bar: for blows at him, and for his last stand.</summary>
+    private const float BeforeStand = 0.42f;
+
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
     private readonly int before = GameLibrary.dungeonId;
@@ -240,7 +243,7 @@ public sealed class BossActTests : IDisposable
         for (var end = Time.Seconds + 100; mind.IsAway && Time.Seconds < end; host.Frame())
             (waits ? (Action<CharacterState, SceneObject?>)StrikeGolden : GoAndStrike)(hero, mind.Beckons);
         Assert.False(mind.IsAway);
-        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < 0.3f, hero.hpPercent > 0.9f));
+        Assert.Equal((waits, waits, waits), (boss.IsOpen, boss.hpPercent < BeforeStand, hero.hpPercent > 0.9f));
     }
 
     /// <summary>Bread burns for whoever does nothing. The same comes again and again, his bar stays where it is, and it costs them more and more, and in between their fire.</summary>
@@ -386,7 +389,7 @@ public sealed class BossActTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<Boss_AI>().First().IsAway && !World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "clean_floor"));
+    public void The_second_time_his_bucket_strikes_midnight(bool walks) => OutwitAgain(111, walks, GoOrStrike, static () => World.FindComponents<ModelRenderer>().Any(static thing => thing.Object.Name == "mop_bucket"));
 
     /// <summary>Whoever goes where the arrow leads, knocks where nothing leads, and stands still while he looks: a door that opens, a link that holds on, and nine who live by the clock.</summary>
     [Theory]
@@ -735,7 +738,7 @@ public sealed class BossActTests : IDisposable
     {
         var (hero, boss) = Outwit(level, isFirstAnswered, answer, otherwise);
         var (mind, isTwisted) = (boss.GetComponent<Boss_AI>()!, false);
-        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.2f)));
+        boss.SetCurrentHp(Math.Min(boss.currentHp, (int)(boss.maxHp * 0.39f)));
         Assert.True(host.RunUntil(() =>
         {
             hero.SetCurrentHp(hero.maxHp); // they stand on each mark, and some cost a share of all
@@ -748,7 +751,7 @@ public sealed class BossActTests : IDisposable
         }
 
         var isContent = level == 103 && isFirstAnswered; // in the sun nobody strikes him any more
-        Assert.True((isContent ? boss.isDie : boss.IsOpen) && boss.hpPercent < 0.2f);
+        Assert.True((isContent ? boss.isDie : boss.IsOpen) && boss.hpPercent < BeforeStand);
         Assert.Equal(isFirstAnswered, isTwisted);
     }
 

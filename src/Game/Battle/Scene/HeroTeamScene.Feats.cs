@@ -31,10 +31,6 @@ public abstract partial class HeroTeamScene
     private int hits;
     private float hitAt = float.MinValue;
 
-    /// <summary>What has hit whoever steers so far: the first time is how one learns what it does, and costs no star.</summary>
-    private readonly HashSet<string> tricksMet = [];
-    private bool hasFallenForOne;
-
     public override int Hits => hits;
 
     private float spotAt = float.MinValue, markedAt = float.MinValue, toldAt = float.MaxValue;
@@ -55,10 +51,10 @@ public abstract partial class HeroTeamScene
     /// <summary>How often something may go wrong; nothing where the star asks for something else.</summary>
     private (int Star, int Allowed)? Slips => StarOf(StarKind.Slips) is >= 0 and var star ? (star, (int)ConditionOf(star)[1]) : null;
 
-    /// <summary>Before a guest with a game of his own the star asks for one thing, as <see cref="Asks"/> says: that none of his tricks hits one twice. Auto isn't hit: who has used it must have outwitted him themselves.</summary>
+    /// <summary>Before a guest with a game of his own the star asks for one thing, as <see cref="Asks"/> says: that he hits one once at most. Auto isn't hit: who has used it must have outwitted him themselves.</summary>
     public override bool Condition10() => Feat is { Wanted: > 0 } feat && (feat.Done >= feat.Wanted || Asked == Feats.Trick && HasFacedGuest && !IsHandedOver) && !IsStarLost;
 
-    public bool IsStarLost => Asked == Feats.Trick && hasFallenForOne;
+    public bool IsStarLost => Asked == Feats.Trick && hits > 1;
 
     /// <summary>What the player has done that only a hand does, and what has gone wrong.</summary>
     public string Told => string.Join(", ", feats.OrderBy(static feat => feat.Key).Select(static feat => $"{feat.Key} {feat.Value}").Append($"slips {playerbeAtt11 + hits}"));
@@ -147,7 +143,7 @@ public abstract partial class HeroTeamScene
             StarNews.Tell(TI18N.GetLang("StarIsYours"), WonSeconds, isLost: false, isWon: true);
     }
 
-    /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. The same trick a second time, and the star is lost, also if one has outwitted him by then.</summary>
+    /// <summary>The guest has hit whoever steers, in his own game or on any other red ground. The first time is how one learns what that does; the second one costs the star, also if one has outwitted him by then.</summary>
     private void NoteHit(Boss_AI? guest)
     {
         if (Bell.IsHeard)
@@ -156,19 +152,16 @@ public abstract partial class HeroTeamScene
         if (isFinish || Asked != Feats.Trick || Time.Seconds < hitAt + OneHit)
             return;
         (hitAt, hits) = (Time.Seconds, hits + 1);
-        if (hasFallenForOne)
-            return; // of all others the last page tells
-        hasFallenForOne = !tricksMet.Add(TrickOf(guest, CharacterManager.Steered?.LastBlow));
-        if (hasFallenForOne)
+        if (hits == 1)
+            StarNews.Tell(TI18N.GetLang("StarFirstHit"), StarSeconds, isLost: false);
+        else if (hits == 2) // of all others the last page tells
             TellLoss("StarHitsLost");
-        else if ((guest.Alive()?.Turn?.HitIs ?? (tricksMet.Count == 1 ? "StarFirstHit" : null)) is { } news) // the rule is told once; what has a name of its own each time
-            StarNews.Tell(TI18N.GetLang(news), StarSeconds, isLost: false);
     }
 
     /// <summary>What whoever steers has to learn about it is the same each time: all of a guest's own game, or of what a crowd is up to; else each blow.</summary>
     internal static string TrickOf(Boss_AI? guest, SkillNode? blow) =>
         guest.Alive() is not { } mind ? SceneBaseManager.instance.Alive()?.Sight?.GetType().Name ?? ""
-        : mind.Turn is { } turn ? turn.HitIs ?? turn.GetType().Name
+        : mind.Turn is { } turn ? turn.GetType().Name
         : $"{blow?.skill_id}";
 
     /// <summary>He has done so from afar, while the waves before him are fought: it was he all the same.</summary>
@@ -176,10 +169,10 @@ public abstract partial class HeroTeamScene
 
     protected override string? WhyLost => IsStarLost ? TI18N.GetLang("StarHitsWhy") : null;
 
-    /// <summary>What a star of a level asks for, in the same words wherever one reads of it; before a guest with a game of his own that is to fall for none of his tricks twice. How to outwit him the corner says in the fight.</summary>
+    /// <summary>What a star of a level asks for, in the same words wherever one reads of it; before a guest with a game of his own that is to be hit by him once at most. How to outwit him the corner says in the fight.</summary>
     internal static string Asks(SceneNode level, int star) =>
         star == 2 && level.star_parameter3 is [(double)StarKind.Feat, (double)Feats.Trick, ..]
-            ? TI18N.GetLang("StarNoTrickTwice")
+            ? TI18N.GetLang("StarOneHit")
             : level.star_describe.ElementAtOrDefault(star) ?? "";
 
     /// <summary>One of the player's heroes went down: where that costs a star, it is told once.</summary>

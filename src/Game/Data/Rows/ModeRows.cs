@@ -117,6 +117,9 @@ public enum BossTurnKind
     /// <summary>He draws himself up for a blow that somebody has to break off.</summary>
     WindsUp = 7,
 
+    /// <summary>At a quarter of his health he gives all he has: whoever gets away from it ends him with one blow.</summary>
+    TakesHisStand = 8,
+
     /// <summary>He throws sugar, and whoever strikes it in time sends it back into his cup.</summary>
     Serves = 10,
 
@@ -302,8 +305,10 @@ public sealed class BossActNode : QvDataNodeBase
             new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn),
             [var after, var blow, var around, var count, var far, var turn, var yaw, var wide, var length] =>
                 new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn, yaw, wide * tenth, length * tenth),
+            [var after, var blow, var around, var count, var far, var turn, var yaw, var wide, var length, var comes] =>
+                new Mark(after * tenth, blow, (Around)around, count, far * tenth, turn, yaw, wide * tenth, length * tenth, comes * tenth),
             _ => throw new BadCellException("marks",
-                "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long]"),
+                "holds an entry that isn't [tenths of a second, blow, around whom, count, tenths of a pace, degrees], with or without [degrees, tenths of a pace wide, long], and without or with how high he comes along"),
         });
     }
 }

@@ -84,7 +84,7 @@ public partial class Boss_AI
             bite = MathF.Max(left - LastBite, left * OfLastBite);
         var says = bite;
         if (thisCs.Keeps <= 0 && (left - bite < LastBite * Nearly || IsSpent))
-            (bite, says) = (1, MathF.Max(bite, hardest)); // nobody sees what would be left
+            (bite, says) = (1, MathF.Max(HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return (Math.Max(0, (int)(all * bite)), Math.Max(0, (int)(all * says)));
     }

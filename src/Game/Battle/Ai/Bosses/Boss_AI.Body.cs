@@ -37,7 +37,7 @@ public partial class Boss_AI
             place = edge.Position - Vector3.Normalize(place - from) * BeforeEdge;
         // Who runs gets past the hero, and then no further than the rim of his floor, where one sees him.
         var (way, least) = (Vector3.Normalize(place - from), CharacterManager.Steered is { } hero ? Vector3.Distance(hero.Object.Position, from) + PastHero : 0);
-        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && !IsAway && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
+        for (var length = Vector3.Distance(from, place); high < HighEnough && length > least && Turn is null or TakesHisStand && Floor is var (middle, far) && !BattleUtil.ReachPos(place, middle, far); length -= Back)
             place = from + way * length;
         if (!Navigation.Nearest(place, out var to, 1))
             return;

@@ -236,7 +236,7 @@ public partial class Boss_AI
             };
             Lay(mark, blow, place, way + mark.Turn);
             if (mark.Comes > 0 && !thisCs.isDie)
-                ComeAlong(mark.Comes, 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
+                ComeAlong(mark.Comes, row?.rolls ?? 0, End(mark, middle, ahead, hero), blow.warn_time + warnsLonger);
         }, mark.After);
         return mark.After + blow.warn_time + warnsLonger;
     }

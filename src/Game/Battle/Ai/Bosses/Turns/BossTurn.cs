@@ -43,9 +43,6 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>It comes again, and the star is for who gets through to the last of it.</summary>
     public virtual bool IsWonAtLast => false;
 
-    /// <summary>The key of what is told of a hit that costs no star yet, where one doesn't see what hit one. Each is a trick of its own.</summary>
-    public virtual string? HitIs => null;
-
     /// <summary>Whoever misses it meets it once more, though no star hangs on it.</summary>
     public virtual bool ComesAgain => false;
 

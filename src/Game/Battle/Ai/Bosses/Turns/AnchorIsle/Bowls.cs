@@ -100,7 +100,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool GivesSkillsBack => !Guest.IsOpen;
 
-    protected override float ForBlows => 0.25f;
+    protected override float ForBlows => Boss_AI.BeforeStand;
 
     public override void Begin()
     {

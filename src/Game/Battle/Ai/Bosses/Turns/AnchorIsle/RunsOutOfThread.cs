@@ -81,7 +81,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string? Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : null;
 
-    protected override float ForBlows => 0.25f;
+    protected override float ForBlows => Boss_AI.BeforeStand;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 
@@ -128,7 +128,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             return;
         turned = 0;
         wound = (coils.Count + 1) * 180;
-        Wind(HUDType.DamagePlayer);
+        Wind();
     }
 
     public override void Begin()
@@ -385,8 +385,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     }
 
     /// <summary>Once more half round the post.</summary>
-    /// <param name="number">What it costs him, where somebody has struck him. Else one would look for the blow.</param>
-    private void Wind(HUDType? number = null)
+    private void Wind(HUDType number = HUDType.DamagePlayer)
     {
         var (layer, n) = (coils.Count / InLayer, coils.Count % InLayer);
         var coil = Show("yarn_coil", Middle + Vector3.UnitY * (FirstCoil + n * Layer * 1.6f));

@@ -46,7 +46,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float Bumps = 0.14f;
 
     /// <summary>The bar flies up so high, comes down on him, and lies there while one strikes it empty: so much of it is left for that, and he holds out a little longer.</summary>
-    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = 0.34f, HoldsOut = 3.5f;
+    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = Boss_AI.BeforeStand, HoldsOut = 3.5f;
 
     private const float WordsSeconds = 1.9f, BarWords = 2.3f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
@@ -84,8 +84,6 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>How loose it is what he has on: all of it only as the last button leaves him.</summary>
     public override (float Done, int All) Progress => Guest.IsOpen ? default : hasBar ? (Math.Min(1, barShaken / BarHoldsOn), 1) : Tip == null && most > 0 ? (1 - (worn - Math.Min(shaken, HoldsOn - 1) / (float)HoldsOn) / most, 1) : default;
-
-    public override string HitIs => bolts > 0 ? "StarOwnSkill" : "StarRunOver";
 
     /// <summary>Next isn't a charge, but what he has taken.</summary>
     private bool TriesOutNext => swoops % 3 == 1 && !hasBar;

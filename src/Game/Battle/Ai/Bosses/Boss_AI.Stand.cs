@@ -1,0 +1,29 @@
+using Harbour.Engine;
+
+namespace Harbour.Game;
+
+// His last stand: at a quarter of his bar he gives all he has. Nobody gets past that by striking, and whoever gets away from it ends him with one blow.
+public partial class Boss_AI
+{
+    /// <summary>What is left of him for it, and before it for blows at whom his own game has laid low.</summary>
+    internal const float StandsAt = 0.25f, BeforeStand = 0.4f;
+
+    /// <summary>It is still to come, or he is at it.</summary>
+    private bool AwaitsStand => CharacterManager.IsSteered && !HasGivenAll && (Turn is TakesHisStand || acts.Any(act => act.turn == BossTurnKind.TakesHisStand && IsMeant(act)));
+
+    /// <summary>Nothing of his is left: the next blow of the player's takes all of his bar, and is the greatest of the fight.</summary>
+    internal bool HasGivenAll { get; private set; }
+
+    internal void GiveAll(float seconds)
+    {
+        HasGivenAll = true;
+        Rolling.Startle(thisCs);
+        FightSounds.Tell("shield-breaks", thisCs);
+        EndRest();
+        BeginRest(Breathless, seconds);
+        DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
+    }
+
+    /// <summary>So long his marks still come down.</summary>
+    internal float MarksFor => marksEnd - Time.Seconds;
+}
