@@ -84,9 +84,16 @@ public static class Maths
 
     public static Vector3 Lerp(Vector3 from, Vector3 to, float share) => Vector3.Lerp(from, to, Math.Clamp(share, 0, 1));
 
-    /// <summary>The same, but so high above the straight line in its middle: thrown. Below it, it hangs.</summary>
-    public static Vector3 Arc(Vector3 from, Vector3 to, float high, float share) =>
-        Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * high * share * (1 - share));
+    /// <summary>The same, but thrown so high above the straight line.</summary>
+    public static Vector3 Arc(Vector3 from, Vector3 to, float high, float share) => Vector3.Lerp(from, to, share) + Vector3.UnitY * (high * Thrown(share));
+
+    /// <summary>How high whatever flies is after that share of its time, as a share of the highest: all that is thrown has weight, and comes down faster than it went up.</summary>
+    public static float Thrown(float share)
+    {
+        const float heavier = 0.25f;
+        var gone = share * (1 - heavier + heavier * share);
+        return 4 * gone * (1 - gone);
+    }
 
     /// <summary>The same share of a way that begins and ends gently.</summary>
     public static float Smooth(float share) => Math.Clamp(share, 0, 1) is var s ? s * s * (3 - 2 * s) : 0;

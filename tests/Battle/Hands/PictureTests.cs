@@ -266,7 +266,7 @@ public sealed class PictureTests : IDisposable
         host.Run(0.5f);
         FliesOff.Begin(foe, Hero, Vector3.Transform(into, Maths.Turn(aside, Vector3.UnitY)), high: 5, isStraight: true);
         var (body, seen) = (foe.GetComponent<ModelRenderer>()!, 0);
-        for (; body.Enabled && seen < 600; seen++)
+        for (; !foe.isDie && seen < 600; seen++)
         {
             host.Frame();
             var at = Camera.Main!.ToViewport(body.Foot);

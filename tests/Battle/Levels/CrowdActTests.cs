@@ -46,13 +46,13 @@ public sealed class CrowdActTests
         host.Run(0.5f);
         Assert.NotNull(scene.Beckons);
 
-        var down = new HashSet<CharacterState>();
+        var (all, down) = (scene.enemy.ToArray(), new HashSet<CharacterState>());
         for (var n = 1; n <= blows && host.RunUntil(() => scene.Beckons != null, 3); n++)
         {
             var middle = scene.enemy.Aggregate(Vector3.Zero, static (sum, foe) => sum + foe.Object.Position) / scene.enemy.Count;
             Fight.Put(hero, stand);
             Strike(hero, foe => Fight.Put(hero, foe.Object.Position - Vector3.Normalize(BattleUtil.Flat(middle - foe.Object.Position)) * 0.6f));
-            var others = scene.enemy.Where(foe => foe != meant).ToArray();
+            var others = all.Where(foe => foe != meant).ToArray();
             host.RunUntil(() =>
             {
                 down.UnionWith(others.Where(IsDown));

@@ -22,13 +22,11 @@ internal readonly record struct Falling(Downfall How, Vector3 Way, Vector3 From,
         (0.27f, 0.13f, 0.42f, 0, 0), (0.3f, 0.1f, 0.1f, 0.1f, 3), (0.3f, 0.06f, 0.1f, 0.3f, 0), (0.62f, 0, 0, 1.7f, 2), (0.09f, 0, 0, 0, 0), (1.1f, 0, 0, 0.3f, 0),
     ];
 
-    /// <summary>One bounces twice: for so long, so high as shares of the flight's; by then one is this share of the way from there.</summary>
-    private static readonly (float Seconds, float High)[] Bounces = [(0.24f, 0.24f), (0.14f, 0.07f)];
+    /// <summary>One bounces once, for so long and so high as a share of the flight; before that one has gone this share of the way.</summary>
+    private const float Bounce = 0.22f, BounceHigh = 0.2f, Last = 0.82f;
 
-    private const float Last = 0.82f;
-
-    /// <summary>How flat the ground presses one, how quickly one quivers, and how soon that is over.</summary>
-    private const float Flat = 0.26f, Quiver = 22, Calm = 7;
+    /// <summary>How flat the ground presses one; who sits or sticks there swings so quickly, and comes to rest so soon.</summary>
+    private const float Flat = 0.36f, Swings = 11, Settles = 3.5f;
 
     /// <summary>How soon one's face is turned to where the blow came from; a top turns for so long; who sits rocks, and who sticks in the ground wags, by so many radians.</summary>
     private const float Turning = 0.16f, Whirls = 1.05f, Rocks = 0.16f, Wags = 0.3f;
@@ -54,7 +52,7 @@ internal readonly record struct Falling(Downfall How, Vector3 Way, Vector3 From,
         var turn = far > 0 ? Maths.DeltaAngle(MathF.Atan2(place.M31, place.M33) / Maths.Radians, Maths.Bearing(goes)) * Maths.Radians * Math.Clamp(time / Turning, 0, 1) : 0;
         var whirled = Math.Clamp(time / (How == Downfall.Spun ? Whirls * Weight : Lands), 0, 1);
         turn += MathF.Tau * Kinds[(int)How].Turns * whirled * (2 - whirled);
-        var seen = place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn) * Pressed(time - Lands);
+        var seen = place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(turn) * (How == Downfall.Fled ? Matrix4x4.Identity : Landing.Pressed(time - Lands, Flat));
         var side = Vector3.Normalize(Maths.RightOf(far > 0 ? Way : Vector3.UnitZ));
         var (over, middle) = Leaning(time);
         if (over != 0)
@@ -75,23 +73,16 @@ internal readonly record struct Falling(Downfall How, Vector3 Way, Vector3 From,
         if (How == Downfall.Fled)
             return (MathF.Min(1, time / lands), time < lands ? high * MathF.Abs(MathF.Sin(time / lands * MathF.PI * Hops)) : 0);
         if (time < lands)
-            return (time / lands * Last, Arc(time / lands) * high);
-        time -= lands;
-        foreach (var (seconds, share) in Bounces)
-        {
-            if (time < seconds)
-                return (share == Bounces[0].High ? Maths.Lerp(Last, 1, time / seconds) : 1, Arc(time / seconds) * high * share / Weight);
-            time -= seconds;
-        }
-
-        return (1, 0);
+            return (time / lands * Last, Maths.Thrown(time / lands) * high);
+        var again = Math.Clamp((time - lands - Landing.Holds) / Bounce, 0, 1);
+        return (Maths.Lerp(Last, 1, again), Maths.Thrown(again) * high * BounceHigh / Weight);
     }
 
     /// <summary>By how many radians one is turned over towards where one flies, and around which height.</summary>
     private (float Over, float Middle) Leaning(float time)
     {
         var after = time - Lands;
-        var swing = after < 0 ? 0 : MathF.Exp(-Calm / 2 * after) * MathF.Cos(Quiver / 2 * after);
+        var swing = after < 0 ? 0 : MathF.Exp(-Settles * after) * MathF.Cos(Swings * after);
         return How switch
         {
             Downfall.Bowled or Downfall.Popped => (time > 0 && after < 0 ? MathF.Tau * time / Lands : 0, Tall / 2),
@@ -100,14 +91,4 @@ internal readonly record struct Falling(Downfall How, Vector3 Way, Vector3 From,
             _ => (0, 0),
         };
     }
-
-    private Matrix4x4 Pressed(float after)
-    {
-        if (after < 0 || after * Calm > 5 || How == Downfall.Fled)
-            return Matrix4x4.Identity;
-        var by = Flat * MathF.Exp(-Calm * after) * MathF.Cos(Quiver * after);
-        return Matrix4x4.CreateScale(1 + by / 2, 1 - by, 1 + by / 2);
-    }
-
-    private static float Arc(float gone) => 4 * gone * (1 - gone);
 }

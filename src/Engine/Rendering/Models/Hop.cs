@@ -26,6 +26,6 @@ internal struct Hop
     public readonly Vector3 AwayAt(float now)
     {
         var gone = takes > 0 ? (now - begun) / takes : 1;
-        return gone is < 0 or >= 1 ? default : from * (1 - gone) + Vector3.UnitY * (4 * gone * (1 - gone) * high);
+        return gone is < 0 or >= 1 ? default : from * (1 - gone) + Vector3.UnitY * (Maths.Thrown(gone) * high);
     }
 }

@@ -215,7 +215,7 @@ internal struct Jolt
             return default;
         var far = time < hold + WayOut ? Vector3.Lerp(from, way, share) : way * share;
         var flown = Math.Clamp((time - hold) / HopOf(lift), 0, 1);
-        return far + new Vector3(0, 4 * flown * (1 - flown) * lift, 0);
+        return far + new Vector3(0, Maths.Thrown(flown) * lift, 0);
     }
 
     private readonly float Share(float time)

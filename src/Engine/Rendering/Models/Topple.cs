@@ -17,8 +17,8 @@ internal struct Topple
     /// <summary>The second time one is so long in the air, so high, and rocks back by this share of the fall.</summary>
     private const float Again = 0.22f, AgainHigh = 0.1f, Rocks = 0.09f;
 
-    /// <summary>How flat the ground presses one, and how soon that is over.</summary>
-    private const float Flat = 0.2f, Quiver = 24, Calm = 9;
+    /// <summary>How flat the ground presses one.</summary>
+    private const float Flat = 0.3f;
 
     /// <summary>Whoever gets up first sinks back for this share of the time, by so much of the way, and swings past where they stand.</summary>
     private const float Rises = 0.65f, Gathers = 0.3f, Sinks = 0.06f, Past = 0.07f;
@@ -62,13 +62,13 @@ internal struct Topple
             return place;
         var foot = place.Translation;
         return place * Matrix4x4.CreateTranslation(-foot - new Vector3(0, seen.Middle, 0)) * Matrix4x4.CreateFromQuaternion(seen.Turn)
-            * Matrix4x4.CreateTranslation(0, seen.Middle + seen.High, 0) * Pressed(now) * Matrix4x4.CreateTranslation(foot);
+            * Matrix4x4.CreateTranslation(0, seen.Middle + seen.High, 0) * (begun <= 0 || IsUp ? Matrix4x4.Identity : Landing.Pressed(now - begun - Lands, Flat)) * Matrix4x4.CreateTranslation(foot);
     }
 
     private readonly Lie Seen(float now)
     {
         var (time, lands) = (now - begun, Lands);
-        if (begun <= 0 || time < 0 || time >= lands + (IsUp ? 0 : Again))
+        if (begun <= 0 || time < 0 || time >= lands + (IsUp ? 0 : Landing.Holds + Again))
             return wanted;
         if (IsUp)
         {
@@ -78,9 +78,9 @@ internal struct Topple
         }
 
         if (time < lands)
-            return Between(time / lands, 4 * time / lands * (1 - time / lands) * High * Angle(from, wanted));
-        var again = (time - lands) / Again;
-        return Between(1 - Rocks * MathF.Sin(again * MathF.PI), 4 * again * (1 - again) * AgainHigh);
+            return Between(time / lands, Maths.Thrown(time / lands) * High * Angle(from, wanted));
+        var again = MathF.Max(0, time - lands - Landing.Holds) / Again;
+        return Between(1 - Rocks * MathF.Sin(again * MathF.PI), Maths.Thrown(again) * AgainHigh);
     }
 
     /// <summary>A little further than upright, and back.</summary>
@@ -94,15 +94,6 @@ internal struct Topple
         var middle = Maths.Lerp(from.Middle > 0 ? from.Middle : wanted.Middle, wanted.Middle, Math.Clamp(share, 0, 1));
         var seen = new Lie(turn, middle, 0);
         return seen with { High = Maths.Lerp(from.OverGround, wanted.OverGround, Math.Clamp(share, 0, 1)) - seen.Lower + up * 2 * middle };
-    }
-
-    private readonly Matrix4x4 Pressed(float now)
-    {
-        var time = now - begun - Lands;
-        if (begun <= 0 || time < 0 || time * Calm > 5 || IsUp)
-            return Matrix4x4.Identity;
-        var by = Flat * MathF.Exp(-Calm * time) * MathF.Cos(Quiver * time);
-        return Matrix4x4.CreateScale(1 + by / 2, 1 - by, 1 + by / 2);
     }
 
     private static float Angle(Lie one, Lie other) => 2 * MathF.Acos(MathF.Min(1, MathF.Abs(Quaternion.Dot(one.Turning, other.Turning))));

@@ -99,6 +99,6 @@ public sealed partial class Bodies
         if (!hops.TryGetValue(who, out var hop))
             return place;
         var share = Math.Clamp((Time.RealSeconds - hop.At) / HopSeconds, 0, 1);
-        return Vector3.Lerp(hop.From, place, share) + Vector3.UnitY * (HopsHigh * 4 * share * (1 - share));
+        return Vector3.Lerp(hop.From, place, share) + Vector3.UnitY * (HopsHigh * Maths.Thrown(share));
     }
 }

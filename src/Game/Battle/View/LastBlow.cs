@@ -302,7 +302,7 @@ internal sealed partial class LastBlow : Component
         his!.Shape = Matrix4x4.CreateScale(1 - longer / 2, 1 + longer, 1 - longer / 2);
         if (!shot.IsChop)
             his.Roll(way, gone < 1 ? Maths.Smooth(gone) : 0, tall / 2, 0);
-        return 4 * gone * (1 - gone) * High * tall * (shot.IsChop ? 0.6f : 1);
+        return Maths.Thrown(gone) * High * tall * (shot.IsChop ? 0.6f : 1);
     }
 
     private void Draw(ThirdCamera camera)

@@ -8,7 +8,7 @@ namespace Harbour.Game;
 public partial class SceneToEscape
 {
     private const long Spill = 306000005;
-    private const float FirstSpill = 3, SpillEvery = 3.4f, SpillSize = 1.2f;
+    private const float FirstSpill = 3, SpillEvery = 3.4f, SpillSize = 2.2f;
 
     /// <summary>One is wanted at a stack: nothing is marked so near to it.</summary>
     private const float OffStacks = 3.4f;
@@ -41,7 +41,7 @@ public partial class SceneToEscape
             return;
         spill = spill.Alive() ?? Object.AddComponent<EffectBossWarn>();
         spill.Init(row, chaser, place, lands: mark => Splash(row, chaser, mark));
-        CallLater(() => Falling.Begin(Object, "wobbly_stack", SpillSize, place),
+        CallLater(() => Falling.Begin(Object, "crate", SpillSize, place),
             row.warn_time - Falling.Seconds);
     }
 

@@ -11,7 +11,7 @@ public partial class SceneActivityProps
 
     /// <summary>The first wave teaches the stack; from the second on one load comes with each, and more while it lasts.</summary>
     private const int FirstWave = 2;
-    private const float AfterWave = 1.2f, Under = 2.6f, Size = 1.6f;
+    private const float AfterWave = 1.2f, Under = 2.6f, Size = 3;
 
     /// <summary>The share of their health that it costs whoever the player steers, at least.</summary>
     private const float Hurts = 0.12f;
@@ -39,7 +39,7 @@ public partial class SceneActivityProps
         load.Outlives = true;
         var place = hero.Object.Position;
         load.Init(row, foe, place, lands: mark => Land(row, foe, mark));
-        CallLater(() => Falling.Begin(Object, "wobbly_stack", Size, place), row.warn_time - Falling.Seconds);
+        CallLater(() => Falling.Begin(Object, "crate", Size, place), row.warn_time - Falling.Seconds);
         if (isLoadTold || CharacterManager.Steered is null)
             return;
         isLoadTold = true;

@@ -3,38 +3,41 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>That was it for somebody: they fly off in a high arc that one can follow, across the picture and best beyond the edge of the ground. There they are gone, with a splash where there is water. Each goes in a way of their own (<see cref="Knack"/>).</summary>
+/// <summary>That was it for somebody: they fly off in a high arc that one can follow, across the picture and best beyond the edge of the ground. Water swallows them with a splash; on the ground they come down flat, with all their weight, bounce once, and lie there. Each goes in a way of their own (<see cref="Knack"/>).</summary>
 public sealed class FliesOff : Component
 {
     /// <summary>They fly at least so far, and so far beyond the edge; further than that they come down on the ground.</summary>
-    private const float Least = 3.6f, Beyond = 1.3f, Farthest = 8;
+    private const float Least = 3, Beyond = 1.3f, Farthest = 8;
 
-    /// <summary>A pace takes so long, and the shortest flight so long.</summary>
-    private const float SecondsOfPace = 0.2f, Shortest = 0.9f, Turns = 1.5f;
+    /// <summary>A pace takes so long, and the shortest flight so long: nobody hangs in the air.</summary>
+    private const float SecondsOfPace = 0.12f, Shortest = 0.6f, Turns = 1.25f;
+
+    /// <summary>Who lies there is so thick. For so long they stay flat where they came down; then they bounce, for so long, so high and so far on.</summary>
+    private const float Thick = 0.15f, Holds = 0.08f, BounceSeconds = 0.24f, BounceHigh = 0.3f, BouncesOn = 0.6f, Lies = 9;
 
     /// <summary>The highest goes so much higher than asked for.</summary>
     private const float Raised = 0.25f;
 
     /// <summary>Whom one blow sends off go one after another. Whoever waits leans back first.</summary>
-    private const float Next = 0.11f, LeansBack = 0.05f;
+    private const float Next = 0.09f, LeansBack = 0.05f;
 
-    /// <summary>So many degrees from where they were struck to they may fly, in such steps: each costs so much, and so does a place that lies dry, or that somebody else comes down on.</summary>
-    private const float MostBent = 75, Bends = 15, BendCosts = 0.25f, Dry = 0.7f, Taken = 0.8f, Apart = 1.6f;
+    /// <summary>So many degrees from where they were struck to they may fly, in such steps: each costs so much, and so does a place that lies dry, or that somebody else comes down on. Nobody comes down on the hero.</summary>
+    private const float MostBent = 90, Bends = 15, BendCosts = 0.25f, Dry = 0.7f, Taken = 0.8f, Apart = 1.6f;
 
     /// <summary>From beside the hero one sees so far across the picture and into it, in paces. Towards oneself they hardly fly: they would hide the hero.</summary>
-    private const float SeesAcross = 5.5f, SeesInto = 4.6f, SeesNear = 0.6f;
+    private const float SeesAcross = 5.5f, SeesInto = 3.8f, SeesNear = 0.6f;
 
     /// <summary>So long before the end of their way they begin to grow small.</summary>
     private const float Shrinks = 0.18f;
 
     /// <summary>After this share of it they are drawn where the picture has room for them.</summary>
-    private const float Seen = 0.6f;
+    private const float IsSeen = 0.45f;
 
     private CharacterState unit = null!, hero = null!;
     private Vector3 from, to;
     private float high, since, seconds, begins;
     private Knack own;
-    private bool isOff, isLeaving, isGone;
+    private bool isOff, isLeaving, isGone, isWet;
 
     /// <param name="way">To which side.</param>
     /// <param name="lifted">So high above the ground it begins.</param>
@@ -66,9 +69,14 @@ public sealed class FliesOff : Component
     protected override void OnFrame()
     {
         if (isGone)
+        {
+            if (!isWet)
+                Bounce();
             return;
+        }
+
         var share = Math.Clamp((Time.Seconds - since) / seconds, 0, 1);
-        Leaves = Maths.Smooth(share / Seen);
+        Leaves = Maths.Smooth(share / IsSeen);
         Object.Position = Maths.Arc(from, to, high, share);
         if (share > 0 && !isOff)
         {
@@ -78,8 +86,8 @@ public sealed class FliesOff : Component
                 Bang.HoldFrame(CharacterState.LastOfWave);
         }
 
-        unit.Pose(Vector3.Transform(to - from, Maths.Turn(begins == 0 ? own.Aside : 0, Vector3.UnitY)), begins + (share > 0 ? (Turns + own.MoreTurns) * share : -LeansBack), 0);
-        if (!isLeaving && (1 - share) * seconds < Shrinks)
+        Turn(share > 0 ? share : -LeansBack / Turns, 0);
+        if (!isLeaving && (1 - share) * seconds < Shrinks && IsOverWater)
         {
             isLeaving = true;
             unit.Leave(Shrinks);
@@ -87,14 +95,21 @@ public sealed class FliesOff : Component
 
         if (share < 1 && !unit.isDie)
             return;
-        isGone = true;
-        var seen = unit.GetComponent<ModelRenderer>()?.Foot ?? to;
-        if (FieldSight.Below > 0 && Navigation.IsBeyond(seen))
-            CharacterState.Splash(seen with { Y = to.Y });
+        (isGone, isWet) = (true, isLeaving);
+        unit.Gesture(null);
+        if (isWet)
+        {
+            CharacterState.Splash(Seen with { Y = to.Y });
+            GameLibrary.SetCsInvisible(unit, true);
+        }
         else
-            Rolling.Dust(seen with { Y = from.Y });
+        {
+            unit.Thud();
+            foreach (var skin in unit.GetSkins())
+                skin.Alive()?.Break(Wreck.Limp, Lies);
+        }
+
         FightSounds.Tell("bump", unit);
-        GameLibrary.SetCsInvisible(unit, true);
         (unit.Invincible, unit.Keeps, unit.Braced, unit.Paced) = (false, 0, 1, 1);
         unit.Hp(unit.maxHp, HUDType.DamagePlayer, false, hero, false);
     }
@@ -107,6 +122,27 @@ public sealed class FliesOff : Component
         unit.GetComponent<Monster_AI>()?.StartEscape(null);
         Destroy();
     }
+
+    /// <summary>Turned over so far that they come down flat, on their back or their face: there all of them is on the ground.</summary>
+    private void Turn(float share, float up)
+    {
+        var ends = MathF.Floor(begins) + Turns + own.MoreTurns;
+        var lower = (ThirdCamera.HeightOf(Object) / 2 - Thick) * share * share;
+        unit.Pose(Vector3.Transform(to - from, Maths.Turn(begins == 0 ? own.Aside : 0, Vector3.UnitY)), begins + (ends - begins) * share, up - lower);
+    }
+
+    /// <summary>What is left of the flight once they have touched the ground.</summary>
+    private void Bounce()
+    {
+        var share = Math.Clamp((Time.Seconds - since - seconds - Holds) / BounceSeconds, 0, 1);
+        Object.Position = to + Vector3.Normalize(BattleUtil.Flat(to - from)) * (BouncesOn * share);
+        Turn(1, BounceHigh * Maths.Thrown(share));
+        Enabled = share < 1;
+    }
+
+    private Vector3 Seen => unit.GetComponent<ModelRenderer>()?.Foot ?? to;
+
+    private bool IsOverWater => FieldSight.Below > 0 && Navigation.IsBeyond(Seen);
 
     /// <summary>Nobody is left of their wave: one sees one's best blow land.</summary>
     private bool IsLast => SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != unit && other.IsStanding() && other.GetComponent<FliesOff>() is not { isOff: true }) == false;
@@ -125,7 +161,7 @@ public sealed class FliesOff : Component
             while (far > Least && Outside(place + to * far) > 0)
                 (far, isWet) = (far - step, false);
             var end = place + to * far;
-            var cost = Outside(end) + BendCosts * MathF.Abs(bent) / Bends + (isWet ? 0 : Dry) + others.Count(one => BattleUtil.ReachPos(one.to, end, Apart)) * Taken;
+            var cost = Outside(end) + BendCosts * MathF.Abs(bent) / Bends + (isWet ? 0 : Dry) + (BattleUtil.ReachPos(hero, end, Apart) ? Farthest : 0) + others.Count(one => BattleUtil.ReachPos(one.to, end, Apart)) * Taken;
             if (cost < least)
                 (best, least) = (end, cost);
         }

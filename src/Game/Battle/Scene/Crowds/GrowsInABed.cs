@@ -343,7 +343,7 @@ internal sealed class GrowsInABed : CrowdAct
     private void Stand(Plant carrot, CharacterState one, CharacterState hero)
     {
         var (tall, gone) = (ThirdCamera.HeightOf(one.Object), Math.Clamp((Time.Seconds - carrot.PulledAt) / FlySeconds, 0, 1));
-        var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : 4 * gone * (1 - gone) * High - Deep * tall * (1 - gone);
+        var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : Maths.Thrown(gone) * High - Deep * tall * (1 - gone);
         var dived = Math.Clamp((Time.Seconds - sinksAt) / SinkSeconds, 0, 1);
         high += tall * (dived < Leaps ? LeapsHigh * MathF.Sin(dived / Leaps * MathF.PI / 2) : Maths.Lerp(LeapsHigh, -1, MathF.Pow((dived - Leaps) / (1 - Leaps), 2)));
         one.Pose(one.Object.Forward, 1 + Turns * gone, high);

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>They hold on to each other, and together hardly feel a blow. The one at the end is very small: whoever strikes that one has it fly into the sea, and since nobody lets go, all go after it. Only the last link stays where it is: that is the guest of the level.</summary>
 internal sealed class HoldsHands : CrowdAct
 {
-    private const int Stretches = 4;
+    private const int Stretches = 8;
     private const float Gap = 1.35f, Slack = 0.35f;
 
     private const float Tiny = 0.85f, Bears = 0.2f, Shivers = 0.05f, ShiverPace = 40, ProudEvery = 5;
@@ -134,6 +134,15 @@ internal sealed class HoldsHands : CrowdAct
     {
         hands = [.. row.Select((one, n) => one.Alive() is { isDie: false } ? HandsOf(one) : hands[n]), hands[^1]];
         for (var n = 0; n < chains.Count; n++)
-            chains[n].Span(hands[n], hands[n + 1], IsDecided ? 0 : Slack, middle.Y - FieldSight.Below);
+        {
+            if (n + 1 < row.Length && IsGone(row[n]) && IsGone(row[n + 1]))
+                chains[n].LetGo(); // it has gone down with them
+            else
+                chains[n].Span(n + 1 < row.Length && IsGone(row[n]) ? TornFrom(hands[n + 1], hands[n]) : hands[n], hands[n + 1], IsDecided ? 0 : Slack, middle.Y - FieldSight.Below);
+        }
+
+        Vector3 TornFrom(Vector3 hand, Vector3 gone) => Maths.MoveTowards(hand with { Y = middle.Y }, gone with { Y = middle.Y }, Gap); // it lies there
+
+        static bool IsGone(CharacterState? one) => one.Alive() is not { isDie: false };
     }
 }

@@ -49,7 +49,7 @@ internal sealed class Lofted : Component
         var ahead = way == default ? Vector3.UnitZ : way;
         if (own is { } its && turns % 1 == 0)
             ahead = Vector3.Transform(ahead, Maths.Turn(its.Aside, Vector3.UnitY));
-        unit.Pose(ahead, share > 0 ? turns * share : -LeansBack * flight / Math.Max(1 - airtime, 0.01f), Maths.Lerp(from, to, share) + 4 * high * share * (1 - share));
+        unit.Pose(ahead, share > 0 ? turns * share : -LeansBack * flight / Math.Max(1 - airtime, 0.01f), Maths.Lerp(from, to, share) + high * Maths.Thrown(share));
         if (share < 1 && !unit.isDie)
             return;
         Come();

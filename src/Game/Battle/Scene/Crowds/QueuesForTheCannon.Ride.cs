@@ -125,7 +125,7 @@ internal sealed partial class QueuesForTheCannon
         {
             var share = Math.Min(1, since / BoardSeconds);
             hero.Object.Position = Vector3.Lerp(from, place + Points * cannon.Reach.Far, share);
-            hero.Pose(Points, Raised * share, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+            hero.Pose(Points, Raised * share, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(hero.Object) / 2) + Maths.Thrown(share) * JumpsHigh);
             return;
         }
 

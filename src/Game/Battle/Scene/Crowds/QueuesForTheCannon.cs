@@ -189,7 +189,7 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
         one.Object.Position = at;
         one.pm?.RotateTo(hero.Object.Position);
         var lean = loaded.Count > 1 ? (n - (loaded.Count - 1) / 2f) * Crowded : 0;
-        one.Pose(Points, (Raised + lean) * share, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(one.Object) / 2) + 4 * share * (1 - share) * JumpsHigh);
+        one.Pose(Points, (Raised + lean) * share, share * (cannon.Reach.High + Looks - ThirdCamera.HeightOf(one.Object) / 2) + Maths.Thrown(share) * JumpsHigh);
     }
 
     private Vector3 InQueue(int n) => place + ahead * (First + n * Gap) - Points * (n % 2 == 0 ? Aside : -Aside);

@@ -60,7 +60,7 @@ internal sealed class SharesABed(Vector3 next) : CrowdAct
     {
         climb.Over(bed, hero);
         var left = Math.Max(0, 1 - (Time.Seconds - knockedAt) / HopSeconds);
-        var hop = knocks * Hop * 4 * left * (1 - left);
+        var hop = knocks * Hop * Maths.Thrown(1 - left);
         bed.Position = middle + Vector3.UnitY * hop;
         bed.LocalAngles = bed.LocalAngles with { Z = Rocks * knocks * left * MathF.Sin(Time.Seconds * RockPace) };
         foreach (var (n, one) in Crowd.Index())

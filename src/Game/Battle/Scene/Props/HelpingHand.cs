@@ -95,7 +95,7 @@ internal sealed class HelpingHand(HeroTeamScene battle)
         }
 
         var (flown, up, tall) = (Math.Min(1, gone / Flies), Math.Clamp((gone - Up) / Rises, 0, 1), ThirdCamera.HeightOf(hero!.Object));
-        hero.Pose(way, up < 1 ? Over * flown * (1 - up) : 0, High * 4 * flown * (1 - flown) - (tall / 2 - Thin) * flown * (1 - up) + MathF.Sin(up * MathF.PI) / 2);
+        hero.Pose(way, up < 1 ? Over * flown * (1 - up) : 0, High * Maths.Thrown(flown) - (tall / 2 - Thin) * flown * (1 - up) + MathF.Sin(up * MathF.PI) / 2);
         if (step == 0 && flown == 1)
         {
             step++;

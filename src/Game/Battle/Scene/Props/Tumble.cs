@@ -127,7 +127,7 @@ internal sealed class Tumble : Component
         unit.pm?.FastMove(way * (step / seconds), false);
         var share = 1 - left / seconds;
         var own = Knack.Of(unit);
-        unit.Pose(Vector3.Transform(way, Maths.Turn(own.Aside, Vector3.UnitY)), share, 4 * share * (1 - share) * High * (Raised + own.High) * way.Length() / Far);
+        unit.Pose(Vector3.Transform(way, Maths.Turn(own.Aside, Vector3.UnitY)), share, Maths.Thrown(share) * High * (Raised + own.High) * way.Length() / Far);
         foreach (var other in BattleUtil.FoesNear(Object.Position, Width).ToArray())
             Throw(other, hero, Along(BattleUtil.Flat(other.Object.Position - Object.Position) + way, other) * (way.Length() * Passes), met, Share, missed);
         if (left > 0)

@@ -6,12 +6,20 @@ namespace Harbour.Game;
 /// <summary>Crates that only want a push: whoever steers a hero there has them fall. Nobody does so on auto.</summary>
 internal sealed class WobblyStack : Component
 {
-    private const float Reach = 1.15f, Size = 1.4f, Sway = 7, SwayPace = 9, Fall = 90, FallSeconds = 0.35f, DustSeconds = 2, FliesHigh = 1.6f, LiesSeconds = 1.6f;
-    private const string Crates = "wobbly_stack", Dust = "Effect/Prefabs/Item/crates";
+    private const float Reach = 1.15f, Size = 1.4f, Sway = 7, SwayPace = 9, DustSeconds = 2;
+    private const string Dust = "Effect/Prefabs/Item/crates";
+
+    /// <summary>Each flies by itself, so much later and further than the one below it, bounces off whom it meets or where it lands, and lies there.</summary>
+    private const float FliesHigh = 1.5f, FlySeconds = 0.36f, Next = 0.09f, Lower = 0.35f, BounceHigh = 0.45f, BounceSeconds = 0.3f, LiesSeconds = 1.4f, Half = 0.13f;
+
+    /// <summary>From below: where the middle of each is, and how it is turned on the one before. They end so far to either side, and so far before them.</summary>
+    private static readonly (string Looks, Vector3 At, float Turned, Vector2 Ends)[] Crates =
+        [("crate", new(0, 0.14f, 0), 0, new(0.75f, 0.5f)), ("crate_banded", new(0.04f, 0.39f, 0), 24, new(-0.95f, 0.25f)), ("crate_noted", new(-0.03f, 0.6f, 0), -14, new(0.15f, 1.1f))];
 
     private Action<CharacterState>? topples;
     private Func<Vector3?>? victim;
-    private float fellAt;
+    private SceneObject pile = null!;
+    private float size;
     private bool isForHero;
 
     /// <summary>It still stands.</summary>
@@ -24,27 +32,19 @@ internal sealed class WobblyStack : Component
     public static WobblyStack Put(SceneObject parent, Vector3 place, Action<CharacterState> topples, float times = 1, Func<Vector3?>? victim = null, bool isForHero = true)
     {
         var stack = new SceneObject("Stack", parent) { Position = place };
-        foreach (var part in (ReadOnlySpan<string>)[Crates, "ring_help"])
-            new SceneObject(part, stack) { LocalScale = new Vector3(part == Crates ? Size * times : Size) }.LookLike(part);
+        new SceneObject("ring_help", stack) { LocalScale = new Vector3(Size), Active = isForHero }.LookLike("ring_help");
         var made = stack.AddComponent<WobblyStack>();
-        (made.topples, made.victim, made.isForHero) = (topples, victim, isForHero);
-        stack.Find("ring_help")!.Active = isForHero;
+        (made.topples, made.victim, made.isForHero, made.size, made.pile) = (topples, victim, isForHero, Size * times, new SceneObject("Pile", stack));
+        foreach (var (looks, at, turned, _) in Crates)
+            new SceneObject(looks, made.pile) { LocalPosition = at * made.size, LocalScale = new Vector3(made.size), LocalAngles = new Vector3(0, turned, 0) }.LookLike(looks);
         return made;
     }
 
     protected override void OnFrame()
     {
-        var crates = Object.Find(Crates)!;
         if (topples is null)
-        {
-            var share = Math.Min(1, (Time.Seconds - fellAt) / FallSeconds);
-            crates.LocalAngles = new Vector3(0, 0, Fall * share);
-            if (share < 1 && victim?.Invoke() is { } below)
-                crates.Position = Maths.Arc(Object.Position, below, FliesHigh, share);
             return;
-        }
-
-        crates.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
+        pile.LocalAngles = new Vector3(0, 0, Sway * MathF.Sin(Time.Seconds * SwayPace));
         if (isForHero && CharacterManager.Steered is { } hero && Vector3.Distance(hero.Object.Position, Object.Position) < Reach)
             Push(hero);
     }
@@ -54,11 +54,25 @@ internal sealed class WobblyStack : Component
     {
         if (topples is not { } follows)
             return;
-        (topples, fellAt) = (null, Time.Seconds);
+        topples = null;
         Object.Find("ring_help")!.Active = false;
         EffectPool.Instance.Show(Dust, Object.Position, DustSeconds);
         AudioController.Instance.PlayMusic(0, 5, "defense_tower", hero, true);
-        CallLater(() => Object.Destroy(), victim is null ? 2 * FallSeconds : FallSeconds + LiesSeconds);
+        foreach (var (n, crate) in pile.Children.ToArray().Index())
+            Throw(crate, n);
+        CallLater(() => Object.Destroy(), FlySeconds + Next * Crates.Length + BounceSeconds + LiesSeconds);
         follows(hero);
+    }
+
+    private void Throw(SceneObject crate, int n)
+    {
+        var (place, half, ends) = (Object.Position, Half * size, Crates[n].Ends * size);
+        var into = ThirdCamera.Into;
+        Tossed.Begin(crate, () => (place = victim?.Invoke() ?? place) with { Y = Object.Position.Y + half * (victim is null ? 1 : 5) } + Maths.RightOf(into) * (ends.X / 2), FliesHigh - n * Lower, FlySeconds + n * Next, 1, () =>
+        {
+            Rolling.Dust(crate.Position);
+            var rests = crate.Position with { Y = Object.Position.Y + half } + Maths.RightOf(into) * ends.X - into * ends.Y;
+            Tossed.Begin(crate, () => rests, BounceHigh, BounceSeconds, n % 2 == 0 ? 0.25f : -0.5f, () => Rolling.Dust(rests));
+        });
     }
 }

@@ -397,7 +397,7 @@ public sealed partial class CharacterState
     /// </summary>
     private void ThrowDown(CharacterState? attacker)
     {
-        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()) || GetComponent<FliesOff>() != null)
+        if (state is not (Modestatus.Monster or Modestatus.Boss) || LastDeeds.ContainsKey(GetMobaName()))
             return;
         if (GetMobaName() == SitsDown)
             StartRoutine(FaceTheCamera());
@@ -462,7 +462,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>The body meets the ground; of a large one the picture shakes.</summary>
-    private void Thud()
+    internal void Thud()
     {
         if (GetComponent<ModelRenderer>() is not { } body)
             return;

@@ -92,7 +92,7 @@ public sealed partial class CharacterState
 
     private IEnumerator Fall(CharacterState? attacker, bool isStopSink)
     {
-        if (!isNetworking && Array.IndexOf(DontFall, CharData?.id ?? 0) < 0 && GetComponent<Boss_AI>() is not { StaysDown: true })
+        if (!isNetworking && Array.IndexOf(DontFall, CharData?.id ?? 0) < 0 && GetComponent<Boss_AI>() is not { StaysDown: true } && GetComponent<FliesOff>() == null)
         {
             pm?.Die();
             ThrowDown(attacker);

@@ -34,10 +34,10 @@ public sealed partial class ThirdCamera
         m_Camera.Opening = new Vector4(FootOf(player), Math.Min(most, m_Camera.Opening.W + OpenGround * Time.RealDelta / OpensIn));
     }
 
-    /// <summary>It may hide them, and nobody draws it aside.</summary>
+    /// <summary>It may hide them, and nobody draws it aside. What a joke has made of somebody is seen whole.</summary>
     private static bool StaysBefore(ModelRenderer body, ModelRenderer hero)
     {
-        if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || body.Object.IsBelow(hero.Object) || Vector3.Dot(BattleUtil.Flat(body.Foot - hero.Foot), Into) > -StandsBefore)
+        if (!body.IsActiveAndEnabled || !body.CastsShadow || body.Presence < 1 || body.BrokenFor > 0 || body.Object.IsBelow(hero.Object) || Vector3.Dot(BattleUtil.Flat(body.Foot - hero.Foot), Into) > -StandsBefore)
             return false;
         return body.GetComponent<CharacterState>().Alive() is { } unit ? IsLarge(unit.Object) || unit.isDie || unit.GetComponent<FliesOff>() != null : !body.ComesFirst;
     }

@@ -13,9 +13,9 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
     private readonly float length = Resources.Load<Model>("models/" + model) is { } part ? part.Plain.High.Z + part.Plain.Low.Z : 1;
     private readonly List<SceneObject> parts = [.. Enumerable.Range(0, stretches).Select(_ => new SceneObject(model, parent).LookLike(model))];
 
-    /// <param name="slack">How far it hangs in its middle.</param>
+    /// <param name="slack">How far it hangs in its middle. A taut one has links that are as long as they are, and as many as it takes.</param>
     /// <param name="ground">It doesn't hang lower than this.</param>
-    public void Span(Vector3 from, Vector3 to, float slack, float ground) => Lay(parts.Count, share => Hanging(from, to, slack, ground, share));
+    public void Span(Vector3 from, Vector3 to, float slack, float ground) => Lay(slack > 0 ? parts.Count : CountFor(Vector3.Distance(from, to)), share => Hanging(from, to, slack, ground, share));
 
     /// <summary>It is swung, and its middle is so far off the straight way.</summary>
     public void Bow(Vector3 from, Vector3 to, Vector3 bow, float ground) => Lay(parts.Count, share =>
@@ -30,7 +30,7 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
         var ends = new float[places.Count];
         for (var n = 0; n < ends.Length; n++)
             ends[n] = n == 0 ? Vector3.Distance(from, places[0]) : ends[n - 1] + Vector3.Distance(places[n - 1], places[n]);
-        Lay(Math.Clamp((int)MathF.Round(ends[^1] / length), 1, parts.Count), At);
+        Lay(CountFor(ends[^1]), At);
 
         Vector3 At(float share)
         {
@@ -40,9 +40,11 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
         }
     }
 
+    private int CountFor(float far) => Math.Min(Math.Max(1, (int)MathF.Round(far / length)), parts.Count);
+
     private static Vector3 Hanging(Vector3 from, Vector3 to, float slack, float ground, float share)
     {
-        var place = Maths.Arc(from, to, -slack, share);
+        var place = Vector3.Lerp(from, to, share) - Vector3.UnitY * (4 * slack * share * (1 - share));
         return place with { Y = Math.Max(place.Y, ground + OverGround) };
     }
 
@@ -60,5 +62,9 @@ internal sealed class Tether(SceneObject parent, string model, int stretches)
         }
     }
 
-    public void LetGo() => parts.ForEach(static part => part.Destroy());
+    public void LetGo()
+    {
+        parts.ForEach(static part => part.Destroy());
+        parts.Clear();
+    }
 }

@@ -24,8 +24,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>He needs a moment to see where it is, flies so long and so high, and sits there for a moment before he can be called away again.</summary>
     private const float Sees = 0.25f, FlightSeconds = 0.5f, FliesHigh = 1.5f, Sits = 0.35f;
 
-    /// <summary>It stops him so far from its middle and so high up. He sticks to the glass, and all of it rocks, so far, in turns; then he tumbles over it, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
-    private const float Glass = 0.8f, GlassHigh = 0.75f, SticksFor = 0.45f, Rocks = 0.035f, BackSeconds = 0.6f, BackHigh = 2.2f, BesideThem = 32, Lies = 0.9f;
+    /// <summary>It stops him so far from its middle and so high up, on the side on which one sees him. There he sticks to the glass for a moment, and slides down all of it, which rocks so far, in turns; then he tumbles on, and lies there for a while. The last time he falls back, so many degrees beside whoever has struck.</summary>
+    private const float Glass = 0.9f, GlassHigh = 0.6f, Holds = 0.3f, SticksFor = 0.95f, Rocks = 0.035f, BackSeconds = 0.5f, BackHigh = 1.2f, BesideThem = 32, Lies = 0.6f;
 
     /// <summary>From so near one reaches the lamp, or with a bow; there is room for whoever strikes it so far from its middle.</summary>
     private const float Reach = 2.5f, Shoots = 7, Stands = 1.6f;
@@ -81,6 +81,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     public override bool IsFelt => true;
 
     public override bool ShowsFace => IsSitting;
+
+    /// <summary>On the glass he is, not beside it.</summary>
+    public override bool Carries(SceneObject who) => who == Guest.Object && Time.Seconds < bangedAt + SticksFor;
 
     public override (Vector3, float)? Circles => (Middle, Far);
 
@@ -252,7 +255,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private void FlyTo(Vector3 begins, bool isLampBetween)
     {
         (isFlying, isInHisWay, fliesAt, from) = (true, isLampBetween, Time.Seconds + Sees, begins);
-        to = isLampBetween ? At(Maths.Bearing(BattleUtil.Flat(begins - Middle)), Glass) + Vector3.UnitY * GlassHigh : At(turn);
+        to = isLampBetween ? Middle + Vector3.Normalize(Vector3.Normalize(BattleUtil.Flat(begins - Middle)) / 3 - IntoPicture) * Glass + Vector3.UnitY * GlassHigh : At(turn);
         Mind.PutUp(begins);
     }
 
@@ -281,7 +284,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     {
         bangs++;
         (bangedAt, lastBang) = (Time.Seconds, Time.Seconds);
-        (from, to) = (Guest.Object.Position, At(bangs < Bangs ? turn : Other(turn) + BesideThem));
+        (from, to) = (Guest.Object.Position - Vector3.UnitY * GlassHigh, At(bangs < Bangs ? turn : Other(turn) + BesideThem));
         CostPlainly(isHelped ? Costs / 2 : Costs);
         FightSounds.Tell("bells", Guest);
         FightSounds.Tell("blocked", Guest);
@@ -294,13 +297,20 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
             DeedLine.End(this, !isHelped);
     }
 
-    /// <summary>Over the lamp and onto his head, where the light has gone.</summary>
+    /// <summary>Down the glass, and on to where the light has gone.</summary>
     private void FallBack()
     {
         var since = Time.Seconds - bangedAt;
         Rock(Math.Max(0, 1 - since) * MathF.Sin(since * 30));
         if (since < SticksFor)
+        {
+            var slid = Math.Max(0, (since - Holds) / (SticksFor - Holds));
+            Guest.Object.Position = from + Vector3.UnitY * (GlassHigh * (1 - slid * slid));
             return;
+        }
+
+        if (since - Time.Delta < SticksFor)
+            Rolling.Dust(from);
         var gone = Math.Min(1, (since - SticksFor) / BackSeconds);
         Guest.Object.Position = Maths.Arc(from, to, BackHigh, gone);
         FaceUs();

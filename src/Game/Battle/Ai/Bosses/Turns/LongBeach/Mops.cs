@@ -347,7 +347,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     {
         var share = Math.Min(1, (Time.Seconds - slippedAt) / FlightSeconds);
         Guest.pm?.FastMove(way * (Flies / FlightSeconds * Time.Delta), false);
-        Mind.Roll(way, -share, 4 * share * (1 - share) * High);
+        Mind.Roll(way, -share, Maths.Thrown(share) * High);
     }
 
     /// <summary>A film of water, so thin that marked ground lies over it.</summary>
