@@ -601,7 +601,7 @@ public sealed class BossActTests : IDisposable
             for (var end = Time.Seconds + seconds; !boss.isDie && Time.Seconds < end; host.Frame())
             {
                 hero.SetCurrentHp(hero.maxHp);
-                if (mind.Does == nameof(TakesHisStand))
+                if (mind.Does == "TakesHisStand")
                 {
                     hasStood = true;
                     boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
