@@ -303,6 +303,8 @@ public sealed partial class Driver(InputDevice hands, Action nextFrame, Func<str
         "mashing" => PlayStyle.Mashing,
         "still" => PlayStyle.Still,
         "passing" => PlayStyle.Passing,
+        "rooted" => PlayStyle.Rooted,
+        "late" => PlayStyle.Late,
         _ => PlayStyle.Middling,
     }).Fight(seconds);
 

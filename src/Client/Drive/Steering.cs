@@ -11,7 +11,8 @@ namespace Harbour.Client;
 /// sees marks sooner and waits beside them, goes past others to who drums or heals, presses what is ready, keeps the greatest skill for a boss's tender spot, heals earlier, and calls
 /// who can be called against somebody large. Whoever reads needs a moment for all that a guest's trick asks for. A careless one plays as the middling one does, but never leaves marked ground, and goes nowhere to help. An idle one holds
 /// the attack key, and touches no other. One who mashes runs to whoever is nearest, and presses it again and again, whatever there is to do.
-/// One who stands still only walks up to whoever is next, and touches nothing. One who passes plays as the middling one does, but runs past guests and dodges up the picture.
+/// One who stands still only walks up to whoever is next, and touches nothing. One who passes plays as the middling one does, but runs past guests and dodges up the picture;
+/// one who is rooted stands still on red ground until it has come down, and one who is late leaves it at the last moment.
 /// </summary>
 public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle style = PlayStyle.Middling, bool isReading = false)
 {
@@ -48,7 +49,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
     private bool hasSeenWindUp;
 
     /// <summary>Leaves marked ground, and goes where something is asked for.</summary>
-    private bool PaysAttention => style is PlayStyle.Middling or PlayStyle.Good or PlayStyle.Passing;
+    private bool PaysAttention => style is PlayStyle.Middling or PlayStyle.Good or PlayStyle.Passing or PlayStyle.Rooted or PlayStyle.Late;
 
     /// <summary>For who builds a guest's fight: each of the others is calm at the first blow.</summary>
     internal static bool HasOnlyGuests { get; set; }
@@ -63,6 +64,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
 
     /// <summary>How crowded the picture was.</summary>
     internal CrowdCount Crowd { get; } = new();
+
+    /// <summary>Whether red ground kept its word.</summary>
+    public RedCount Red { get; } = new();
 
     /// <summary>Until the fight is over, or so long.</summary>
     /// <param name="isTold">How it went, wave by wave.</param>
@@ -106,6 +110,9 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
                 {
                     leaps.Look(seen, own);
                     plates.Look(own);
+                    Red.Look();
+                    if (style == PlayStyle.Rooted && own.hpPercent < 1)
+                        own.SetCurrentHp(own.maxHp); // who stands on all that is red would see little of the fight
                 }
             }
         }
@@ -115,6 +122,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
             return;
         waves.End();
         waves.Lines.ForEach(Console.WriteLine);
+        Console.WriteLine(Red);
         if (SceneBaseManager.instance.Alive() is { } over)
             Console.WriteLine($"{(over.isDungeonsEnd ? over.isWin ? "Won" : "Lost" : over.isFinish ? "Won" : "Not over")} after {over.battleTime} s; health left: {string.Join(", ", over.players.Select(static hero => hero == null || hero.isDie ? "none" : $"{hero.hpPercent:P0}"))}{Defended(over)}; {waves.Guest}; {waves.Hurt}; {waves.Dull(start)}; {waves.Road(start)}; {waves.Vain(start)}; {sight}; {knots}; {open}; {bodies}; {leaps}; {plates}; {Crowd}; power wanted: {PowerWanted():0.00} of the team's");
     }
@@ -146,6 +154,8 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         var here = hero.Object.Position;
         if (!PaysAttention || !IsMarked(hero, here))
             (markedSince, refuge) = (Time.Seconds, null);
+        else if (style == PlayStyle.Rooted || style == PlayStyle.Late && IsEarly(hero, here))
+            return [];
         else if (Time.Seconds - markedSince > seen && (FindRefuge(hero, here) ?? FindShelter(scene, hero)) is { } place)
             return Dodge(hero, Towards(here, place));
         if (PaysAttention && IsSheltered(hero, here))
@@ -426,6 +436,19 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         }
 
         return Time.Seconds < asideUntil;
+    }
+
+    /// <summary>There is still time to leave all that is red here.</summary>
+    private static bool IsEarly(CharacterState hero, Vector3 here)
+    {
+        const float spare = 0.25f;
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (mark.IsSeen && mark.Threatens(hero) && mark.Covers(here) && mark.SetsOff < Time.Seconds + spare + mark.DepthAt(here) / (hero.moveSpeed * hero.Haste))
+                return false;
+        }
+
+        return true;
     }
 
     private static bool IsMarked(CharacterState hero, Vector3 place) => EffectBossWarn.IsMarkedFor(hero, place, isSeen: true);

@@ -37,8 +37,8 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>One sees what lands within so many seconds, or else what a foe lets go next, with what comes down together with it.</summary>
     private const float Soon = 1.75f, AtOnce = 0.3f;
 
-    /// <summary>So far from its edge one stands with a foot outside. Whoever the player steers has a ring around them: half of it outside is off it, as one sees it.</summary>
-    internal static float Foot => CharacterManager.IsSteered ? 0.4f : 0.3f;
+    /// <summary>So near to its edge whoever the player steers is off it: half of the ring around them lies outside, as one sees it. More would be red that doesn't hurt.</summary>
+    internal const float Foot = 0.1f;
 
     /// <summary>So long one needs to see it, and so much is to spare after the way out.</summary>
     private const float Sees = 0.45f, Spare = 0.15f;
@@ -68,6 +68,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>When it came down, and whether on whoever steers.</summary>
     private float landedAt = float.MinValue;
     private bool hasMet;
+
+    /// <summary>When it last came down.</summary>
+    public float LandedAt => landedAt;
 
     /// <summary>Whoever leaves it so shortly before it comes down has done so at the last moment.</summary>
     private const float LastMoment = 0.45f;
@@ -204,8 +207,11 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>The same, and they aren't where they are wanted, nor have to keep an eye on something else. Whoever only stands there has no peace by it for long.</summary>
     internal static bool MayAim => HasBreath && !IsWantedElsewhere && !SceneBaseManager.GuestsWatched.Any();
 
+    /// <summary>Something else covers the fight, or one still sees more of that than of the fight.</summary>
+    private static bool IsCovered => GameLibrary.isBossChuChang || UIFubenTaskDialogue.IsOpen || Scenery.Current.ShowsLast;
+
     /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
-    internal static bool IsFreeToAim => !IsWantedElsewhere && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
+    internal static bool IsFreeToAim => !IsWantedElsewhere && !IsCovered && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
 
     private static bool IsWantedElsewhere => (StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
         && Time.Seconds < CharacterManager.SteppedAt + Stays && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
@@ -215,7 +221,7 @@ public sealed class EffectBossWarn : EffectBase
 
     private static void NoteBusy()
     {
-        if (CharacterManager.Steered is { } hero && (Awaits(hero) || !GameLibrary.CanControlSwitch(hero.pm)))
+        if (CharacterManager.Steered is { } hero && (Awaits(hero) || IsCovered || !GameLibrary.CanControlSwitch(hero.pm)))
             busyAt = Time.Seconds;
     }
 
@@ -454,7 +460,11 @@ public sealed class EffectBossWarn : EffectBase
     }
 
     /// <summary>Nothing comes down there.</summary>
-    public void Cancel() => TakeAway();
+    public void Cancel()
+    {
+        TellStopped();
+        TakeAway();
+    }
 
     /// <summary>It doesn't land once: whoever is there is hit from then on. So it is full by then, and stays so.</summary>
     public void FillIn(float seconds)
@@ -462,6 +472,15 @@ public sealed class EffectBossWarn : EffectBase
         const float nearly = 0.96f; // what is over is gone
         pace *= nearly * (landsAt - begun) / seconds;
         fullAt = begun + seconds;
+    }
+
+    /// <summary>It goes out before its time under whoever steers, because they have just struck its owner: they read that it was their doing.</summary>
+    private void TellStopped()
+    {
+        const float justNow = 0.5f, until = 0.1f;
+        if (IsSeen && !IsFree && CharacterManager.Steered is { } hero && Threatens(hero) && Covers(hero.Object.Position)
+            && Time.Seconds < hero.MetAt + justNow && Makers.Any(one => one != null && one.LastAttackBy == hero))
+            hero.CallLater(() => HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("StoppedIt")), until); // nothing is read on red ground
     }
 
     /// <summary>Until it lands it lies there.</summary>
@@ -472,7 +491,7 @@ public sealed class EffectBossWarn : EffectBase
         if (mCurPrefab == null)
             return;
         if (!attackerCs.IsStanding() && !Outlives || HasNobodyLeft)
-            TakeAway();
+            Cancel();
         else
             Place();
         if (mCurPrefab == null)
@@ -502,6 +521,7 @@ public sealed class EffectBossWarn : EffectBase
 
     private void BreakOff(CharacterState caster)
     {
+        TellStopped();
         isBrokenOff = true;
         if (caster.LastAttackBy == CharacterManager.Steered)
             FightSounds.Tell("broken-off", caster);

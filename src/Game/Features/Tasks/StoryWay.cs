@@ -194,8 +194,8 @@ internal static class StoryWay
         var isFight = row.requiretype == TaskKind.Level && task.taskProgress == TaskProgress.Accept;
         if (isFight && !IsNextLevelKnown(task))
             return IsOn = ++looks < Patience;
-        if (!isFight && !IsOnTheWay(task, row) || isFight && !GameLibrary.IsMajorScene())
-            return Arrive(); // out there one may look round first
+        if (!isFight && !IsOnTheWay(task, row))
+            return Arrive();
         var step = (task.missionid, task.taskProgress);
         if (step != last)
         {

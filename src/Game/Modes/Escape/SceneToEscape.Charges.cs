@@ -91,8 +91,7 @@ public partial class SceneToEscape
         var step = Time.Seconds > shootsAt ? shoots * Time.Delta : Math.Clamp(tooFar, 0, bossSpeed * BackAgain * Time.Delta);
         if (Time.Seconds > shootsAt && isMet && ahead < Bow + Meets + step) // so fast she would leap over them
         {
-            Splash(AISkillHandler.GetNode(Lane)!, chaser, lane!);
-            lane!.Cancel();
+            lane!.Land();
             (isCharging, chaser.GetComponent<Boss_AI>()!.Enabled) = (false, true);
             return;
         }
@@ -112,7 +111,11 @@ public partial class SceneToEscape
         var from = lockedFrom = chaser.Object.Position;
         var way = BattleUtil.Flat(target.Object.Position - from);
         lane = lane.Alive() ?? Object.AddComponent<EffectBossWarn>();
-        lane.Init(row, chaser, from, seconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()));
+        lane.Init(row, chaser, from, seconds + way.Length() / Shoots, Maths.Bearing(way), size: new Vector2(LaneHalf, way.Length()), lands: mark =>
+        {
+            if (Steered is { } there && Vector3.Dot(there.Object.Position - chaser.Object.Position, way) > 0)
+                Splash(row, chaser, mark); // whomever she hasn't passed yet
+        });
         DeedLine.Begin(tale!); // with the first red
     }
 }

@@ -91,7 +91,7 @@ public partial class Boss_AI
         if (IsAway)
             return;
         // What he calls out belongs to what comes next, not to the blow that he is at.
-        if (!IsSwinging && NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
+        if (!IsSwinging && !IsDrawingBack && NextAct is { } next && Time.Seconds >= BeginsAt(next) && IsDue(next) && (next.turn == BossTurnKind.None || MayTurn && !IsChasing))
         {
             if (GathersFor(next))
                 return;

@@ -27,7 +27,7 @@ public partial class Boss_AI
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
 
     private float drawsUntil, swingsSince, swingsAgainAt;
-    private bool hasStruck, meetsHero;
+    private bool hasStruck, isLanding;
     private EffectBossWarn? swingMark;
 
     /// <summary>He is about to strike the player's hero, and one can still do something about it.</summary>
@@ -66,6 +66,7 @@ public partial class Boss_AI
             return true;
         var lands = Sets + (GetComponent<LogicAnimatorSystem>().Alive()?.LandsAfter("Attack1") ?? 0);
         drawsUntil = Time.Seconds + MathF.Max(DrawSeconds, SwingShown - lands);
+        hasStruck = false;
         MarkSwing(hero, drawsUntil + lands - Time.Seconds);
         thisCs.pm!.RotateTo(hero.Object.Position);
         return true;
@@ -77,23 +78,34 @@ public partial class Boss_AI
             return;
         ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
         swingMark = swingMark.Alive() ?? ground.AddComponent<EffectBossWarn>();
-        meetsHero = false;
-        swingMark.Init(row, thisCs, hero.Object.Position, seconds, lands: mark => meetsHero = mark.Meets(hero), size: new Vector2(SwingWide));
+        swingMark.Init(row, thisCs, hero.Object.Position, seconds, lands: LandSwing, size: new Vector2(SwingWide));
     }
 
-    /// <summary>Nothing meets whoever isn't on the red.</summary>
-    internal bool Misses(CharacterState hero) => IsSwinging && swingMark.Alive() is { } mark && !(mark.IsFree ? meetsHero : mark.Meets(hero));
+    /// <summary>His blow falls as the red comes down, on whoever steers and stands there, whatever his arm is about.</summary>
+    private void LandSwing(EffectBossWarn mark)
+    {
+        if (thisCs.isDie || CharacterManager.Steered is not { isDie: false } hero || !mark.Meets(hero) || GetComponent<LogicAnimatorSystem>().Alive()?.GetSkillNodeByState("Attack1") is not { } blow)
+            return;
+        CharacterData? worth = null;
+        GameLibrary.SetSkillDamageCharaData(ref worth, blow, thisCs);
+        isLanding = true;
+        hero.HitBy(blow, thisCs, worth!, false, true);
+        isLanding = false;
+    }
+
+    /// <summary>None of his plain blows meets whoever steers but as its red comes down.</summary>
+    internal bool MissesSteered => StoryRules.GuestsSwing && !isLanding;
 
     private void Swing()
     {
-        (drawsUntil, swingsSince, hasStruck) = (0, Time.Seconds, false);
+        (drawsUntil, swingsSince) = (0, Time.Seconds);
         thisCs.pm!.ContinuousAttack();
     }
 
     /// <summary>Once a frame: one sees it coming, and what has become of it.</summary>
     private void FollowSwing()
     {
-        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsMarking))
+        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsMarking || !GameLibrary.CanControlSwitch(thisCs.pm)))
         {
             drawsUntil = 0;
             swingMark.Alive()?.Cancel();
@@ -114,7 +126,7 @@ public partial class Boss_AI
     /// <summary>His blow has met the player's hero: true the first time.</summary>
     internal bool Lands()
     {
-        var isFirst = IsSwinging && !hasStruck;
+        var isFirst = isLanding && !hasStruck;
         hasStruck = true;
         return isFirst;
     }

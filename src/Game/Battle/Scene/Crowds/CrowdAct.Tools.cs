@@ -171,25 +171,19 @@ internal abstract partial class CrowdAct
         mark.Init(AISkillHandler.GetNode(yaw == null ? circle : lane)!, one, place, seconds, yaw, red =>
         {
             haveAimed = true;
-            if (IsOver)
-                return;
-            if (hero != CharacterManager.Steered)
-            {
-                lands(false); // another has taken over: it has met nobody, and they go on
-                return;
-            }
-
-            var isMet = red.Meets(hero);
+            var now = CharacterManager.Steered ?? hero;
+            var isMet = now == CharacterManager.Steered && !now.isDie && red.Meets(now);
             if (isMet)
             {
                 timesMet++;
-                hero.Hp((int)(costs * HeroTeamScene.DearerForWhoStands() * hero.maxHp), HUDType.DamageEnemy, true, one, false);
-                hero.BowlOver(BattleUtil.Flat(hero.Object.Position - one.Object.Position));
+                now.Hp((int)(costs * HeroTeamScene.DearerForWhoStands() * now.maxHp), HUDType.DamageEnemy, true, one, false);
+                now.BowlOver(BattleUtil.Flat(now.Object.Position - one.Object.Position));
             }
-            else if (CharacterManager.SteppedAt > since && !red.Covers(hero.Object.Position))
-                HeroTeamScene.Hearten(hero);
-            FightSounds.Tell(isMet ? "bowled" : "missed", hero);
-            lands(isMet);
+            else if (CharacterManager.SteppedAt > since && !red.Covers(now.Object.Position))
+                HeroTeamScene.Hearten(now);
+            FightSounds.Tell(isMet ? "bowled" : "missed", now);
+            if (!IsOver)
+                lands(isMet && now == hero); // if another has taken over they go on
         }, size);
         return mark;
     }

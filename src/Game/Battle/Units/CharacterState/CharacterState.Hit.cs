@@ -91,7 +91,7 @@ public sealed partial class CharacterState
             return;
         if (this == CharacterManager.Steered && attackerCS.Alive() is { state: Modestatus.Monster, Invincible: true, Invisible: true })
             return; // whom nobody can meet meets nobody: in the air, or in bed
-        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>()?.Misses(this) == true || attackerCS.Alive()?.GetComponent<Monster_AI>() is { IsUnannounced: true } : Time.Seconds < SavedUntil || HasLeftMark(skillNode, attackerCS)))
+        if (this == CharacterManager.Steered && (skillNode.alertedType == 0 ? attackerCS.Alive()?.GetComponent<Boss_AI>() is { MissesSteered: true } || attackerCS.Alive()?.GetComponent<Monster_AI>() is { IsUnannounced: true } : Time.Seconds < SavedUntil || HasLeftMark(skillNode, attackerCS)))
             return;
         CheckSkillInterrupt(AddBuffManager(skillNode, attackerCS, attackerData));
         var showHud = GameLibrary.ShouldShowHud(this, attackerCS);

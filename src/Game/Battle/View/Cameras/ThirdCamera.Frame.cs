@@ -31,8 +31,8 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever lies flat reaches as far towards the player as he does away from them, and is only so high, as a share of how tall he stands.</summary>
     private const float LaidFlat = 0.5f;
 
-    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and still into both their faces. Through so long a lens, in degrees, his head isn't nearer than his feet.</summary>
-    private const float AboveGuest = 46, FightLens = 28;
+    /// <summary>A guest is looked at from so high, wherever he stands: one sees over him to the hero, and still into both their faces; whoever fights on an open map, where one otherwise looks far over the land, from a little lower. Through so long a lens, in degrees, his head isn't nearer than his feet.</summary>
+    private const float AboveGuest = 46, AboveField = 38, FightLens = 28;
 
     /// <summary>Who stands so near to the hero fights with them, and a boss from further away.</summary>
     private const float FoesNear = 5.5f, BossNear = 8.5f;
@@ -99,7 +99,7 @@ public sealed partial class ThirdCamera
             room -= went; // it stands still, and the hero walks through it
         herosPace.Follow(player.Position, 1); // whoever is shot out of a cannon stays in the picture, too
         FindCast(player, foes);
-        var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : 0;
+        var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : IsOnOpenMap ? Math.Max(AboveField - _angle, 0) : 0;
         var (up, was) = ((_angle + above) * Maths.Radians, (room, roomPace));
         var far = HerosHeight / (2 * HalfHeight * HerosShare) - _heightOfSet * MathF.Sin(up);
         Go(Rest(player, up, far), far - _distanceToPlayer, above, SpringSeconds);

@@ -42,6 +42,9 @@ public sealed partial class ThirdCamera
     /// <summary>In town it stays before the walls of houses, so far from them; rather than nearer to the hero than this it looks from above.</summary>
     private const float BeforeWalls = 0.3f, Nearest = 2.6f, Overhead = 72, WallSeconds = 0.2f;
 
+    /// <summary>Whoever strolls over an open map is seen from so much nearer than the rest of their picture asks for: as large as in a fight, with the land before them.</summary>
+    private const float Strolls = -1.8f;
+
     private Vector3 room, roomPace;
     private float back, backPace, steep, steepPace;
     private float praiseDistance;
@@ -203,7 +206,8 @@ public sealed partial class ThirdCamera
         if (isPraising)
             room -= went;
         stoodAt = player.Position;
-        ChangeLens(Foes != null && !isPraising && talkers.Count == 0 && Fallen == null);
+        var fought = IsOnOpenMap && !IsAmongFoes(SceneBaseManager.instance!) ? null : Foes;
+        ChangeLens(fought != null && !isPraising && talkers.Count == 0 && Fallen == null);
         if (isPraising && admired is var (place, distance))
         {
             Go(place - player.Position, distance - _distanceToPlayer, Math.Min(PhotoHeight - _angle, 0), PhotoSeconds);
@@ -275,10 +279,10 @@ public sealed partial class ThirdCamera
                 cutUntil = Time.Frame + CutFrames;
         }
 
-        if (Foes is { } foes)
-            FrameFight(player, foes, went);
+        if (fought != null)
+            FrameFight(player, fought, went);
         else
-            Go(Vector3.Zero, 0, 0, RoomSeconds);
+            Go(Vector3.Zero, IsOnOpenMap ? Strolls : 0, 0, RoomSeconds);
     }
 
     private void KeepBeforeWalls(SceneObject player, Vector3 walked)

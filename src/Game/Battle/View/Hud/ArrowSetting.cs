@@ -178,8 +178,9 @@ public sealed class ArrowSetting : Component
     private static SceneObject? LostCart(SceneBaseManager scene) =>
         scene.escortNPC.Alive() is { isDie: false } cart && !BattleUtil.IsInView(cart.Object.Position) ? cart.Object : null;
 
-    /// <summary>On lanes the way is known.</summary>
-    private static bool hideArrowScene() => GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1);
+    /// <summary>On lanes the way is known, and on open maps nobody has to be fought.</summary>
+    private static bool hideArrowScene() => GameLibrary.CheckSceneType(SceneType.MB1) || GameLibrary.CheckSceneType(SceneType.Dungeons_MB1)
+        || ThirdCamera.IsOnOpenMap;
 
     private void AutoTest()
     {

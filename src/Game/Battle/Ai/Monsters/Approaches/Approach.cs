@@ -50,6 +50,7 @@ public abstract class Approach(CharacterState unit, CharacterState hero)
     public void End()
     {
         Pose(0, 0);
+        ground.Alive()?.GetComponents<EffectBossWarn>().ForEach(static mark => mark.Cancel());
         ground.Alive()?.Destroy();
     }
 
@@ -59,14 +60,26 @@ public abstract class Approach(CharacterState unit, CharacterState hero)
     {
         ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
         var mark = ground.AddComponent<EffectBossWarn>();
-        mark.Init(AISkillHandler.GetNode(row)!, unit, place, seconds, yaw, lands => Tumble.OnMark(unit, lands), size);
+        mark.Init(AISkillHandler.GetNode(row)!, unit, place, seconds, yaw, lands =>
+        {
+            if (lands.IsRound && lands.Meets(hero))
+                Strike();
+            Tumble.OnMark(unit, lands);
+        }, size);
         return mark;
     }
 
-    /// <summary>The player's hero is there, or not.</summary>
-    protected void Strike(Vector3 place, float wide)
+    /// <summary>He is there: his red ground comes down now, and meets whoever stands on it.</summary>
+    protected static void Land(EffectBossWarn mark)
     {
-        if (HasMet || hero.isDie || !BattleUtil.ReachPos(place, hero.Object.Position, wide - EffectBossWarn.Foot))
+        if (!mark.IsFree)
+            mark.Land();
+    }
+
+    /// <summary>He meets the player's hero, who is on his red ground: on what is round as it comes down, by itself.</summary>
+    protected void Strike()
+    {
+        if (HasMet || hero.isDie)
             return;
         HasMet = true;
         var row = AISkillHandler.GetNode(Lane)!;

@@ -37,7 +37,7 @@ internal sealed class Burrows(CharacterState unit, CharacterState hero) : Stalks
         {
             isUp = true;
             Rolling.Dust(Place);
-            Strike(Place, Wide);
+            Land();
         }
 
         if (!HasMet)

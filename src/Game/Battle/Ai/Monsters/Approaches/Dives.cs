@@ -28,7 +28,7 @@ internal sealed class Dives(CharacterState unit, CharacterState hero) : Stalks(u
         if (Since < Lands)
             return false;
         Rolling.Dust(Place);
-        Strike(Place, Wide);
+        Land();
         if (HasMet)
             Pose(0);
         else

@@ -13,6 +13,7 @@ internal sealed class Hops : Approach
     private const float First = 1.15f, Between = 0.5f, Flies = 0.36f;
 
     private readonly Vector3[] places;
+    private readonly EffectBossWarn[] marks;
     private Vector3 from;
     private int next;
 
@@ -22,11 +23,13 @@ internal sealed class Hops : Approach
         from = unit.Object.Position;
         var way = BattleUtil.Flat(hero.Object.Position - from);
         places = new Vector3[Math.Clamp((int)MathF.Round(way.Length() / Length), 1, Most)];
+        marks = new EffectBossWarn[places.Length];
         var aside = Vector3.Normalize(Maths.RightOf(way)) * Aside;
         for (var i = 0; i < places.Length; i++)
         {
             places[i] = from + way * ((i + 1f) / places.Length) + (i == places.Length - 1 ? Vector3.Zero : i % 2 == 0 ? aside : -aside);
-            Mark(Circle, places[i], Lands(i), 0, new Vector2(Wide)).Flies = Flies;
+            marks[i] = Mark(Circle, places[i], Lands(i), 0, new Vector2(Wide));
+            marks[i].Flies = Flies;
         }
     }
 
@@ -44,7 +47,7 @@ internal sealed class Hops : Approach
         if (gone < 1)
             return false;
         Rolling.Dust(places[next]);
-        Strike(places[next], Wide);
+        Land(marks[next]);
         from = Unit.Object.Position;
         return ++next == places.Length;
     }

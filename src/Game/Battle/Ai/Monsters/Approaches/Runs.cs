@@ -35,8 +35,8 @@ internal sealed class Runs : Approach
         var step = Math.Min(left, Pace * Time.Delta);
         left -= step;
         Unit.pm!.FastMove(way * step, false);
-        if (mark.Meets(Hero))
-            Strike(Unit.Object.Position, LaneWidth);
+        if (mark.Meets(Hero) && BattleUtil.ReachPos(Unit.Object.Position, Hero.Object.Position, LaneWidth))
+            Strike();
         if (left > 0)
             return false;
         if (HasMet || --times == 0)

@@ -27,6 +27,8 @@ internal abstract class Stalks : Approach
             mark.GoTo(Place = Hero.Object.Position);
     }
 
+    protected void Land() => Land(mark);
+
     /// <summary>Nearer to there, so fast.</summary>
     protected void Near(float pace) => GoTo(Maths.MoveTowards(Unit.Object.Position, Place with { Y = Unit.Object.Position.Y }, pace * Time.Delta));
 }

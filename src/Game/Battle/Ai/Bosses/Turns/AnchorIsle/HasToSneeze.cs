@@ -51,6 +51,10 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly int time = Math.Min(mind.TimesOutwitted, Sneezes.Length - 1);
     private readonly List<EffectBossWarn> shelters = [];
+    private EffectBossWarn? floor;
+
+    /// <summary>So far around it the ground is golden.</summary>
+    private const float Shelter = 1.1f;
 
     /// <summary>Which crate a friend has taken.</summary>
     private readonly Dictionary<CharacterState, Vector3> taken = [];
@@ -121,15 +125,15 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>All is red but what lies behind a crate that is free.</summary>
     private void MarkFloor()
     {
-        const float all = 7.5f, shelter = 1.1f, sooner = 0.05f, fills = 0.3f;
+        const float all = 7.5f, sooner = 0.05f, fills = 0.3f;
         var (row, seconds) = (AISkillHandler.GetNode(RedCircle)!, Breath + Sneezes[time].Nothing);
-        var floor = lee.AddComponent<EffectBossWarn>();
-        floor.Init(row, Guest, Middle, seconds, size: new Vector2(all));
+        floor = lee.AddComponent<EffectBossWarn>();
+        floor.Init(row, Guest, Middle, seconds, size: new Vector2(all), lands: mark => isMet = CharacterManager.Steered is { } hero && mark.Meets(hero));
         floor.Spares = IsSafe;
         foreach (var one in Free)
         {
             var mark = lee.AddComponent<EffectBossWarn>();
-            mark.Init(row, Guest, Lee(one), seconds - sooner, size: new Vector2(shelter));
+            mark.Init(row, Guest, Lee(one), seconds - sooner, size: new Vector2(Shelter));
             mark.Gild();
             mark.FillIn(fills); // what is fuller lies on top: one sees from the beginning where to be
             shelters.Add(mark);
@@ -238,7 +242,7 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
     private bool IsHidden(Vector3 place) => IsBehind(Crates, place);
 
     /// <summary>The same for whoever plays: where a friend is there is no more room.</summary>
-    private bool IsSafe(Vector3 place) => IsBehind(Free, place);
+    private bool IsSafe(Vector3 place) => IsBehind(Free, place) || Free.Any(one => Between(Lee(one), place) < Shelter);
 
     private bool IsBehind(IEnumerable<Vector3> crates, Vector3 place) => crates.Any(one =>
     {
@@ -262,7 +266,8 @@ internal sealed class HasToSneeze(Boss_AI mind, CharacterState guest, BossActNod
         Say("Choo", WordsSeconds);
         foreach (var friend in Friends.Where(friend => !IsHidden(friend.Object.Position)).ToArray())
             Blacken(friend);
-        isMet = CharacterManager.Steered is { } hero && !IsSafe(hero.Object.Position);
+        if (floor.Alive() is { IsFree: false } red)
+            red.Land(); // what is red now is what he meets
         CostPlainly(isMet ? CostsInOpen : Costs);
         DeedLine.End(this, !isMet);
         if (isMet)

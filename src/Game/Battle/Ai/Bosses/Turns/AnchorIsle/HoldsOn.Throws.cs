@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 // He is thrown at his people: he flies as the player lets go of the key, on his chain, for he doesn't let go himself, and comes back on it. The first row falls like pins, the second holds on to him and comes back, too,
-// the third ducks: those he meets from behind.
+// the third ducks: he meets them from behind. Those all around him he takes along, wherever he is thrown.
 internal sealed partial class HoldsOn
 {
     /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast.</summary>
@@ -15,7 +15,7 @@ internal sealed partial class HoldsOn
     private const int Known = 2;
 
     /// <summary>How he flies, whom he meets on the way, and how he comes back: at once, or where the hero stands, and one sees that. Over those who duck he flies on for so far.</summary>
-    private const float AimSize = 3, ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f, FliesOver = 1.5f, LowBack = 0.2f, Ducked = 0.5f;
+    private const float AimSize = 3, ThrownHigh = 0.7f, ThrownSeconds = 0.4f, Sweeps = 1.5f, AllOfThem = 2.6f, BackHigh = 1.3f, BackSeconds = 0.55f, CaughtSeconds = 0.2f, Astray = 0.1f, FliesOver = 1.5f, LowBack = 0.2f, Ducked = 0.5f;
 
     /// <summary>Those who hold on to him hang so far behind each other. Once they have gone round for so long one can let go.</summary>
     private const float HangsApart = 0.75f, GoRound = 1.9f;
@@ -49,10 +49,10 @@ internal sealed partial class HoldsOn
     /// <summary>So many degrees he still has to go until he points there.</summary>
     private float ToGo(CharacterState hero, Vector3 place) => MathF.IEEERemainder(Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position)) - turn, 360);
 
-    private bool IsAiming => AreAway && !isThrown && !isLetGo && !IsPaidOut && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
+    private bool IsAiming => !isThrown && !isLetGo && !IsPaidOut && people.Count > 0 && pace > Bowls && Time.Seconds > rowSince + ComesSeconds;
 
     /// <summary>Whoever lets go now meets them.</summary>
-    private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : ToGo(hero, Pins) > InTime);
+    private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : !AreAway || ToGo(hero, Pins) > InTime);
 
     /// <summary>Beside the hero as one sees them, on one side and then on the other if there is room: never below, where the buttons are, and up there, where clock and orders are, only if there is no other ground.</summary>
     private Vector3 Stand(CharacterState hero)
@@ -124,7 +124,7 @@ internal sealed partial class HoldsOn
     {
         if (AreAway && people.Count > 0)
             aim.Position = Ground(Pins, 1, Middle);
-        aim.Active = (WouldMeet || isLetGo) && hanging.Count == 0;
+        aim.Active = AreAway && (WouldMeet || isLetGo) && hanging.Count == 0;
     }
 
     private void Throw(CharacterState hero, Vector3 to, bool isAstray = false)
@@ -140,7 +140,7 @@ internal sealed partial class HoldsOn
 
     private void Fly(CharacterState hero, Vector3 there)
     {
-        foreach (var one in people.FindAll(one => !hanging.Contains(one) && Between(one.Position, there) < Sweeps))
+        foreach (var one in people.FindAll(one => !hanging.Contains(one) && Between(one.Position, there) < (Does == Kind.Ducks ? AllOfThem : Sweeps)))
         {
             if (Does == Kind.Ducks && !isBack)
                 one.LocalScale = new Vector3(1, Ducked, 1) * Tall;
@@ -161,6 +161,13 @@ internal sealed partial class HoldsOn
         isBack = true;
         Bang.At(there, hasMet ? 3 : 1);
         FightSounds.Tell("bowled", Guest);
+        if (!AreAway)
+        {
+            isThrown = false;
+            Fly(hero);
+            return;
+        }
+
         var place = hero.Object.Position;
         if (!hasMet)
         {

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// He takes the hand of whoever steers and never lets go. So he is the weapon: a held key swings him round, and as it is let go he flies at his own people (HoldsOn.Throws.cs). Each row of them takes it in another way, and
-/// at last they come from everywhere, and are swept away; once nobody is left, he flies after them, and that is his end. A great skill pays out his chain, and he sweeps all who stand around. They want a hand, too: one after another leaps at whoever
+/// at last they come from everywhere, hand in hand: whoever meets one of them there has all of them fly, and him with them, and that is his end. A great skill pays out his chain, and he sweeps all who stand around. They want a hand, too: one after another leaps at whoever
 /// has stopped swinging, or never lets go of him, and is batted away, or hugs them to the ground. In the end he lies there, and is the player's own to strike.
 /// </summary>
 internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
@@ -25,10 +25,10 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const float Wider = 0.45f, Lower = 0.9f;
 
     /// <summary>Whoever is so near to him or his chain is bowled over: also those in whose midst one stands.</summary>
-    private const float Meets = 1.1f;
+    private const float Meets = 1.1f, Ducks = 6;
 
     /// <summary>From where they come. Around the hero they come from so far, to so near.</summary>
-    private const float Tall = 1.3f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 0.4f, Ring = 4.4f, Closes = 1.4f, Least = 1.9f;
+    private const float Tall = 1.3f, Comes = 4, ComesHigh = 1.2f, ComesSeconds = 0.6f, Breath = 0.4f, Ring = 3.5f, Closes = 0.6f, Least = 2.5f;
 
     /// <summary>How they fly, and how he does.</summary>
     private const float FliesFar = 9, FliesHigh = 2.6f, FlySeconds = 1.2f, Sky = 2.6f, Turns = 2.5f, Whirls = 0.7f;
@@ -42,9 +42,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>A held key is a blow so often: whoever walks or has just got up swings him, too.</summary>
     private const float Held = 0.6f;
 
-    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever goes on swinging is leapt at now and then,
-    /// and has to walk on; who looks for the moment to let go is left alone for so much longer. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 3.8f, Times = 1.5f, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever swings him has so much longer to let go of him: only who never does
+    /// is leapt at, too. Who stands on the red pays for it.</summary>
+    private const float Waiting = 2.6f, Swinging = 3, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     /// <summary>So long after its neighbour the next one goes.</summary>
     private const float Pulls = 0.13f;
@@ -56,7 +56,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     private const int Stretches = 32, AllAround = 90;
 
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
-    private const float Shows = 5, Begins = 330, WalksOn = 2.6f;
+    private const float Shows = 5, Begins = 330, WalksOn = 3.6f;
 
     /// <summary>So far from the hero friends stand, so many degrees beside the way into the picture: he comes round before them, not through them.</summary>
     private const float Clear = 3.3f, BesideWay = 42;
@@ -152,6 +152,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (HasFlown)
         {
             Fling(from, to, Sky, Turns, Math.Min(1, (Time.Seconds - flewAt) / FlySeconds));
+            if (CharacterManager.Steered is { } thrower)
+                HoldHands(thrower);
             return;
         }
 
@@ -189,7 +191,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
             pace = Whips;
         else if (AreAway)
             pace = Math.Min(pace, Aims);
-        turn += pace * Time.Delta * (IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
+        turn += pace * Time.Delta * (AreAway && IsAiming && ToGo(hero, Pins) is > -Late / 2 and < Soon ? Lingers : 1);
         ComeAlong(hero);
         Hang(hero);
         if (Does == Kind.ClosesIn)
@@ -200,9 +202,9 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (isThrown)
             return;
 
-        if (leaper == null && hanging.Count == 0 && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : AreAway ? Times : Swinging - Waiting), rowSince + ComesSeconds))
+        if (leaper == null && hanging.Count == 0 && Time.Seconds > Math.Max(nextLeap + (HasStopped || Time.Seconds < upAt ? 0 : Swinging), rowSince + ComesSeconds))
             Leap(hero);
-        if (pace > Bowls)
+        if (pace > Bowls && (AreAway || IsPaidOut))
             people.FindAll(one => one != leaper && !hanging.Contains(one) && Time.Seconds > rowSince + ComesSeconds && Between(one.Position, OnChain(hero, one)) < Meets).ForEach(one => Bowl(one, hero));
         if (Time.Seconds > emptyAt + (isLetGo ? 0 : Whirls))
             Fly(hero);
@@ -275,7 +277,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         return free.Count > 0 ? here + free[n * free.Count / Rows[row]] : Middle;
     }
 
-    /// <summary>All want a hand: they come nearer, wherever one goes.</summary>
+    /// <summary>All want a hand: they come nearer, wherever one goes, and duck one after the other as he is swung over them.</summary>
     private void CloseIn(CharacterState hero)
     {
         if (Time.Seconds < rowSince + ComesSeconds)
@@ -284,14 +286,21 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         {
             one.Position = Maths.MoveTowards(one.Position, Maths.MoveTowards(hero.Object.Position, one.Position, Least), Closes * Time.Delta);
             one.LookAt(hero.Object.Position);
+            var tall = pace > Bowls && Between(one.Position, OnChain(hero, one)) < Meets ? Ducked : 1;
+            one.LocalScale = new Vector3(Tall, Maths.MoveTowards(one.LocalScale.Y, Tall * tall, Ducks * Time.Delta), Tall);
         }
 
+        HoldHands(hero);
+    }
+
+    private void HoldHands(CharacterState hero)
+    {
         var ring = people.Where(one => one != leaper).Select(static one => one.Position + Vector3.UnitY * Hand).OrderBy(place => Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position))).ToList();
         hands ??= new Tether(Guest.Object.Parent!, "chain_links", AllAround);
         if (ring.Count > 1)
             hands.Thread(ring[0], ring[1..], Slack, Middle.Y);
         else
-            hands.LetGo();
+            hands.LetGo(); // nobody is left to hold one
     }
 
     /// <summary>A skill makes him as fast as he can be.</summary>

@@ -1,0 +1,124 @@
+using System.Globalization;
+using Harbour.Engine;
+using Harbour.Game;
+
+namespace Harbour.Client;
+
+/// <summary>
+/// Whether red ground keeps its word to whoever steers: who stands on it as it comes down is hit, who stands on none isn't; it only goes out before that if its owner is stopped; one sees it for long
+/// enough, and whose it is.
+/// </summary>
+public sealed class RedCount
+{
+    /// <summary>What comes down hits them within so many seconds, before or after: who runs along it is through a little sooner or later. A smaller share of their health is no hit.</summary>
+    private const float Along = 0.7f, OneHit = 0.35f, Felt = 0.03f;
+
+    /// <summary>So long one needs to see red ground, and then to walk off it.</summary>
+    private const float Sees = 0.5f;
+
+    /// <summary>Whoever was struck so shortly before it went out was stopped by that.</summary>
+    private const float Stopped = 0.6f;
+
+    private readonly Dictionary<EffectBossWarn, Red> reds = [];
+    private readonly List<(string What, float At)> landed = [];
+    private (float At, float Lost, string By) hit;
+    private CharacterState? hero;
+    private float lastHit = float.MinValue;
+    private int health, met;
+
+    private sealed record Red(int Number, string What, float Since, float Under, float On, IReadOnlyList<CharacterState> Makers);
+
+    /// <summary>Each time that it hasn't, and when.</summary>
+    public List<string> Lies { get; } = [];
+
+    /// <summary>Once a frame.</summary>
+    public void Look()
+    {
+        if (SceneBaseManager.instance.Alive() is not { isFinish: false } || CharacterManager.Steered is not { isDie: false } now)
+        {
+            reds.Clear();
+            hero = null;
+            return;
+        }
+
+        if (now != hero)
+            (hero, health, lastHit) = (now, now.currentHp, Time.Seconds); // the one before has fallen
+        LookAtHits(now);
+        foreach (var (mark, red) in reds.ToArray())
+        {
+            if (!mark.IsFree && mark.Number == red.Number)
+                continue;
+            reds.Remove(mark);
+            if (red.On < Time.Seconds - 2 * Time.Delta)
+                continue;
+            if (mark.LandedAt >= red.Since)
+                landed.Add((red.What, mark.LandedAt));
+            else if (lastHit < red.Under && !red.Makers.Any(one => one == null || !one.IsStanding() || one.LastAttackBy == now && now.MetAt > Time.Seconds - Stopped))
+                Tell($"{red.What} went out by itself");
+        }
+
+        foreach (var mark in EffectBossWarn.Shown)
+        {
+            if (!mark.IsSeen || !mark.Threatens(now))
+                continue;
+            var red = reds.GetValueOrDefault(mark);
+            if (red?.Number != mark.Number)
+                red = new Red(mark.Number, $"{mark.Trick}{(mark.Makers.FirstOrDefault() is { } maker && maker != null ? " of " + maker.GetMobaName() : "")}", Time.Seconds, 0, float.MinValue, mark.Makers);
+            if (mark.Meets(now))
+            {
+                if (red.Under == 0)
+                {
+                    red = red with { Under = Time.Seconds };
+                    Judge(mark, now, red);
+                }
+
+                red = red with { On = Time.Seconds };
+            }
+
+            reds[mark] = red;
+        }
+    }
+
+    /// <summary>It has just come under them, or they onto it.</summary>
+    private void Judge(EffectBossWarn mark, CharacterState now, Red red)
+    {
+        if (red.Since < Time.Seconds)
+            return; // they have walked onto it
+        met++;
+        var (given, needs) = (mark.Lands - Time.Seconds, Sees + mark.DepthAt(now.Object.Position) / (now.moveSpeed * now.Haste));
+        if (given < needs)
+            Tell(string.Create(CultureInfo.InvariantCulture, $"{red.What} for {given:0.0} s where one needs {needs:0.0}"));
+        if (GameLibrary.isBossChuChang)
+            Tell($"{red.What} during an entrance");
+        if (!GameLibrary.CanControlSwitch(now.pm))
+            Tell($"{red.What} under somebody who can't leave");
+        if (!mark.Outlives && mark.Makers.Count > 0 && !mark.Makers.Any(static one => one != null && BattleUtil.IsInView(one.Object.Position)))
+            Tell($"{red.What} from somebody whom one doesn't see");
+    }
+
+    private void LookAtHits(CharacterState now)
+    {
+        var lost = (float)(health - now.currentHp) / now.maxHp;
+        health = now.currentHp;
+        if (lost >= Felt)
+        {
+            lastHit = Time.Seconds;
+            if (hit.At == 0)
+                hit = (Time.Seconds, lost, now.LastAttackBy is { } by && by != null ? by.GetComponent<Boss_AI>() is { } mind ? $"{mind.Does} of {by.GetMobaName()}" : by.GetMobaName() : "?");
+            if (!reds.Values.Any(static red => red.On > Time.Seconds - OneHit) && !landed.Exists(static one => one.At > Time.Seconds - OneHit))
+                Tell(string.Create(CultureInfo.InvariantCulture, $"{hit.By} took {lost:P0} beside all red"));
+        }
+
+        hit = Time.Seconds > hit.At + OneHit ? default : hit;
+        foreach (var one in landed.Where(static one => Time.Seconds > one.At + Along).ToArray())
+        {
+            landed.Remove(one);
+            if (lastHit < one.At - Along)
+                Tell($"{one.What} spared who stood on it", one.At);
+        }
+    }
+
+    private void Tell(string what, float? at = null) => Lies.Add(string.Create(CultureInfo.InvariantCulture, $"{what} ({at ?? Time.Seconds:0.0})"));
+
+    public override string ToString() => $"red ground: {met} times under the hero, {(Lies.Count == 0 ? "no lie" : $"{Lies.Count} lies: {string.Join(", ", Lies)}")}";
+}
