@@ -6,7 +6,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// What stands over people in a steered fight: how far a number is from the body of whom it speaks, and how often nearer to the player's hero than to them; how many boxes there are to read in the middle of the picture; and what
+/// What stands over people in a steered fight: how far a number is from the body of whom it speaks, and how often nearer to the player's hero than to them; which bubbles stand there with nobody to see who says them; how many boxes there are to read in the middle of the picture; and what
 /// lies on a guest's face; and for how long a call lay on the hero or on a bubble, and a bubble on an order.
 /// </summary>
 internal sealed class PlateCount
@@ -21,6 +21,8 @@ internal sealed class PlateCount
     private static readonly (string Upper, string Lower)[] Apart = [("call", "hero"), ("call", "bubble"), ("order", "hero"), ("order", "bubble")];
 
     private readonly SortedDictionary<string, float> onFace = [], over = [];
+    private readonly SortedDictionary<string, float> mouthless = [];
+    private string farthestAt = "";
     private float lookedAt, seconds, boxes, crowded, most, away, farthest;
     private int numbers, astray, bubbles, hops;
     private FightLine? spoken;
@@ -44,6 +46,8 @@ internal sealed class PlateCount
             {
                 var side = line.tail.Object.LocalAngles.Z;
                 hops += said == spoken && side != tail ? 1 : 0;
+                if (line.plate.Alpha > Faint && said.Speaker.Alive() is { } speaker && (speaker.GetComponent<ModelRenderer>() is { IsSeen: false } || Mouth(speaker, camera) is var mouth && (mouth.X < 0 || mouth.Y < 0 || mouth.X > 1 || mouth.Y > 1)))
+                    mouthless[said.Text] = mouthless.GetValueOrDefault(said.Text) + passed;
                 (bubbles, spoken, tail) = (bubbles + (said == spoken ? 0 : 1), said, side);
             }
         }
@@ -106,9 +110,12 @@ internal sealed class PlateCount
         numbers++;
         var far = Between(room, unit, camera);
         away += far;
-        farthest = Math.Max(farthest, far);
+        if (far > farthest)
+            (farthest, farthestAt) = (far, string.Create(CultureInfo.InvariantCulture, $"{unit.Object.Name} at {(int)(Time.RealSeconds * 100):000000}"));
         astray += unit != hero && Between(room, hero, camera) < far ? 1 : 0;
     }
+
+    private static Vector3 Mouth(SceneObject speaker, Camera camera) => camera.ToViewport(speaker.GetComponent<ModelRenderer>() is { } body ? body.Eyes.At : speaker.Position);
 
     /// <summary>Pixels between a number and somebody's body.</summary>
     private static float Between((Vector2 Low, Vector2 High) room, CharacterState unit, Camera camera)
@@ -121,5 +128,5 @@ internal sealed class PlateCount
     }
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"numbers {away / Math.Max(numbers, 1):0} px from whom they speak of, at most {farthest:0}, nearer to the hero {(float)astray / Math.Max(numbers, 1):P0}; in the middle {boxes / Math.Max(seconds, 1):0.00} boxes, at most {most:0}, more than one {crowded / Math.Max(seconds, 1):P0}; {bubbles} bubbles changed sides {hops} times; on the guest's face {(onFace.Count == 0 ? "nothing" : string.Join(", ", onFace.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s"))))}{string.Concat(over.Select(static one => string.Create(CultureInfo.InvariantCulture, $", {one.Key} {one.Value:0.0} s")))}");
+        $"numbers {away / Math.Max(numbers, 1):0} px from whom they speak of, at most {farthest:0} ({farthestAt}), nearer to the hero {(float)astray / Math.Max(numbers, 1):P0}; in the middle {boxes / Math.Max(seconds, 1):0.00} boxes, at most {most:0}, more than one {crowded / Math.Max(seconds, 1):P0}; {bubbles} bubbles changed sides {hops} times, {mouthless.Values.Sum():0.0} s without a mouth{string.Concat(mouthless.Select(static one => string.Create(CultureInfo.InvariantCulture, $" ({one.Key} {one.Value:0.0})")))}; on the guest's face {(onFace.Count == 0 ? "nothing" : string.Join(", ", onFace.Select(static one => string.Create(CultureInfo.InvariantCulture, $"{one.Key} {one.Value:0.0} s"))))}{string.Concat(over.Select(static one => string.Create(CultureInfo.InvariantCulture, $", {one.Key} {one.Value:0.0} s")))}");
 }

@@ -418,6 +418,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>It is about to be gone: it shrinks into the ground for so long, until it is shown anew.</summary>
     public void Sink(float seconds) => (leavesAt, leaves) = (Time.Seconds, seconds);
 
+    /// <summary>It is there to be seen, and hasn't shrunk away: words, numbers and bars belong to such a body.</summary>
+    public bool IsSeen => item is not null && Time.Seconds < leavesAt + leaves / 2;
+
     /// <summary>How solid it is seen, from 0 to 1: nobody pales from one picture to the next.</summary>
     public float Solid { get; private set; } = 1;
 
@@ -603,7 +606,7 @@ public sealed partial class ModelRenderer : Component
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed, hangs);
         if (!HasWeight)
             return seen;
-        sway.Twist(seen);
+        sway.Twist(seen, Gaze is not null);
         if (of.Steps)
             plant.Stand(seen, of.Skeleton, place, -sway.LeftToTurn, poser is { IsRunning: true }, Time.Seconds);
         windUp.Bend(seen, of.Steps, Time.Seconds);

@@ -45,9 +45,8 @@ public partial class Boss_AI
     private bool isNextDue;
 
     /// <summary>His own trick costs him this share of all health.</summary>
-    /// <param name="number">How its number looks; none where it isn't a blow: then one sees it fly into his bar (<see cref="BossBlood.Feel"/>).</param>
-    /// <param name="from">Where that happened, if it wasn't he whom it met.</param>
-    internal void Feel(float share, HUDType? number = HUDType.Crit, Vector3? from = null)
+    /// <param name="number">How its number looks, which stands at him, wherever that has happened.</param>
+    internal void Feel(float share, HUDType number = HUDType.Crit)
     {
         if (CharacterManager.Steered is not { } hero)
             return;
@@ -58,19 +57,13 @@ public partial class Boss_AI
         (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
         if (isOpened || IsDancing)
             thisCs.Keeps = LeastBefore; // what is right always counts
-        Take((int)(share * thisCs.maxHp / thisCs.DamagePercent), hero, number ?? HUDType.DamagePlayer, number != null);
-        if (number == null)
-            BossBlood.Feel(from ?? BesideHim, (before - thisCs.hpPercent) * thisCs.maxHp);
+        Take((int)(share * thisCs.maxHp / thisCs.DamagePercent), hero, number);
         thisCs.Invisible = isHidden;
         if (IsDancing)
             thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
     }
-
-    /// <summary>Where a number, which takes so much room, hides neither his face nor whoever wears him.</summary>
-    private Vector3 BesideHim => BattleUtil.ChestOf(thisCs) + Maths.RightOf(ThirdCamera.Into) * (PlayerMotion.Girth(thisCs) + OfNumber);
-    private const float OfNumber = 0.7f;
 
     /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>
     public List<float> LostByGame { get; } = [];

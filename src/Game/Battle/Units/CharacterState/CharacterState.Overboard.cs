@@ -25,7 +25,7 @@ public sealed partial class CharacterState
         if (way.Length() < 0.01f || OverTheEdge(Vector3.Normalize(way) * Brink) == null)
             return false;
         Paced = 1; // who is gone is gone, however early
-        FirstTimes.Tell("ThrownOver", static () => FirstTimes.IsBeforeGuest);
+        FirstTimes.Tell("ThrownOver", static () => FirstTimes.IsBeforeGuest && SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.IsStanding() && foe.CanGoOver) == true);
         return true;
     }
 

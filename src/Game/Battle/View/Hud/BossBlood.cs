@@ -5,7 +5,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>The bar of a boss's health, outside the story in layers: the more the boss can take, the more of them.</summary>
-public partial class BossBlood : Component
+public class BossBlood : Component
 {
     private const float TrackShare = 0.05f, GoneSeconds = 1;
 
@@ -150,7 +150,6 @@ public partial class BossBlood : Component
     /// <summary>Whoever waits further up the way has no bar yet: it comes with him. While no blow can harm him it is grey, so that nobody strikes in vain.</summary>
     protected override void OnFrame()
     {
-        FlySparks();
         var isInVain = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 }) && currentBoss!.GetComponent<Boss_AI>().Alive() is not { Turn.IsFelt: true };
         foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
         {

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
 /// There it stays, goes with the speaker's feet, and its tail points to their head. Once it hides something all the same it goes out where it is, and comes back on another side if nobody has read it yet.
-/// Of whoever isn't in the picture as they begin nothing is heard.
+/// It belongs to a mouth that one sees: of whoever isn't in the picture nothing is heard, and with whoever leaves it their words go out.
 /// </summary>
 public sealed class FightBubble : Component
 {
@@ -42,7 +42,7 @@ public sealed class FightBubble : Component
         [(default, false), (new(0.35f, 0), false), (new(-0.35f, 0), false), (new(0.5f, 0), true), (new(-0.5f, 0), true), (new(0.5f, 0.5f), true), (new(-0.5f, 0.5f), true), (new(0.5f, -0.5f), true), (new(-0.5f, -0.5f), true)];
 
     /// <summary>What it would lie on: each is worse than all before it together.</summary>
-    private const int OnFoe = 1, OnOther = 2, OnFace = 4, OnGoal = 8, OnHero = 16;
+    private const int OnFoe = 1, OnOther = 2, OnFace = 4, AtOther = 8, OnGoal = 16, OnHero = 32;
 
     /// <summary>Only a short cry comes again, and not from whoever has just uttered it.</summary>
     private const float Repeats = 4;
@@ -104,7 +104,7 @@ public sealed class FightBubble : Component
             line.End();
     }
 
-    /// <summary>Finds the best room for it. Whoever isn't in the picture as they begin isn't heard; who leaves it then is heard out from its edge.</summary>
+    /// <summary>Finds the best room for it.</summary>
     private bool Put(SceneObject speaker, Camera camera, bool isNew)
     {
         if (speaker.Alive() is not { ActiveInTree: true })
@@ -114,6 +114,12 @@ public sealed class FightBubble : Component
         stoodAt = stands;
         if (!isNew && Vector2.Distance(stands, stood) > Cut)
             return false; // said in another picture
+        if (!HasMouth(speaker, camera))
+        {
+            plate.Alpha = isNew ? 0 : Maths.MoveTowards(plate.Alpha, 0, GoesOut * Time.Delta);
+            return plate.Alpha > 0;
+        }
+
         var isFall = ThirdCamera.instance.Alive()?.Fallen != null;
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
@@ -121,22 +127,21 @@ public sealed class FightBubble : Component
         if (isFall && !isNew && Room is var (at, size) && !new PlateRoom.Area(at - size / 2, at + size / 2).Meets(face, 0))
             return true; // there the picture rests, and so do last words, unless he has sat up into them
         var head = isLarge ? new Vector2((face.Low.X + face.High.X) / 2, body.High.Y) : new Vector2((body.Low.X + body.High.X) / 2, body.High.Y);
-        if (camera.ToViewport(speaker.Position).Z <= 0 || isNew && (head.X < 0 || head.X > Input.ScreenWidth || head.Y < 0 || body.Low.Y > Input.ScreenHeight))
-            return false;
         var half = new Vector2(plate.Width, plate.Height) / 2;
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) && guest.GetComponent<ModelRenderer>() is { Enabled: true } ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
+        var isOnHero = !isNew && Hides(place, 0) >= OnHero;
         var isHiding = !isNew && Hides(place, 0) >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
         hidesFor = isHiding ? hidesFor + Time.Delta : 0;
-        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, hidesFor > Passes ? 0 : 1, GoesOut * Time.Delta);
+        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, isOnHero || hidesFor > Passes ? 0 : 1, GoesOut * Time.Delta);
         var comesBack = plate.Alpha == 0 && !hasComeBack && lines.Standing is { IsHeardOut: false };
         if (plate.Alpha == 0 && !comesBack)
             return false;
         if (isNew || comesBack)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
             (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
             fromFeet = At(place) - stands; // however they nod and stretch: nobody has to read what trembles
         }
@@ -152,6 +157,14 @@ public sealed class FightBubble : Component
 
         int Hides(int which, float gap) => LiesOn(At(which), half, gap, speaker, boss);
 
+        // Somebody stands between it and the speaker: one would read it as theirs.
+        bool PointsAtOther(int which)
+        {
+            var (off, isBeside) = Places[which];
+            var tip = isBeside ? new Vector2(off.X > 0 ? face.High.X : face.Low.X, (face.Low.Y + face.High.Y) / 2) : head;
+            return SceneBaseManager.instance.Alive()?.agents.Exists(one => one.IsStanding() && one.Object != speaker && PlateRoom.BodyOf(one.Object).Meets(new PlateRoom.Area(tip, tip), 0)) == true;
+        }
+
         Vector2 At(int which)
         {
             var (off, isBeside) = Places[which];
@@ -164,6 +177,14 @@ public sealed class FightBubble : Component
             var (edge, low) = (half + new Vector2(Margin), half + new Vector2(Margin, FightTouch.BandHeight)); // never on what there is to press
             return DeedLine.BesideIt(Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge)), edge);
         }
+    }
+
+    /// <summary>One sees who speaks: they are there, in the picture, and not under the buttons. Things speak, too.</summary>
+    internal static bool HasMouth(SceneObject speaker, Camera camera)
+    {
+        var body = speaker.GetComponent<ModelRenderer>();
+        var at = camera.ToScreen(body != null ? body.SeenEyes.At : speaker.Position);
+        return body is null or { IsSeen: true } && at.Z > 0 && at.X >= 0 && at.X <= Input.ScreenWidth && at.Y >= FightTouch.BandHeight && at.Y <= Input.ScreenHeight;
     }
 
     /// <param name="gap">So much is to be free between it and whatever it might hide.</param>

@@ -105,10 +105,7 @@ internal abstract partial class BossTurn
     }
 
     /// <summary>What the player has just done to him costs him this share of all health.</summary>
-    protected void Cost(float share, HUDType? number = HUDType.Crit) => mind.Feel(share, number);
-
-    /// <summary>The same, where it doesn't meet him: one sees it fly from there into his bar.</summary>
-    protected void CostFrom(Vector3 place, float share) => mind.Feel(share, null, place);
+    protected void Cost(float share, HUDType number = HUDType.Crit) => mind.Feel(share, number);
 
     /// <summary>The same, where it happens again and again: no moment of its own, only a plain number.</summary>
     protected void CostPlainly(float share) => mind.Feel(share, HUDType.DamagePlayer);

@@ -46,7 +46,7 @@ internal abstract class WholeFight(Boss_AI mind, CharacterState guest, BossActNo
     protected virtual (string Clip, float Seconds, float Turns) InTheEnd => ("spent", 7, 0);
 
     /// <summary>That was right: of so many things like it this was one, and all together are worth what health he has.</summary>
-    protected void Gain(float left, HUDType? number = HUDType.DamagePlayer) => Mind.Feel(Math.Max(Guest.hpPercent * Creeps, Guest.hpPercent - ForBlows) / left, number);
+    protected void Gain(float left, HUDType number = HUDType.DamagePlayer) => Mind.Feel(Math.Max(Guest.hpPercent * Creeps, Guest.hpPercent - ForBlows) / left, number);
 
     /// <summary>The same, where each is worth this share of all health.</summary>
     protected void GainShare(float share) => Mind.Feel(Math.Clamp(Guest.hpPercent - ForBlows, 0, share * CharacterState.Vigour), HUDType.DamagePlayer);

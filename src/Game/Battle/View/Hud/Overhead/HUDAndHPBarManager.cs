@@ -15,7 +15,7 @@ public enum HUDType
 /// <summary>Shows numbers and bars over units. Where nobody watches there is none.</summary>
 public sealed partial class HUDAndHPBarManager : Component
 {
-    private const string Numbers = "HUD/HUD Text", Anchor = "HUD/HUD Point", Prompt = "ESPrompt";
+    private const string Numbers = "HUD/HUD Text", Prompt = "ESPrompt";
     private const float ShortPrompt = 1.5f;
     private const float BeatEvery = 5, BeatSeconds = 2;
     private const int Beats = 30;
@@ -81,11 +81,7 @@ public sealed partial class HUDAndHPBarManager : Component
         if (CharacterManager.playerCS.Alive() is { } player)
         {
             if (!Concerns(player, struck, by))
-            {
-                TellHelp(player, struck, by, count, hType);
                 return;
-            }
-
             if (hType == HUDType.DamageEnemy && struck != null && struck != player)
                 hType = HUDType.DamagePlayer; // red is what the hero loses, also when a foe burns
         }
@@ -112,14 +108,6 @@ public sealed partial class HUDAndHPBarManager : Component
             Tell(struck!, count, hType, time, by, isOnOpen);
         else
             NumberOf(target)?.Add(count, hType, time, hType == HUDType.DamageEnemy && struck != null ? struck.maxHp * PlainWound : 0, isOnOpen, by);
-    }
-
-    /// <summary>Friends take from a guest's bar while the player strikes nobody: one sees who it was.</summary>
-    private static void TellHelp(CharacterState player, CharacterState? struck, CharacterState? by, int count, HUDType kind)
-    {
-        const float lately = 1.2f;
-        if (kind is HUDType.DamagePlayer or HUDType.Crit && struck.Alive() is { IsWatched: true } && by.Alive() is { } friend && friend.groupIndex == player.groupIndex && Time.Seconds > player.MetAt + lately)
-            BossBlood.Feel(BattleUtil.ChestOf(friend), count, BossBlood.OfFriends);
     }
 
     /// <summary>What has been told of blows at him is old news.</summary>
@@ -194,9 +182,6 @@ public sealed partial class HUDAndHPBarManager : Component
         {
             if (Make(Numbers, mHudPanel) is not { } made || made.GetComponent<HUDText>() is not { } widget)
                 return null;
-            var follower = made.GetComponent<UIFollowTarget>()!;
-            follower.target = Make(Anchor, target);
-            follower.Follow();
             hudDic[target] = text = widget;
             (text.places, text.Unit) = (places, target);
         }

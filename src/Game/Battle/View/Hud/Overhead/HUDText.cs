@@ -27,6 +27,9 @@ public sealed partial class HUDText : Component
     /// <summary>So soon a number has sprung from where the blow has met to where it stands, and so quickly it follows a body that flies.</summary>
     private const float Springs = 0.1f, Follows = 20;
 
+    /// <summary>It doesn't tremble with a body that nods, and is no further behind one that flies.</summary>
+    private const float Nods = 0.15f;
+
     /// <summary>No wider than a body, however much it tells.</summary>
     private const float Widest = 220;
 
@@ -131,11 +134,11 @@ public sealed partial class HUDText : Component
         }
     }
 
-    protected override void OnFrame()
+    protected override void OnLateFrame()
     {
         var spread = GameLibrary.isMoba ? SpreadOnCourts : Spread;
         var middle = Follow();
-        var isSeen = NumberPlaces.IsSeen(middle);
+        var (isSeen, isThere) = (NumberPlaces.IsSeen(middle), Unit.Alive()?.GetComponent<ModelRenderer>() is { IsSeen: true });
         for (var i = entries.Count - 1; i >= 0; i--)
         {
             var (label, flight, start) = (entries[i].Label, entries[i].Flight, entries[i].Start);
@@ -155,6 +158,8 @@ public sealed partial class HUDText : Component
             var way = spread * new Vector2(side * flight.Aside.At(t), flight.Up.At(t));
             var size = label.PrintedSize * scale;
             var seen = middle + Vector2.Lerp(entry.From, entry.Place, sprung * (2 - sprung)) + way;
+            if (isThere)
+                seen = NumberPlaces.AtBody(Unit!, middle, seen, size);
             if (IsBlow(entry.Kind) && Unit != CharacterManager.playerCS.Alive()?.Object)
                 seen = PlateRoom.OffHero(seen, size, middle.X); // whoever comes under it isn't hidden, nor is it
             seen = NumberPlaces.Keep(seen, size);
@@ -169,8 +174,12 @@ public sealed partial class HUDText : Component
     /// <summary>Whoever is thrown takes their numbers along, and whoever is gone leaves them where they were.</summary>
     private Vector2 Follow()
     {
-        if (Unit.Alive()?.GetComponent<ModelRenderer>() is { } body)
-            chest = Vector3.Lerp(body.DrawnAt(Bone.Chest).Translation, chest, entries.Count == 0 ? 0 : MathF.Exp(-Follows * Time.Delta));
+        if (Unit.Alive()?.GetComponent<ModelRenderer>() is { IsSeen: true } body)
+        {
+            var (at, behind) = (body.DrawnAt(Bone.Chest).Translation, entries.Count == 0 ? 0 : MathF.Exp(-Follows * Time.Delta));
+            chest = at + (chest - at) * Math.Min(behind, Nods / Math.Max(Nods, Vector3.Distance(chest, at)));
+        }
+
         return NumberPlaces.Seen(chest);
     }
 

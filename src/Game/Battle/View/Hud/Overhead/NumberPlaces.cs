@@ -67,6 +67,14 @@ internal sealed class NumberPlaces
         return (best - chest, (kind is HUDType.DamagePlayer or HUDType.Crit ? met : best) - chest);
     }
 
+    /// <summary>However its body has turned, lain down or flown since, a number touches it, or stands right over it.</summary>
+    public static Vector2 AtBody(SceneObject unit, Vector2 chest, Vector2 seen, Vector2 size)
+    {
+        var (body, half) = (RoomOf(unit, chest), size / 2);
+        var (low, high) = (body.Low - half, body.High + half + new Vector2(0, 2 * Gap));
+        return Vector2.Clamp(seen, low + new Vector2(Overlap * size.X, half.Y), high - new Vector2(Overlap * size.X, 0));
+    }
+
     /// <summary>Numbers rise at different paces: whether a larger one has come over this one, or a newer one of its size.</summary>
     public bool IsCovered(Label label) => flying.Exists(other => other != null && (other.FontSize > label.FontSize || other.FontSize == label.FontSize && flying.IndexOf(other) > flying.IndexOf(label)) && Meets(other, label, ScreenSpace.FromWorld(label.Object.Position), label.PrintedSize));
 
@@ -83,9 +91,10 @@ internal sealed class NumberPlaces
     /// <summary>The nearest place at which a number lies on no portrait, button or counter, wherever its unit and the picture have gone.</summary>
     public static Vector2 Keep(Vector2 seen, Vector2 size)
     {
-        var y = Math.Clamp(seen.Y, Bottom + size.Y / 2, Top - size.Y / 2);
-        var right = y + size.Y / 2 > AskedBottom ? Asked : Right;
-        return new Vector2(Math.Clamp(seen.X, Input.ScreenWidth * Left + size.X / 2, Math.Max(Input.ScreenWidth * right - size.X / 2, Input.ScreenWidth * Left + size.X / 2)), y);
+        var half = size / 2;
+        var isAsked = seen.X + half.X > Input.ScreenWidth * Asked && seen.X + half.X - Input.ScreenWidth * Asked > seen.Y + half.Y - AskedBottom; // below what stands there it is nearer than beside it
+        return new Vector2(Math.Clamp(seen.X, Input.ScreenWidth * Left + half.X, Input.ScreenWidth * (seen.Y + half.Y > AskedBottom && !isAsked ? Asked : Right) - half.X),
+            Math.Clamp(seen.Y, Bottom + half.Y, (isAsked ? AskedBottom : Top) - half.Y));
     }
 
     internal static Vector2 Seen(Vector3 place) => Camera.Main.Alive()?.ToScreen(place) is { } seen ? new Vector2(seen.X, seen.Y) : default;
@@ -93,8 +102,6 @@ internal sealed class NumberPlaces
     /// <summary>What somebody takes of the picture, wherever they fly just now.</summary>
     private static PlateRoom.Area RoomOf(SceneObject unit, Vector2 chest)
     {
-        if (unit.GetComponent<CharacterState>() is { state: Modestatus.Boss })
-            return PlateRoom.BodyOf(unit);
         var tall = Seen(unit.Position + new Vector3(0, ThirdCamera.HeightOf(unit), 0)).Y - Seen(unit.Position).Y;
         return new PlateRoom.Area(chest - new Vector2(HalfBody, 0.5f) * tall, chest + new Vector2(HalfBody, 0.5f) * tall + new Vector2(0, Bar));
     }

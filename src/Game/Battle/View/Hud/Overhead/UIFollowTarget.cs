@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Keeps a widget over a point of the world. Bars hide while a boss enters, until one sees the fight again; flying numbers don't.</summary>
+/// <summary>Keeps a widget over a point of the world. It hides while a boss enters, until one sees the fight again.</summary>
 public sealed class UIFollowTarget : Component
 {
     /// <summary>How far beyond the screen's edge it still follows, as a share of the screen.</summary>
@@ -22,18 +22,15 @@ public sealed class UIFollowTarget : Component
     private const float OverHead = 0.4f;
     private const float BelowCaption = 52;
 
-    private bool isText;
-
     protected override void OnStarted()
     {
-        isText = GetComponent<HUDText>() is not null;
         if (target != null)
             Follow();
     }
 
     protected override void OnLateFrame()
     {
-        if (!isText && (GameLibrary.isBossChuChang || Scenery.Current.ShowsLast))
+        if (GameLibrary.isBossChuChang || Scenery.Current.ShowsLast)
             Object.Position = ScreenSpace.ToWorld(OutOfSight); // what of it is shown and what isn't stays as it was
         else if (target != null)
             Follow();
@@ -54,9 +51,9 @@ public sealed class UIFollowTarget : Component
         if (target!.GetComponentAbove<ModelRenderer>() is { } body)
         {
             // It goes along when they leap, and with foes wherever a blow sends them. Without a body to see there is no bar.
-            var isFoes = !IsPlate && !isText && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster };
-            isAway = !IsPlate && !isText && !body.Enabled || isFoes && target.GetComponentAbove<CharacterState>() is { Invisible: true };
-            aside = isText ? body.Aside : isFoes ? body.Strays : body.Beside + new Vector3(0, body.Hovers, 0);
+            var isFoes = !IsPlate && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster };
+            isAway = !IsPlate && !body.IsSeen || isFoes && target.GetComponentAbove<CharacterState>() is { Invisible: true };
+            aside = isFoes ? body.Strays : body.Beside + new Vector3(0, body.Hovers, 0);
         }
 
         var over = IsPlate ? new Vector3(0, ThirdCamera.HeightOf(target) + OverHead, 0) : default;
@@ -64,7 +61,7 @@ public sealed class UIFollowTarget : Component
         var place = new Vector2(seen.X * Input.ScreenWidth, seen.Y * Input.ScreenHeight);
         if (isAway || seen.Z <= 0 || seen.X < -Margin.X || seen.X > 1 + Margin.X || seen.Y < -Margin.Y || seen.Y > 1 + Margin.Y)
             place = OutOfSight;
-        else if (!isText && !IsPlate && SceneUIManager.instance.Alive() is { } screen && screen.Plates.IsTaken(place))
+        else if (!IsPlate && SceneUIManager.instance.Alive() is { } screen && screen.Plates.IsTaken(place))
             place = OutOfSight;
         Object.Position = ScreenSpace.ToWorld(place) with { Z = Object.Parent?.Position.Z ?? 0 };
     }

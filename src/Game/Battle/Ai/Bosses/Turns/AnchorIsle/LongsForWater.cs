@@ -167,7 +167,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
             Bang.At(pool.Position, 3, Splash);
             FightSounds.Tell("gear-boat", Guest);
             Say("SheFloats", Swims);
-            Cost(Math.Max(0, Guest.hpPercent - Floats), null);
+            CostPlainly(Math.Max(0, Guest.hpPercent - Floats));
             LieOpen(Swims, BySplashes, "victory", isFeast: true);
         }
 
@@ -289,7 +289,7 @@ internal sealed class LongsForWater(Boss_AI mind, CharacterState guest, BossActN
         water.Active = true;
         water.LocalScale = new Vector3(PoolSize * filled / Buckets, 1, PoolSize * filled / Buckets);
         toldAt = Time.Seconds;
-        Cost(Felt, null);
+        CostPlainly(Felt);
         EffectPool.Instance.Show(Splash, pool.Position, WordsSeconds);
         FightSounds.Tell("haul", Guest);
         ThirdCamera.Shake(1);

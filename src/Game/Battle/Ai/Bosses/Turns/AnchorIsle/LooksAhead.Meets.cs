@@ -189,7 +189,7 @@ internal sealed partial class LooksAhead
 
         FaceEachOther();
         (foundAt, pardons) = (Time.Seconds, 0);
-        Cost(Math.Min(Costs * CharacterState.Vigour, Guest.hpPercent - Sliver), null); // a number would lie over it
+        CostPlainly(Math.Min(Costs * CharacterState.Vigour, Guest.hpPercent - Sliver));
         FightSounds.Tell("shield-breaks", Guest);
         FightSounds.Say("big-one");
         Bang.At(spot, 4);

@@ -128,7 +128,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             return;
         turned = 0;
         wound = (coils.Count + 1) * 180;
-        Wind(HUDType.DamagePlayer);
+        Wind();
     }
 
     public override void Begin()
@@ -385,8 +385,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     }
 
     /// <summary>Once more half round the post.</summary>
-    /// <param name="number">What it costs him, where somebody has struck him. Else one would look for the blow.</param>
-    private void Wind(HUDType? number = null)
+    private void Wind(HUDType number = HUDType.DamagePlayer)
     {
         var (layer, n) = (coils.Count / InLayer, coils.Count % InLayer);
         var coil = Show("yarn_coil", Middle + Vector3.UnitY * (FirstCoil + n * Layer * 1.6f));

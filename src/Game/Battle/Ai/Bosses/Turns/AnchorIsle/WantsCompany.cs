@@ -100,7 +100,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             Bang.At(pool, 4, Splash);
             FightSounds.Tell("gear-boat", Guest);
             FightSounds.Say("big-one");
-            Cost(Math.Max(0, Guest.hpPercent - Sliver), null);
+            CostPlainly(Math.Max(0, Guest.hpPercent - Sliver));
         }, HopsIn);
         var all = Friends.Prepend(hero).Select(static one => (One: one, From: one.Object.Position)).ToArray();
         foreach (var (one, _) in all)

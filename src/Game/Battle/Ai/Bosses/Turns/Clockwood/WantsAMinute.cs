@@ -89,7 +89,7 @@ internal sealed class WantsAMinute(Boss_AI mind, CharacterState guest, BossActNo
         one.FaceTo(Middle);
         company.Add(one);
         FightSounds.Tell("bump", Guest);
-        Cost(Touched, null);
+        CostPlainly(Touched);
     }
 
     private void Leave(float after) => company.ForEach(one => one.Alive()?.Destroy(after));

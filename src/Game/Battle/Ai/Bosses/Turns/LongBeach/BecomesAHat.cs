@@ -153,7 +153,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     {
         shaken += strength;
         (joltedAt, hatAt) = (Since, Since + Patient);
-        Cost(Guest.hpPercent * Costs * strength / HoldsOn, null);
+        CostPlainly(Guest.hpPercent * Costs * strength / HoldsOn);
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
         if (shaken < HoldsOn)

@@ -164,7 +164,7 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private void Board(CharacterState one)
     {
         aboard.Add(one);
-        Cost(Guest.hpPercent / (Shores + 3 - aboard.Count), null); // the last of it goes with him
+        CostPlainly(Guest.hpPercent / (Shores + 3 - aboard.Count)); // the last of it goes with him
         FightSounds.Tell("bump", Guest);
         ThirdCamera.Shake(1);
         Mind.Speak(words[Math.Min(aboard.Count, words.Length - 1) - 1], WordsSeconds);

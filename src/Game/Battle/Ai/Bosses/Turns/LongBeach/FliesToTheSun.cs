@@ -220,7 +220,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
-        Cost(Guest.hpPercent / (Suns.Length - seen + 1), number: null); // it melts him
+        CostPlainly(Guest.hpPercent / (Suns.Length - seen + 1)); // it melts him
         Mind.Speak(words[seen], WordsSeconds);
         FightSounds.Tell("open", Guest);
         sun.Position = shaft.Position = NextSun;

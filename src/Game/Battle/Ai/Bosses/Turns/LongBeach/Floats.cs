@@ -103,7 +103,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         Guest.Invisible = false;
         tide = new Tide(Show("tide_water", Middle), Middle);
         worth = Guest.hpPercent;
-        Cost(OfTide * worth, null);
+        CostPlainly(OfTide * worth);
         Mind.Speak(words[0], WordsSeconds);
     }
 

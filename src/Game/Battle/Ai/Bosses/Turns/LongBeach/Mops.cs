@@ -265,7 +265,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         Print(here, Vector3.Normalize(step));
         trodden.Add(here);
         GrowTween.Begin(prints[^1], new Vector3(Stamps), Vector3.One, StampSeconds);
-        CostFrom(here, PrintCosts);
+        CostPlainly(PrintCosts);
         if (slippedAt > 0)
             return;
         clean.Position = CleanestFrom(here);
