@@ -96,7 +96,9 @@ internal sealed class SquareCrowd
                 _ = (member.Runs = run < 1) ? body.Play("run") : body.Play(AtEase) || body.Play("idle");
             var cheer = age - cheersAt - i % 5 * 0.13f;
             var isTurned = cheer > 0 || cheersAt == 0;
-            var to = run < 1 ? way : (isTurned ? eye : Seen) - body.Object.Position;
+            var to = (isTurned ? eye : Seen) - body.Object.Position;
+            if (run < 1)
+                to = isTurned ? Vector3.Normalize(way) + Vector3.Normalize(to with { Y = 0 }) : way; // one reads their name already, and sees whose it is
             body.Object.Rotation = Quaternion.Slerp(body.Object.Rotation, TalkPlace.Towards(default, to), Math.Min(1, Time.RealDelta / TurnsIn * 3));
             body.Gaze = run == 1 && !isTurned ? Seen : null;
             if (run < 1 || isDancing || cheer < member.Cheers * CheerSeconds)

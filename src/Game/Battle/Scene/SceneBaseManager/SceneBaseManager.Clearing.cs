@@ -66,13 +66,19 @@ public partial class SceneBaseManager
             looks.Clear();
     }
 
-    /// <summary>The arrow at the hero's feet is for who steers them, not for those who talk or cheer.</summary>
+    /// <summary>The ring at the hero's feet and the arrow that leads them on are for who steers them, not for those who talk or cheer.</summary>
     internal void ShowArrow(bool isShown)
     {
-        foreach (var hero in players)
+        foreach (var hero in players.Append(player)) // on an open map there is only that one
         {
             if (hero.Alive()?.Object.Find(DirectionArrow) is { } arrow)
                 arrow.Active = isShown && !isFinish && hero == player;
         }
+
+        if (SceneUIManager.instance.Alive()?.guideArrow.Alive() is not { } guide)
+            return;
+        guide.Enabled = isShown;
+        if (!isShown)
+            guide.HideArrow();
     }
 }
