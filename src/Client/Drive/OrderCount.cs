@@ -5,7 +5,7 @@ using Harbour.Game;
 namespace Harbour.Client;
 
 /// <summary>
-/// For how long an order asks for something that can't be done, or needn't be any more. It holds what one reads against what one sees, and knows nothing of the conditions by which orders come and go: blows while the attack key is grey
+/// For how long an order asks for something that can't be done, or needn't be any more. It holds what one reads against what one sees, and knows nothing of the conditions by which orders come and go: blows while the guest is beyond them
 /// or nobody is there, a step off red ground for who stands on none. Also which orders are too long for a glance.
 /// </summary>
 internal sealed partial class OrderCount
@@ -31,7 +31,7 @@ internal sealed partial class OrderCount
         var fault = words == null ? null
             : StepsOff().IsMatch(words) ? isOnRed ? null : "no red"
             : !Strikes().IsMatch(words) ? null
-            : FightTouch._instance?.attack is { Counts: false } ? "grey"
+            : !HomeBell.IsDance && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestBeyondBlows(hero) != null ? "in vain"
             : scene.Beckons != null || scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, hero, Near)) ? null : "nobody there";
         fault = fault == null ? null : $"{words}: {fault}";
         since = fault == now ? since + passed : 0;

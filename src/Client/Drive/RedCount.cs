@@ -10,17 +10,17 @@ namespace Harbour.Client;
 /// </summary>
 public sealed class RedCount
 {
-    /// <summary>What comes down hits them within so many seconds, before or after: who runs along it is through a little sooner or later. A smaller share of their health is no hit.</summary>
-    private const float Along = 0.7f, OneHit = 0.35f, Felt = 0.03f;
+    /// <summary>What comes down hits them so soon after, and whom something has just hit has so long to get away. Beside all red a smaller share of their health is no hit.</summary>
+    private const float Along = 0.7f, Mercy = 1.3f, OneHit = 0.35f, Felt = 0.03f;
 
     /// <summary>So long one needs to see red ground, and then to walk off it.</summary>
-    private const float Sees = 0.5f;
+    private const float Sees = 0.4f;
 
-    /// <summary>Whoever was struck so shortly before it went out was stopped by that.</summary>
+    /// <summary>Whoever was struck so shortly before it went out was stopped by that. Who lies open has stopped, too, and one sees it.</summary>
     private const float Stopped = 0.6f;
 
     private readonly Dictionary<EffectBossWarn, Red> reds = [];
-    private readonly List<(string What, float At)> landed = [];
+    private readonly List<(string What, float At, bool HasMet)> landed = [];
     private (float At, float Lost, string By) hit;
     private CharacterState? hero;
     private float lastHit = float.MinValue;
@@ -52,8 +52,8 @@ public sealed class RedCount
             if (red.On < Time.Seconds - 2 * Time.Delta)
                 continue;
             if (mark.LandedAt >= red.Since)
-                landed.Add((red.What, mark.LandedAt));
-            else if (lastHit < red.Under && !red.Makers.Any(one => one == null || !one.IsStanding() || one.LastAttackBy == now && now.MetAt > Time.Seconds - Stopped))
+                landed.Add((red.What, mark.LandedAt, mark.HasMet));
+            else if (lastHit < red.Under && !red.Makers.Any(one => one == null || !one.IsStanding() || one.IsOpen || one.LastAttackBy == now && now.MetAt > Time.Seconds - Stopped))
                 Tell($"{red.What} went out by itself");
         }
 
@@ -100,9 +100,10 @@ public sealed class RedCount
     {
         var lost = (float)(health - now.currentHp) / now.maxHp;
         health = now.currentHp;
+        if (lost > 0)
+            lastHit = Time.Seconds;
         if (lost >= Felt)
         {
-            lastHit = Time.Seconds;
             if (hit.At == 0)
                 hit = (Time.Seconds, lost, now.LastAttackBy is { } by && by != null ? by.GetComponent<Boss_AI>() is { } mind ? $"{mind.Does} of {by.GetMobaName()}" : by.GetMobaName() : "?");
             if (!reds.Values.Any(static red => red.On > Time.Seconds - OneHit) && !landed.Exists(static one => one.At > Time.Seconds - OneHit))
@@ -113,7 +114,7 @@ public sealed class RedCount
         foreach (var one in landed.Where(static one => Time.Seconds > one.At + Along).ToArray())
         {
             landed.Remove(one);
-            if (lastHit < one.At - Along)
+            if (one.HasMet && lastHit < one.At - Mercy)
                 Tell($"{one.What} spared who stood on it", one.At);
         }
     }

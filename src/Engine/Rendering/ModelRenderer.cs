@@ -606,7 +606,7 @@ public sealed partial class ModelRenderer : Component
             Manner.Free(seen, of.Clip("attend")?.Keys[0].Pose ?? of.Stance, freed, hangs);
         if (!HasWeight)
             return seen;
-        sway.Twist(seen);
+        sway.Twist(seen, Gaze is not null);
         if (of.Steps)
             plant.Stand(seen, of.Skeleton, place, -sway.LeftToTurn, poser is { IsRunning: true }, Time.Seconds);
         windUp.Bend(seen, of.Steps, Time.Seconds);

@@ -115,10 +115,10 @@ public sealed class PressTests : IDisposable
         foreach (var key in Commands)
         {
             Begin(level, Near);
-            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 1, Hero, level.Scene.enemy[0], null, 1, true);
+            SkillBuffManager.GetInst().AddBuffs(0, (long)SkillBuffType.Dizzy, 1.6f, Hero, level.Scene.enemy[0], null, 1, true);
             host.Run(0.2f);
             host.Tap(hands, key);
-            if (!host.RunUntil(() => IsRefused(key), 0.5f) || host.RunUntil(() => IsDone(key, 0), 3))
+            if (!host.RunUntil(() => IsRefused(key), 1) || host.RunUntil(() => IsDone(key, 0), 3))
                 late.Add(key);
         }
 
@@ -214,7 +214,7 @@ public sealed class PressTests : IDisposable
         Begin(level, Near);
         var foe = level.Scene.enemy[0];
         host.Tap(hands, key);
-        host.Run(0.1f);
+        host.Run(0.04f);
         Fight.Put(foe, home + new Vector3(-2 * Near, 0, 0));
         Assert.True(host.RunUntil(() => foe.currentHp < foe.maxHp, 3));
     }
@@ -229,7 +229,7 @@ public sealed class PressTests : IDisposable
     [InlineData("yx_007")]
     public void A_skill_is_spent_on_whom_it_meets(string model)
     {
-        const float waits = 4, leaves = 0.1f;
+        const float waits = 4, leaves = 0.04f;
         using var level = Enter(model, NobodyFlies);
         var wrong = new List<string>();
         foreach (var key in Commands[1..])
@@ -251,6 +251,64 @@ public sealed class PressTests : IDisposable
         }
 
         Assert.Empty(wrong);
+    }
+
+    /// <summary>Nobody waits for what they have pressed, whatever time a hero takes for it on their own.</summary>
+    [Theory]
+    [InlineData("yx_001")]
+    [InlineData("yx_007")]
+    [InlineData("yx_009")]
+    [InlineData("yx_010")]
+    [InlineData("yx_012")]
+    [InlineData("yx_014")]
+    [InlineData("yx_030")]
+    public void A_skill_goes_off_at_once(string model)
+    {
+        const float atOnce = 0.35f;
+        using var level = Enter(model, NobodyFlies);
+        var late = new List<Key>();
+        foreach (var key in Commands[1..])
+        {
+            Begin(level, Near);
+            var pressed = Time.Seconds;
+            host.Tap(hands, key);
+            if (!host.RunUntil(() => Hero.LastCast.At > pressed, atOnce))
+                late.Add(key);
+        }
+
+        Assert.Empty(late);
+    }
+
+    [Fact]
+    public void Thunder_strikes_before_one_looks_twice()
+    {
+        using var level = Enter("yx_010", First);
+        Begin(level, Near);
+        host.Tap(hands, Key.D4);
+        Assert.True(host.RunUntil(() => level.Scene.enemy[0].currentHp < level.Scene.enemy[0].maxHp, 0.35f));
+    }
+
+    /// <summary>Nobody is there, or one runs elsewhere: the hero does it all the same, and it isn't spent.</summary>
+    [Theory]
+    [InlineData(OutOfSight, false)]
+    [InlineData(OutOfSight, true)]
+    [InlineData(Far, true)]
+    public void A_skill_for_nobody_is_done_and_not_spent(float away, bool walks)
+    {
+        using var level = Enter("yx_010", First);
+        foreach (var key in Commands[1..])
+        {
+            Begin(level, away);
+            if (walks)
+                hands.Press(Key.S);
+            host.Run(0.2f);
+            var (button, pressed) = (Controls.GetSkillBtn(key - Key.D0)!, Time.Seconds);
+            host.Tap(hands, key);
+            Assert.False(button.IconSprite.Grey);
+            Assert.True(host.RunUntil(() => Hero.LastCast.At > pressed, 0.5f), $"{key}");
+            hands.Release(Key.S);
+            Assert.True(!CharacterManager.IsOnlyForFoes(button.skillNode!) || host.RunUntil(() => !button.isCD, 3.2f), $"{key} is spent");
+        }
     }
 
     /// <summary>A tap is one blow, at whom a step or two reach, or whom the line asks to strike: further one walks oneself.</summary>

@@ -5,7 +5,7 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>A button is bright exactly when pressing it does something now, and a press on any other is answered: whole fights are played, and all skills, friends and bells pressed in turn, whatever goes on.</summary>
+/// <summary>A button is bright exactly when pressing it does something now, a skill whenever it has recharged, and a press on any other is answered: whole fights are played, and all skills, friends and bells pressed in turn, whatever goes on.</summary>
 public sealed class ReadyTests : IDisposable
 {
     /// <summary>One presses so often, and by then sees what has become of it.</summary>
@@ -28,6 +28,8 @@ public sealed class ReadyTests : IDisposable
 
     [Theory]
     [InlineData(103)]
+    [InlineData(111)]
+    [InlineData(119)]
     [InlineData(109)]
     [InlineData(117)]
     [InlineData(201)]

@@ -10,7 +10,7 @@ public sealed class SkillWayTests : IDisposable
     /// <summary>Whoever has run into the hero is drawn beside them: no way leads there.</summary>
     private const float InEachOther = 0.2f;
 
-    private const float MostAside = 45, SeenAfter = 0.3f;
+    private const float MostAside = 45, SeenAfter = 0.15f;
 
     private readonly InputDevice hands = new();
     private readonly Host host;

@@ -78,12 +78,11 @@ public sealed class StepTests : IDisposable
     /// <summary>What was under way there and hadn't gone off yet isn't spent.</summary>
     [Theory]
     [InlineData("yx_010", Key.D3, true)]
-    [InlineData("yx_010", Key.D4, true)]
-    [InlineData("yx_013", Key.D4, true)]
+    [InlineData("yx_010", Key.D1, true)]
     [InlineData("yx_013", Key.D4, false)]
     public void On_red_ground_a_step_goes_before_a_skill(string model, Key key, bool isEarly)
     {
-        const float atOnce = 0.21f, early = 0.15f, late = 1.2f;
+        const float atOnce = 0.21f, early = 0.04f, late = 1.2f;
         using var level = Enter(model);
         Begin(level);
         Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], Hero.Object.Position, 9, size: new Vector2(3));

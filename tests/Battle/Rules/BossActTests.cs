@@ -579,7 +579,7 @@ public sealed class BossActTests : IDisposable
     public void One_thing_is_their_whole_fight(int level, bool isLeftToAuto)
     {
         var (hero, boss) = Meet(level);
-        var (mind, before) = (boss.GetComponent<Boss_AI>()!, Things());
+        var (mind, before, hasStood) = (boss.GetComponent<Boss_AI>()!, Things(), false);
         if (isLeftToAuto)
         {
             Assert.True(host.RunUntil(() => mind.IsAway, 15));
@@ -594,12 +594,20 @@ public sealed class BossActTests : IDisposable
 
         Play(120);
         Assert.True(boss.isDie);
+        Assert.Equal(level == 211, hasStood); // the others end by what they long for
 
         void Play(float seconds)
         {
             for (var end = Time.Seconds + seconds; !boss.isDie && Time.Seconds < end; host.Frame())
             {
                 hero.SetCurrentHp(hero.maxHp);
+                if (mind.Does == "TakesHisStand")
+                {
+                    hasStood = true;
+                    boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
+                    Assert.InRange(boss.hpPercent, 0.2f, 0.26f); // nobody gets past it by striking
+                }
+
                 if (mind.IsAway)
                     GoAndStrike(hero, mind.Beckons);
                 else if (boss.IsOpen)

@@ -56,6 +56,25 @@ public class MannerTests
     }
 
     [Fact]
+    public void Whom_blows_meet_from_all_sides_turns_with_them_and_never_flips_over()
+    {
+        var (jolt, seen) = (new Jolt(), 0f);
+        for (var picture = 0; picture < 240; picture++)
+        {
+            var now = 1 + picture * Step;
+            if (picture % 8 == 0)
+                jolt.Begin(Vector3.Transform(Vector3.UnitZ * 0.7f, Maths.Turn(picture * 17, Vector3.UnitY)), now, halt: 0.01f);
+            if (picture == 200)
+                jolt.Throw(Vector3.UnitX * 0.1f, now, wait: 0.5f);
+            var own = picture * 0.03f; // and turns meanwhile
+            var drawn = jolt.Move(Matrix4x4.CreateRotationY(own), now);
+            var turned = MathF.IEEERemainder(MathF.Atan2(drawn.M31, drawn.M33) - own, MathF.Tau);
+            Assert.InRange(turned - seen, -0.7f, 0.7f);
+            seen = turned;
+        }
+    }
+
+    [Fact]
     public void Who_turns_about_comes_round_and_then_faces_that_way()
     {
         var sway = new Sway();

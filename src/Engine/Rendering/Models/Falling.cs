@@ -29,7 +29,8 @@ internal readonly record struct Falling(Downfall How, Vector3 Way, Vector3 From,
     private const float Flat = 0.36f, Swings = 11, Settles = 3.5f;
 
     /// <summary>How soon one's face is turned to where the blow came from; a top turns for so long; who sits rocks, and who sticks in the ground wags, by so many radians.</summary>
-    private const float Turning = 0.16f, Whirls = 1.05f, Rocks = 0.16f, Wags = 0.3f;
+    internal const float Turning = 0.16f;
+    private const float Whirls = 1.05f, Rocks = 0.16f, Wags = 0.3f;
 
     /// <summary>So much of one is in the ground then; and who runs hops so often.</summary>
     private const float Deep = 0.42f;

@@ -60,7 +60,7 @@ internal struct Jolt
     private Falling fall;
     private Answering answer;
     private bool isThrown;
-    private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat, twist, twisted;
+    private float start, hold, stillSince, still, lift, hurtAt, hurtFor, leant, flat, twist, twisted, side;
 
     private readonly bool IsHeavy => flat > 0;
 
@@ -83,7 +83,7 @@ internal struct Jolt
         var back = new Vector3(from.X, 0, from.Z);
         if (heavy > 0 && back.Length() > to.Length())
             to = back; // a lighter blow keeps him where a heavy one has driven him
-        (way, start, hold, lift, flat) = (to, now, halt, up, heavy);
+        (way, start, hold, lift, flat, side) = (to, now, halt, up, heavy, 0);
         if (halt > 0 && to.Length() is > Felt and var far && (now - hurtAt > BetweenWinces || now < hurtAt || hurtFor == 0))
             (hurtAt, hurtFor) = (now, halt + Winces + WincesOn * far);
         if (halt > 0 && (now - stillSince > Between || now < stillSince || halt > still))
@@ -103,7 +103,7 @@ internal struct Jolt
     public float Throw(Vector3 to, float now, float wait = 0, Downfall how = default, float tall = 1)
     {
         if (!isThrown)
-            from = AwayAt(now - start);
+            (from, twisted) = (AwayAt(now - start), Share(now - start) > 0 ? twist : 0);
         (isThrown, way, start) = (true, to, now + wait);
         fall = new Falling(how, to, from, start + Still, tall);
         if (wait > 0)
@@ -134,7 +134,7 @@ internal struct Jolt
     {
         var (far, time) = (way.Length(), now - start);
         if (isThrown)
-            return fall.Move(place, now);
+            return fall.Move(Matrix4x4.CreateRotationY(twisted * Math.Clamp(1 - (now - fall.Start) / Falling.Turning, 0, 1)) * place, now);
         if (far <= 0 || time < 0 || time > hold + WayOut + WayBack)
             return place;
         var foot = place.Translation;
@@ -144,7 +144,9 @@ internal struct Jolt
             return place * Matrix4x4.CreateTranslation(-foot) * Pressed(along, flat, time)
                 * answer.Move(along, now) * Staggering(along, axis, far, time) * Matrix4x4.CreateTranslation(foot + AwayAt(time));
         var lean = Quaternion.CreateFromAxisAngle(axis, MathF.Min(far * Lean, MostLean) * share);
-        twist = Twist(place, along, far) * share + twisted * MathF.Max(0, 1 - time / (hold + Out)); // whom the next blow turns the other way comes round from there
+        if (side == 0)
+            side = SideOf(place, along);
+        twist = MathF.Min(far * far * Twists, MostTwist) * side * share + twisted * MathF.Max(0, 1 - time / (hold + Out)); // whom the next blow turns the other way comes round from there
         return place * Matrix4x4.CreateTranslation(-foot) * Matrix4x4.CreateRotationY(twist)
             * Pressed(along, MathF.Min(far * Squash, MostSquash), time) * Matrix4x4.CreateFromQuaternion(lean)
             * Matrix4x4.CreateTranslation(foot + AwayAt(time));
@@ -181,12 +183,11 @@ internal struct Jolt
         pose[Track.HandL] -= new Vector3(-along.X, -MathF.Abs(by) / 2, along.Z) * Arms;
     }
 
-    /// <summary>A blow from the side turns one with it; one from the front spins now this shoulder back, now that.</summary>
-    private readonly float Twist(Matrix4x4 place, Vector3 along, float far)
+    /// <summary>To which side a blow turns one: with it if it comes from there; one from the front spins now this shoulder back, now that.</summary>
+    private readonly float SideOf(Matrix4x4 place, Vector3 along)
     {
-        var side = (place.M33 * along.X - place.M31 * along.Z) / MathF.Max(new Vector2(place.M31, place.M33).Length(), 1e-4f);
-        var isLeft = MathF.Abs(side) > FromSide ? side > 0 : (int)(start * 10) % 2 == 0;
-        return MathF.Min(far * far * Twists, MostTwist) * (isLeft ? 1 : -1);
+        var aside = (place.M33 * along.X - place.M31 * along.Z) / MathF.Max(new Vector2(place.M31, place.M33).Length(), 1e-4f);
+        return (MathF.Abs(aside) > FromSide ? aside > 0 : (int)(start * 10) % 2 == 0) ? 1 : -1;
     }
 
     /// <summary>Flat along the blow while it lasts; then long and flat in turn, less and less.</summary>

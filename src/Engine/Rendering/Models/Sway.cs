@@ -24,7 +24,7 @@ internal struct Sway
     /// So much of what is left of a turn shoulders are ahead of the hips, and at most, in radians; the head is as far ahead of them.
     /// So soon they are.
     /// </summary>
-    private const float Ahead = 0.6f, MostAhead = 0.7f, Leads = 0.025f;
+    private const float Ahead = 0.6f, MostAhead = 0.7f, Leads = 0.045f;
 
     /// <summary>Taller ones are slower and lean less.</summary>
     private const float Usual = 1.2f;
@@ -78,11 +78,12 @@ internal struct Sway
     }
 
     /// <summary>Head and shoulders look where the turn leads.</summary>
-    public readonly void Twist(Pose pose)
+    /// <param name="looks">At somebody: their head finds that way by itself, and only goes along with the shoulders.</param>
+    public readonly void Twist(Pose pose, bool looks = false)
     {
         var aside = new Vector3(0, twist / Maths.Radians, 0);
         pose[Track.Chest] += aside;
-        pose[Track.Head] += aside * 2;
+        pose[Track.Head] += aside * (looks ? 1 : 2);
     }
 
     private void Follow(Vector3 now, float size, float seconds)

@@ -72,6 +72,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>When it last came down.</summary>
     public float LandedAt => landedAt;
 
+    /// <summary>Whoever steers stood on it then.</summary>
+    public bool HasMet => hasMet;
+
     /// <summary>Whoever leaves it so shortly before it comes down has done so at the last moment.</summary>
     private const float LastMoment = 0.45f;
 

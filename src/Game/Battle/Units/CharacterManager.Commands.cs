@@ -140,13 +140,13 @@ public sealed partial class CharacterManager
         }
 
         EndWay();
-        if (isSkill && FindsNobody(hero, skillNode, isPressed: true))
+        if (isSkill && HasNobodyToReach(skillNode))
         {
             SayWhy(hero);
             return 0;
         }
 
-        var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode);
+        var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode) && !(isSkill && CastsInStride(hero));
         // Towards whom they wouldn't follow, the hero strikes where they stand.
         if (!isSkill && (IsAtWhatToStrike(hero) || mustCome && IsTooFarToCome(hero, skillNode)))
             mustCome = false;

@@ -172,21 +172,12 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
-    /// <summary>Nobody is there for it, or whom it is meant for can't be struck just now: its button is grey, and a press is answered and not spent on the air.</summary>
-    /// <param name="isPressed">The player may have aimed it by now.</param>
-    internal bool HasToWait(SkillNode skill, bool isPressed) => Steered is { } hero && (FindsNobody(hero, skill, isPressed) || IsOnlyForFoes(skill)
-        && (GuestInHisTrick(hero, CommandSight) != null && !IsAtAThing(hero, skill) && BestFor(hero, skill, CommandSight) == null || IsForGuestOnGuard(hero, skill)));
+    /// <summary>It leaps or flies to somebody, and nobody is there. All other skills go off wherever one is, and one sees what comes of them.</summary>
+    internal static bool HasNobodyToReach(SkillNode skill) => skill.target == TargetState.Need && Steered is { } hero && Taught != skill.site && !SceneBaseManager.GuestTakesSkills
+        && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && GetOrCreate().MeantBy(hero, isForSkill: true) == null;
 
-    private bool FindsNobody(CharacterState hero, SkillNode skill, bool isPressed)
-    {
-        var isForTheTarget = isPressed ? IsForTheTarget(skill) : IsForSomebody(skill);
-        return Taught != skill.site && (skill.target == TargetState.Need ? !SceneBaseManager.GuestTakesSkills : isForTheTarget && IsTold && IsForFoes(skill) && !IsAtAThing(hero, skill))
-            && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && (!isForTheTarget || MeantBy(hero, isForSkill: true) == null);
-    }
-
-    /// <summary>Nobody but a guest is there for it, and it would bounce off him: one sees that before it is spent.</summary>
-    private static bool IsForGuestOnGuard(CharacterState hero, SkillNode skill) => StoryRules.IsStory && hero == Steered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsOnGuard: true, IsWindingUp: false, isDie: false }
-        && !IsAtAThing(hero, skill) && SceneBaseManager.instance.Alive()?.enemy.Exists(foe => foe.IsStanding() && foe.state != Modestatus.Boss && BattleUtil.ReachPos(foe, hero, CommandSight)) == false;
+    /// <summary>Somebody is there whom it would meet, and who can be struck.</summary>
+    internal static bool HasItsUse(SkillNode skill) => Steered is not { } hero || !IsOnlyForFoes(skill) || IsAtAThing(hero, skill) || BestFor(hero, skill, CommandSight) is { IsOnGuard: false };
 
     /// <summary>Whoever is called for this would find nobody whom they could strike: the guest is at his own trick, and there is nobody else.</summary>
     internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestTakesCalled
@@ -214,15 +205,9 @@ public sealed partial class CharacterManager
     internal bool WantsAway(SkillNode blow, float since) => Steered is { } hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
         && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !WalksIntoFoe(blow));
 
-    /// <summary>The player steers away from whom they fight: nobody runs back to them for a skill.</summary>
-    internal bool WalksAway => WalksAtFoe < 0;
-
-    /// <summary>The same straight up to them: what the player has pressed for them goes off there.</summary>
-    internal bool WalksUp => WalksAtFoe > 0.7f;
-
-    /// <summary>1 is straight at whom they fight, -1 straight away; 0 for who stands.</summary>
-    private float WalksAtFoe => playerCS.Alive() is { } hero && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && FoeOf(hero) is { } foe
-        && BattleUtil.Flat(foe.Object.Position - hero.Object.Position) is var there && there != default ? Vector3.Dot(way, Vector3.Normalize(there)) : 0;
+    /// <summary>The player steers away from whom they fight, or has steered elsewhere since they pressed a skill: nobody runs up to anybody for it. It goes off where they are.</summary>
+    private bool CastsInStride(CharacterState hero) => IsTold && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } stick && (stick.PushedAt > FightTouch._instance.Alive()?.OrderedAt
+        || FoeOf(hero) is { } foe && Vector3.Dot(way, BattleUtil.Flat(foe.Object.Position - hero.Object.Position)) < 0);
 
     /// <summary>The ground under them is red, and the player has pushed the stick since then: that goes before any skill.</summary>
     internal static bool StepsOffMarks(CharacterState hero, float since) => Steered == hero && EasyTouchMove.instance.Alive() is { isPress: true } stick

@@ -75,7 +75,7 @@ public sealed class SkillLesson : Component
     private static int SiteOf(int lesson) => lesson > BattleKind.Gather ? lesson - BattleKind.Gather : lesson;
 
     /// <summary>Whoever presses its button now has it: it isn't meant for a guest who can't be struck just then.</summary>
-    private static bool Works(int lesson) => FightTouch._instance.Alive()?.GetSkillBtn(SiteOf(lesson)).Alive()?.skillNode is not { } skill || !CharacterManager.GetOrCreate().HasToWait(skill, isPressed: false);
+    private static bool Works(int lesson) => FightTouch._instance.Alive()?.GetSkillBtn(SiteOf(lesson)).Alive()?.skillNode is not { } skill || CharacterManager.HasItsUse(skill);
 
     private void Look()
     {

@@ -9,6 +9,9 @@ public partial class UITheBattle
     /// <summary>Levels up to this one lead to the city when they are ordinary ones: the first hour happens there.</summary>
     private const int LastOfTheFirstChapter = 199;
 
+    /// <summary>Up to this one each first victory leads to the city: one sees whom it has brought home.</summary>
+    private const int LastOfTheSecondChapter = 299;
+
     /// <summary>Levels of other types belong to the supplies.</summary>
     private const int Elite = 2;
 
@@ -19,10 +22,11 @@ public partial class UITheBattle
         var isFirstHour = GameLibrary.dungeonId <= LastOfTheFirstChapter && GameLibrary.dungeonId % 2 == 1;
         var isAwaited = isWin && TaskManager.MainTask is { taskProgress: not TaskProgress.NoAccept, tasknode: { requiretype: TaskKind.Level, opt1: var wanted } }
             && wanted == GameLibrary.dungeonId; // somebody in town wants to hear of it
+        var comesHome = isWin && Bells.HasNews && GameLibrary.dungeonId <= LastOfTheSecondChapter;
         var hasWonChapter = isWin && UIRewardHandle.times == 0; // the map shows what that brought
         if (hasWonChapter)
             GoTo(UIPanelID.UILevel, OpenLevelType.NormalOpen);
-        else if (from <= 0 || from == UIPanelID.UILevel && (isFirstHour || isAwaited))
+        else if (from <= 0 || from == UIPanelID.UILevel && (isFirstHour || isAwaited || comesHome))
             OnLeaveBtnClick();
         else
             GoTo(from, OpenLevelType.NormalOpen);

@@ -24,6 +24,9 @@ public partial class EffectAOECenter : EffectTrackBase
     private static readonly HeroSlots OutlivesCaster = [(HeroHuonv, 4), (HeroYingmo, 4)];
     private static readonly (string Model, int Site)[] BossOutlives = [("boss_003", 3), ("boss_006", 4)];
 
+    /// <summary>What the player has pressed strikes so soon after it has gone off, however long others take.</summary>
+    private const float AtOnce = 0.1f;
+
     private const float Late = 0.4f, ThrowDelay = 0.15f, BeforeEnd = 1;
 
     /// <summary>The row's beats give the moments.</summary>
@@ -34,6 +37,9 @@ public partial class EffectAOECenter : EffectTrackBase
 
     /// <summary>The caster's weapon has arrived.</summary>
     protected bool isHitAction { get; private set; }
+
+    /// <summary>So many seconds of its beginning are left out.</summary>
+    private float early;
 
     private float pullSeconds;
     private Vector3 mForceForward;
@@ -107,6 +113,7 @@ public partial class EffectAOECenter : EffectTrackBase
     protected virtual void Play()
     {
         var row = mCurSkillNode!;
+        BeginLater(isContinue ? row.interval_time![0] : LandsLater.Has(attackerCs, row) ? Late : 0);
         if (isContinue)
             StartBeats(row, row.interval_time!);
         else if (LandsWithHit.Has(attackerCs, row) || GameLibrary.CheckNotHeroBoss(attackerCs!) || BattleUtil.IsElite(attackerCs!.CharData))
@@ -114,11 +121,19 @@ public partial class EffectAOECenter : EffectTrackBase
         else if (Traps.Has(attackerCs, row))
             CallLater(CreateSTCKtrap, 0);
         else if (LandsLater.Has(attackerCs, row))
-            WaitFixedUpdate(Late, () => HitTarget(0));
+            WaitFixedUpdate(Late - early, () => HitTarget(0));
         else if (Flames.Has(attackerCs, row))
             LightFlames();
         else
             StrikeNow();
+    }
+
+    /// <summary>Nobody waits for what they have pressed: it begins where it is about to strike.</summary>
+    private void BeginLater(float strikesAfter)
+    {
+        early = StoryRules.IsStory && attackerCs == CharacterManager.Steered ? MathF.Max(0, strikesAfter - AtOnce) : 0;
+        if (early > 0)
+            GetComponent<EffectPlayer>().Alive()?.Advance(early);
     }
 
     /// <summary>Whom the area covers now. The next search fills the list anew.</summary>
@@ -140,15 +155,15 @@ public partial class EffectAOECenter : EffectTrackBase
         for (var i = 0; i < beats.Length; i++)
         {
             var beat = i;
-            WaitFixedUpdate(beats[i], () => HitTarget(beat));
+            WaitFixedUpdate(beats[i] - early, () => HitTarget(beat));
         }
 
         if (Steered.Has(attackerCs, row))
-            WaitFixedUpdate(beats[^1] + Time.FixedDelta, End);
+            WaitFixedUpdate(beats[^1] - early + Time.FixedDelta, End);
         if (StunsAtLast.Has(attackerCs, row))
-            WaitFixedUpdate(beats[^1], () => GiveAll(SkillBuffType.Dizzy, 3, null));
+            WaitFixedUpdate(beats[^1] - early, () => GiveAll(SkillBuffType.Dizzy, 3, null));
         if (ThrowsUpAtLast.Has(attackerCs, row))
-            WaitFixedUpdate(beats[^1] + ThrowDelay, () => GiveAll(SkillBuffType.BlowUp, 1.4f, attackerCs));
+            WaitFixedUpdate(beats[^1] - early + ThrowDelay, () => GiveAll(SkillBuffType.BlowUp, 1.4f, attackerCs));
         if (IsBoss("boss_029", 3))
             WaitForJump();
     }

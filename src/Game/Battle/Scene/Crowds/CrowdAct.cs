@@ -200,7 +200,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
                     Withstand(one, attacker);
                 else if (Since >= Reads)
                     Struck(one, attacker);
-                else if (early == null)
+                else if (early == null || one == Named)
                     early = one;
             };
         }

@@ -36,6 +36,8 @@ internal sealed class WantsAHug : CrowdAct
 
     protected override SceneObject? Goal => Time.Seconds < backAt && isThrown ? null : Beside(lit);
 
+    public override CharacterState? Named => Beckons == null ? null : lit;
+
     protected override string Tip => !isThrown ? "KnockTheLitOne" : Time.Seconds < backAt ? "BarrelComesBack" : "KnockItOnceMore";
 
     protected override float Longest => 25;

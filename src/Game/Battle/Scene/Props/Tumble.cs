@@ -133,6 +133,7 @@ internal sealed class Tumble : Component
         if (left > 0)
             return;
         Rolling.Dust(Object.Position);
+        unit.Stumble(way);
         if (missed != null)
             unit.GetComponent<Monster_AI>().Alive()?.LieOpen(hero);
     }

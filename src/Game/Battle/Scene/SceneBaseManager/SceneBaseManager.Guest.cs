@@ -68,7 +68,7 @@ public partial class SceneBaseManager
         GuestBeyondBlows(hero) is { } guest && BattleUtil.ReachPos(hero, guest, hero.AttackRange + GameLibrary.GetExtendDis(guest)) ? guest : null;
 
     /// <summary>He stands where one sees him, and no blow does anything to him now, from wherever it comes.</summary>
-    internal static CharacterState? GuestBeyondBlows(CharacterState hero) =>
+    public static CharacterState? GuestBeyondBlows(CharacterState hero) =>
         GuestsTurn is { IsGuess: false } turn && turn.IsInVain(hero) && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { Invincible: true } guest && guest.IsStanding() && !IsCarried(guest.Object)
         && guest.GetComponent<ModelRenderer>() is { IsActiveAndEnabled: true } ? guest : null;
 

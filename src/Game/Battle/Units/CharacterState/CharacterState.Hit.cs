@@ -29,7 +29,7 @@ public sealed partial class CharacterState
     /// <summary>When something of theirs last met anybody, whether it harmed them or not.</summary>
     public float MetAt { get; private set; } = float.MinValue;
 
-    /// <summary>When each of their skills last did, by place.</summary>
+    /// <summary>When each of their skills last met somebody who felt it, by place.</summary>
     private readonly float[] skillMetAt = new float[MostSkills];
     private const int MostSkills = 8;
 
@@ -63,10 +63,10 @@ public sealed partial class CharacterState
     /// <summary>Towers and summoned units neither dodge nor take critical hits, nor can they be drained.</summary>
     private bool IsFlesh => state <= Modestatus.Boss;
 
-    private void NoteMet(SkillNode with)
+    private void NoteMet(SkillNode with, bool isFelt)
     {
         MetAt = Time.Seconds;
-        if (with.site < MostSkills)
+        if (isFelt && with.site < MostSkills)
             skillMetAt[with.site] = Time.Seconds;
     }
 
@@ -84,7 +84,7 @@ public sealed partial class CharacterState
     /// <param name="isBindEffect">The hit shows its effect on the unit.</param>
     public void HitBy(SkillNode skillNode, CharacterState attackerCS, CharacterData attackerData, bool isNeedSetFix, bool isBindEffect)
     {
-        attackerCS.Alive()?.NoteMet(skillNode);
+        attackerCS.Alive()?.NoteMet(skillNode, isFelt: !(Invincible || IsOnGuard) || !StoryRules.IsStory);
         if (Invincible)
             GlanceOff(attackerCS, skillNode);
         if (isDie || isDying || Invincible || UIFubenTaskDialogue.IsOpen || CharData is not { } data || IsNotFor(attackerCS))

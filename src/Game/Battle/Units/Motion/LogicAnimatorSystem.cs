@@ -17,6 +17,12 @@ public sealed partial class LogicAnimatorSystem : Component
     /// <summary>The weapon flashes a little before that.</summary>
     private const string Flash = "QuartzAction";
 
+    /// <summary>What the player has pressed meets whom it is for so many seconds after its movement begins, however far the hero draws back for it.</summary>
+    private const float Meets = 0.22f;
+
+    /// <summary>So long after it goes off its weapon may still be on the way.</summary>
+    private const float Falls = 0.4f;
+
     /// <summary>Moments by movement, taken off the clips of each machine once, for all units that share it.</summary>
     private static Dictionary<StateMachine, Dictionary<string, Moments>> machines = [];
 
@@ -80,6 +86,11 @@ public sealed partial class LogicAnimatorSystem : Component
             unit.attackSpeed = 1;
         return skill is { animatorTime: > 0 } ? skill.animatorTime * unit.attackSpeed : 1;
     }
+
+    /// <summary>How many times faster than others the steered hero draws back for a skill.</summary>
+    /// <param name="clock">How far it has come, in seconds of its clip.</param>
+    internal float HasteOf(string state, float clock) => StoryRules.IsStory && thisCs == CharacterManager.Steered && state.StartsWith("Skill", StringComparison.Ordinal)
+        && moments.GetValueOrDefault(state) is { Contact: var contact } && clock < contact ? MathF.Max(1, contact / (Meets * RateOf(state))) : 1;
 
     protected override void OnStarted()
     {
@@ -180,7 +191,18 @@ public sealed partial class LogicAnimatorSystem : Component
     }
 
     /// <param name="Length">Seconds; what lies at the end never happens.</param>
-    private sealed record Moments(float Length, ClipEvent[] Events);
+    private sealed record Moments(float Length, ClipEvent[] Events)
+    {
+        /// <summary>When it meets whom it is for: as its weapon arrives, or as it goes off if that is long before.</summary>
+        public float Contact { get; } = ContactOf(Events);
+
+        private static float ContactOf(ClipEvent[] events)
+        {
+            var cast = Array.Find(events, static moment => moment.Operation == Stroke).Time;
+            var hit = Array.Find(events, static moment => moment.Operation == "HitAction").Time;
+            return hit <= cast + Falls ? MathF.Max(cast, hit) : cast;
+        }
+    }
 
     /// <summary>A movement under way.</summary>
     private sealed class Replay(string state, Moments moments, float rate)
@@ -206,7 +228,7 @@ public sealed partial class LogicAnimatorSystem : Component
 
         public float LandsIn => Math.Max(0, Array.Find(moments.Events, static moment => moment.Operation == Stroke).Time - clock) / rate;
 
-        /// <summary>More of it has come than the flash at the weapon.</summary>
+        /// <summary>More of it has come than the flash at the weapon, and a leap.</summary>
         public bool HasCome { get; private set; }
 
         public bool HasMore => !IsOver && next < moments.Events.Length;
@@ -216,7 +238,7 @@ public sealed partial class LogicAnimatorSystem : Component
         public void Step(LogicAnimatorSystem system)
         {
             if (!isFirst)
-                clock += rate * Time.FixedDelta;
+                clock += rate * system.HasteOf(state, clock) * Time.FixedDelta;
             isFirst = false;
             Waited += Time.FixedDelta;
             if (clock >= moments.Length)
@@ -224,7 +246,7 @@ public sealed partial class LogicAnimatorSystem : Component
             while (!IsOver && next < moments.Events.Length && clock >= moments.Events[next].Time)
             {
                 HasLanded |= moments.Events[next].Operation == Stroke;
-                HasCome |= moments.Events[next].Operation != Flash;
+                HasCome |= moments.Events[next].Operation is not (Flash or "JumpDelegate");
                 system.Happen(moments.Events[next++]);
             }
         }

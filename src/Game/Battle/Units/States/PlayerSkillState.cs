@@ -47,7 +47,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         holdsHands = true;
         SkillHabits.Begin(cs!, mCurSkillNode);
         LetWalk(state);
-        KeepPace(animator);
+        KeepPace(animator, state);
     }
 
     protected override void Update(Animator animator, StateInfo state)
@@ -55,7 +55,7 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         if (!isFight)
             return;
         LetWalk(state);
-        KeepPace(animator);
+        KeepPace(animator, state);
     }
 
     protected override void HandOver(Animator animator, StateInfo state, bool isHurried)
@@ -123,10 +123,10 @@ public sealed partial class PlayerSkillState : PlayerBaseState
         FreeSteps();
     }
 
-    private void KeepPace(Animator animator)
+    private void KeepPace(Animator animator, StateInfo state)
     {
         if (mCurSkillNode is not null && !animator.IsInTransition())
-            animator.Speed = LogicAnimatorSystem.RateOf(mCurSkillNode, cs!);
+            animator.Speed = LogicAnimatorSystem.RateOf(mCurSkillNode, cs!) * (cs!.animatorSystem.Alive()?.HasteOf(state.State!.Name, state.NormalizedTime * state.Length) ?? 1);
     }
 
     private void Release(Animator animator, bool withSteps)

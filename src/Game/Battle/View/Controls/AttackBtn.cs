@@ -14,7 +14,6 @@ public sealed class AttackBtn : TouchBtn
     /// <summary>Held, it is pressed so often.</summary>
     private const float PressesAgain = 0.35f;
 
-    private bool _isEnabled = true;
     private bool isHeldByKey;
     private bool isHolding;
 
@@ -26,30 +25,8 @@ public sealed class AttackBtn : TouchBtn
     /// <summary>Shows how far blows reach.</summary>
     public SkillJoystick? attackJoystick { get; private set; }
 
-    public bool IsEnabled
-    {
-        get => _isEnabled;
-        set
-        {
-            _isEnabled = value;
-            Grey(Object);
-            Grey(Object.Find("Sprite"));
-        }
-    }
-
-    /// <summary>A blow does something just now. If not it is grey, and can be pressed all the same.</summary>
-    public bool Counts
-    {
-        get;
-        internal set
-        {
-            if (field == value)
-                return;
-            field = value;
-            Grey(Object);
-            Grey(Object.Find("Sprite"));
-        }
-    } = true;
+    /// <summary>The hero has their hands free. While they haven't a press waits for them.</summary>
+    public bool IsEnabled { get; set; } = true;
 
     protected override float PressedSize => 0.93f;
 
@@ -90,7 +67,7 @@ public sealed class AttackBtn : TouchBtn
         if (isDown && (!IsDown || Time.Seconds > FightTouch.PressedAt + PressesAgain))
             FightTouch.PressedAt = Time.Seconds;
         IsDown = isDown;
-        if ((isPressed || isHeldByKey) && _isEnabled && !GuideMask.IsMaskOpen)
+        if ((isPressed || isHeldByKey) && IsEnabled && !GuideMask.IsMaskOpen)
         {
             if (!isHolding)
                 Sink(true);
@@ -99,7 +76,7 @@ public sealed class AttackBtn : TouchBtn
             return;
         }
 
-        if (!_isEnabled && (isPressed || isHeldByKey))
+        if (!IsEnabled && (isPressed || isHeldByKey))
             FightTouch._instance.Alive()?.KeepBlow();
         if (isHolding)
         {
@@ -109,11 +86,5 @@ public sealed class AttackBtn : TouchBtn
                 attackJoystick.OnAttackPress(false);
             OnLongPress?.Invoke(false);
         }
-    }
-
-    private void Grey(SceneObject? shown)
-    {
-        if (shown.Alive()?.GetComponent<Sprite>() is { } sprite)
-            ChangeColorGray.Instance.ChangeSpriteColor(sprite, _isEnabled && Counts);
     }
 }

@@ -106,7 +106,7 @@ public sealed partial class FightTouch
         if (!CanOrder(index))
             return;
         Order(index);
-        CastNext(isNew: true);
+        CastNext();
     }
 
     public void OnDragSkillBtn(SkillBtnCD skillBtn, Vector2 pos) => StickOf(skillBtn).Alive()?.OnTouchDrag(pos);

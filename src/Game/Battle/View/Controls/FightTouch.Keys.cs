@@ -19,6 +19,9 @@ public sealed partial class FightTouch
     private static readonly (Key Pad, Key Board) ExtraKey = (Key.Pad8, Key.F);
     private const Key FocusKey = Key.T, GatherKey = Key.G, BellKey = Key.B;
 
+    /// <summary>What was last pressed while a guest came in.</summary>
+    private (SkillBtnCD? Button, float At) early;
+
     /// <summary>The last frame in which something lay over the whole fight.</summary>
     private int coveredAt = -2;
 
@@ -90,20 +93,24 @@ public sealed partial class FightTouch
         give();
     }
 
-    /// <summary>A key uses its button at once: skills go to whom the hero fights.</summary>
-    private static void ReadKey((Key Pad, Key Board) key, SkillBtnCD? button, bool listens)
+    /// <summary>A key uses its button at once, or as soon as a guest has come in: skills go to whom the hero fights.</summary>
+    private void ReadKey((Key Pad, Key Board) key, SkillBtnCD? button, bool listens)
     {
         if (button == null || !button.IsActiveAndEnabled)
             return;
         if (Input.WentUp(key.Pad) || Input.WentUp(key.Board))
             button.Sink(false);
-        if (!listens || !(Input.WentDown(key.Pad) || Input.WentDown(key.Board)))
+        var isPressed = Input.WentDown(key.Pad) || Input.WentDown(key.Board);
+        if (isPressed && GameLibrary.isBossChuChang && !IsCovered)
+            early = (button, Time.Seconds);
+        if (!listens || !isPressed && !(early.Button == button && Time.Seconds < early.At + KeepsOrders))
             return;
+        early = default;
         KeyBadge.Note(button.Object);
         button.Sink(true);
         if (!button.IsEnabled)
         {
-            _instance.Alive()?.KeepForLater(button);
+            KeepForLater(button);
             return;
         }
 

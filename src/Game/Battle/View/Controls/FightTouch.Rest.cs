@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A fight is to be seen, not its buttons: what has to wait is pale, what would do nothing just now is grey, and what can't be used, or what one has never wanted, isn't there.
+// A fight is to be seen, not its buttons: what has to wait is pale, calls that would find nobody are grey, and what can't be used, or what one has never wanted, isn't there.
 public sealed partial class FightTouch
 {
     /// <summary>While nobody may fight one runs, and sees where to; else only what waits steps back, and what frames it.</summary>
@@ -19,7 +19,7 @@ public sealed partial class FightTouch
     /// <summary>Friends so far away don't fight beside the hero.</summary>
     private const float FarOff = 7;
 
-    private float focusUntil, gatherUntil, callsUntil, inVainSince = float.MaxValue;
+    private float focusUntil, gatherUntil, callsUntil;
 
     /// <summary>Nobody has struck for so long: the way to the next fight has begun, or healing is near.</summary>
     private const float QuietFor = 2.5f;
@@ -40,12 +40,11 @@ public sealed partial class FightTouch
         isDecided = LooksDecided();
         var sockets = Object.Find("Sockets").Alive()?.Children;
         Fade(attack, isLock ? Locked : 1);
-        ShowWhatCounts();
         for (var i = 0; i < skillBtns.Length; i++)
         {
             if (skillBtns[i].Alive() is not { } button)
                 continue;
-            var waits = button is { isCD: true, IsComing: false } or { IsEnabled: false };
+            var waits = button.isCD && !button.IsComing || IsOff(button);
             Fade(button, isLock ? Locked : button == skillRestore ? HealingShows : i >= Skills ? CallShows(button) : waits ? Waiting : 1);
             if (i < Skills && sockets?.ElementAtOrDefault(i)?.GetComponent<Widget>() is { } socket)
                 Fade(socket, isLock ? Locked : waits ? WaitingFrame : 1);
@@ -57,16 +56,6 @@ public sealed partial class FightTouch
         ShowBell();
         CloseRanks();
         hasBegun = true;
-    }
-
-    /// <summary>One sees whether a blow does anything now: it doesn't while a guest waits for his marks to come down, however near one is: a button that changes with each step says nothing. Where the line asks to strike, at once or at the right moment, the button never is grey: "NOW!" is called out.</summary>
-    private void ShowWhatCounts()
-    {
-        const float settles = 0.15f;
-        var isInVain = !HomeBell.IsDance && SceneBaseManager.instance.Alive()?.Sight is not { AsksForBlows: true } && !SceneBaseManager.GuestTakesBlows && CharacterManager.Steered is { } hero
-            && (hero.attackTarget.Alive() is { isDie: false } target ? target.IsOnGuard || target == SceneBaseManager.GuestBeyondBlows(hero) : SceneBaseManager.GuestBeyondBlows(hero) != null);
-        inVainSince = isInVain ? MathF.Min(inVainSince, Time.Seconds) : float.MaxValue;
-        attack.Alive()?.Counts = Time.Seconds < inVainSince + settles;
     }
 
     /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.

@@ -7,7 +7,10 @@ namespace Harbour.Game;
 public sealed partial class FightTouch
 {
     /// <summary>What can't be done within so many seconds is forgotten: by then the fight is another one.</summary>
-    internal const float KeepsOrders = 0.35f;
+    internal const float KeepsOrders = 0.8f;
+
+    /// <summary>The same for a blow: that key is pressed again and again.</summary>
+    private const float KeepsBlows = 0.35f;
 
     /// <summary>So few seconds short of ready a great skill doesn't miss its chance. Whoever steers in the first chapters has one for each.</summary>
     private const float NearlyReady = 9, AtOnce = 0.1f, ChanceSeconds = 3;
@@ -93,15 +96,14 @@ public sealed partial class FightTouch
     }
 
     /// <summary>Casts the next skill that was pressed as soon as the hero has their hands free. What can be done from here goes before what they have to come near for.</summary>
-    /// <param name="isNew">It was pressed just now: that goes before steps.</param>
-    internal void CastNext(bool isNew = false)
+    internal void CastNext()
     {
         if (orders.Count == 0)
             return;
         var hub = CharacterManager.GetOrCreate();
         var isLate = Time.Seconds > keptUntil;
         var getsThere = Time.Seconds < orderedAt + GetsThere;
-        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || isLate && !(getsThere && hub.WalksUp))
+        if (ordered != CharacterManager.playerCS || ordered!.isDie || ordered.pm is not { isAutoMode: false } motion || isLate)
         {
             if (ordered == CharacterManager.Steered)
                 orders.ToList().ForEach(GiveUp);
@@ -110,14 +112,13 @@ public sealed partial class FightTouch
         }
 
         orders.RemoveAll(site => GetSkillBtn(site) is not { IsSoonReady: true });
-        orders.FindAll(HasToWait).ForEach(GiveUp);
+        orders.FindAll(HasNobodyToReach).ForEach(GiveUp);
         if (hub.IsComingToCast || motion.IsControlFree && motion.canSkill && !motion.CanSkillState() || getsThere && orders.Exists(IsLeavingMarks))
             keptUntil = Time.Seconds + KeepsOrders;
         if (!motion.CanSkillState() || !CanCommand || allSkillCD)
             return;
         var next = orders.Find(IsAtHand);
-        var isWalking = EasyTouchMove.instance.Alive() is { isPress: true } && (hub.WalksAway || GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { IsOpen: true }); // while he lies open a press is for him
-        if (next == 0 && !isLate && !hub.IsComingToCast && (isNew ? !hub.WalksAway : !isWalking))
+        if (next == 0 && !hub.IsComingToCast)
             next = orders.Find(CanCast);
         if (next == 0 || OnSkill(next) || hub.ComingToCast == next)
             return;
@@ -178,9 +179,9 @@ public sealed partial class FightTouch
         wasAway = isAway;
     }
 
-    private static bool HasToWait(int site) => SkillOf(site) is { } skill && CharacterManager.GetOrCreate().HasToWait(skill, isPressed: true);
+    private static bool HasNobodyToReach(int site) => SkillOf(site) is { } skill && CharacterManager.HasNobodyToReach(skill);
 
-    private bool CanCast(int site) => CanSkill(site) && !HasToWait(site) && (SkillOf(site) is { IsWayOut: true } || !IsLeavingMarks(site));
+    private bool CanCast(int site) => CanSkill(site) && (SkillOf(site) is { IsWayOut: true } || !IsLeavingMarks(site));
 
     private bool IsAtHand(int site) => CanCast(site) && SkillOf(site) is { } skill && !CharacterManager.GetOrCreate().HasToCome(skill);
 
@@ -191,9 +192,9 @@ public sealed partial class FightTouch
             return;
         var hub = CharacterManager.GetOrCreate();
         if (hub.IsComingToStrike || hub.IsComingToAThing || orders.Count > 0 || CharacterManager.playerCS.Alive()?.pm is { IsControlFree: true } own && own.CheckPlayerSkillState())
-            blowKeptUntil = Time.Seconds + KeepsOrders;
+            blowKeptUntil = Time.Seconds + KeepsBlows;
         strikesLater = !isPressedAttack && CanCommand && CharacterManager.playerCS!.pm is { isAutoMode: false } motion && !(HasStruck(motion) && motion.HasBlowBegun)
-            && Time.Seconds < MathF.Max(blowKeptUntil, pressedAttackAt + KeepsOrders);
+            && Time.Seconds < MathF.Max(blowKeptUntil, pressedAttackAt + KeepsBlows);
         if (!strikesLater)
         {
             ReleaseAttack();
@@ -239,6 +240,9 @@ public sealed partial class FightTouch
     /// <summary>A boss gathers strength for a blow that is to be broken off.</summary>
     private static bool IsToBreak => CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsWindingUp: true };
 
+    /// <summary>Something forbids it. While the hero is only knocked about it stays as it is: a press waits for them.</summary>
+    private static bool IsOff(SkillBtnCD button) => !button.IsEnabled && CharacterManager.playerCS.Alive()?.pm is not { IsControlFree: false };
+
     private void ShowWaiting(CharacterState? hero)
     {
         var isOnMark = CharacterManager.Steered is { } steered && EffectBossWarn.Awaits(steered);
@@ -255,10 +259,9 @@ public sealed partial class FightTouch
             if (skillBtns[i].Alive() is not { skillNode: { } skill } button)
                 continue;
             var saves = !button.isCD && canLeave && skill.IsWayOut;
-            var isOfUse = button.IsEnabled && CanCommand && !CharacterManager.GetOrCreate().HasToWait(skill, isPressed: button.isPressed || orders.Contains(skill.site));
-            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, isOfUse);
-            if (sockets?.ElementAtOrDefault(i)?.GetComponent<Sprite>() is { } socket && socket.Grey == isOfUse)
-                ChangeColorGray.Instance.ChangeUIToGray(socket.Object, isOfUse);
+            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, !IsOff(button));
+            if (sockets?.ElementAtOrDefault(i)?.GetComponent<Sprite>() is { } socket && socket.Grey != IsOff(button))
+                ChangeColorGray.Instance.ChangeUIToGray(socket.Object, !IsOff(button));
             button.IsComing = button.isCD && IsStillToCome(skill.site);
             var waits = orders.Contains(skill.site);
             button.IsOrdered = button.IsComing || waits;

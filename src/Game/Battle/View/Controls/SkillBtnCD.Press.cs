@@ -16,23 +16,14 @@ public sealed partial class SkillBtnCD
 
     private CDTimer.CD? skillinfoCd;
     private bool showSkillInfo;
-    private bool _isEnabled = true;
 
     /// <param name="pos">Where the finger is on the screen.</param>
     public delegate void OnPressDele(SkillBtnCD skillBtn, int id, bool b, bool fromKeyboard, Vector2 pos);
 
     public delegate void OnDragedEvent(SkillBtnCD skillBtn, Vector2 pos);
 
-    /// <summary>Switched off it is grey and tells nothing.</summary>
-    public bool IsEnabled
-    {
-        get => _isEnabled;
-        set
-        {
-            _isEnabled = value;
-            ChangeColorGray.Instance.ChangeSpriteColor(IconSprite, value);
-        }
-    }
+    /// <summary>Switched off it tells nothing.</summary>
+    public bool IsEnabled { get; set; } = true;
 
     /// <summary>It was pressed, and what it does is still to come: it stays down until then, however it shines.</summary>
     public bool IsOrdered
@@ -64,7 +55,7 @@ public sealed partial class SkillBtnCD
     protected override void OnPressed(bool pressed)
     {
         Sink(pressed);
-        if (!_isEnabled)
+        if (!IsEnabled)
         {
             if (pressed)
                 FightTouch._instance.Alive()?.KeepForLater(this);
@@ -93,7 +84,7 @@ public sealed partial class SkillBtnCD
 
     protected override void OnDragging(Vector2 pt)
     {
-        if (_isEnabled)
+        if (IsEnabled)
             OnDraging?.Invoke(this, pt);
     }
 

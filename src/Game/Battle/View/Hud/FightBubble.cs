@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What people call out in a fight stands in a small bubble over their head or beside it: one at a time, for a moment. As it comes it chooses the side on which it hides least: the player's hero first of all, then what there is to go for or to strike, a guest's face, buttons and friends.
-/// There it stays, goes with the speaker's feet, and its tail points to their head. Once it hides something all the same it goes out where it is, and comes back on another side if nobody has read it yet.
+/// There it stays, goes with the speaker's face, and its tail points to it. Once it hides something all the same it goes out where it is, and comes back on another side if nobody has read it yet.
 /// It belongs to a mouth that one sees: of whoever isn't in the picture nothing is heard, and with whoever leaves it their words go out.
 /// </summary>
 public sealed class FightBubble : Component
@@ -34,8 +34,8 @@ public sealed class FightBubble : Component
     /// <summary>Whoever isn't in the picture as they begin to speak, because they still fly or run, has so long to get there.</summary>
     private const float ComesIn = 0.8f;
 
-    /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere.</summary>
-    private const float Cut = 200;
+    /// <summary>Nobody gets so far within a frame: the eye looks from elsewhere. However they nod and stretch, up to this nobody has to read what trembles.</summary>
+    private const float Cut = 200, Nods = 20;
 
     /// <summary>Where it may stand: over the head or beside it, so many of its own widths and heights from where it stands best.</summary>
     private static readonly (Vector2 Off, bool IsBeside)[] Places =
@@ -49,10 +49,10 @@ public sealed class FightBubble : Component
 
     private readonly FightLines lines = new();
     private readonly Dictionary<string, (float At, FightLine Line)> said = [];
-    private Vector2 fromFeet, stoodAt;
+    private Vector2 fromMouth, stoodAt;
     private int place, spoken;
     private float hidesFor;
-    private bool hasComeBack;
+    private bool hasComeBack, goesOut;
 
     public Widget plate, tail;
     public Label words;
@@ -109,17 +109,15 @@ public sealed class FightBubble : Component
     {
         if (speaker.Alive() is not { ActiveInTree: true })
             return false; // gone home in the midst of it
-        var above = camera.ToScreen(speaker.GetComponent<ModelRenderer>() is { } own ? own.Foot + Vector3.UnitY * own.High : speaker.Position);
-        var (stands, stood) = (new Vector2(above.X, above.Y), stoodAt);
-        stoodAt = stands;
-        if (!isNew && Vector2.Distance(stands, stood) > Cut)
-            return false; // said in another picture
-        if (!HasMouth(speaker, camera))
-        {
-            plate.Alpha = isNew ? 0 : Maths.MoveTowards(plate.Alpha, 0, GoesOut * Time.Delta);
-            return plate.Alpha > 0;
-        }
-
+        var mouth = MouthOf(speaker, camera);
+        if (isNew)
+            (stoodAt, goesOut) = (mouth ?? default, false);
+        goesOut |= mouth is null;
+        if (goesOut && (isNew || (plate.Alpha = Maths.MoveTowards(plate.Alpha, 0, GoesOut * Time.Delta)) > 0))
+            return !isNew; // where it stood
+        if (mouth is not { } speaks || Vector2.Distance(speaks, stoodAt) is var moved && moved > Cut && !goesOut)
+            return false; // gone, or said in another picture
+        var stands = stoodAt = speaks + (stoodAt - speaks) * Math.Min(1, Nods / Math.Max(1, Vector2.Distance(speaks, stoodAt)));
         var isFall = ThirdCamera.instance.Alive()?.Fallen != null;
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
@@ -131,22 +129,22 @@ public sealed class FightBubble : Component
         var boss = GameLibrary.bossBlood.Alive()?.Boss.Alive() is { } guest && (isFall || !guest.isDie) && guest.GetComponent<ModelRenderer>() is { Enabled: true } ? PlateRoom.FaceOf(guest.Object, PlateRoom.BodyOf(guest.Object)) : default;
         var edge = Math.Abs(head.X / Input.ScreenWidth - 0.5f) > FarAside ? MathF.Sign(head.X / Input.ScreenWidth - 0.5f) : 0;
         var herosSide = isLarge && CharacterManager.playerCS.Alive() is { } hero ? MathF.Sign(camera.ToScreen(hero.Object.Position).X - head.X) : 0;
-        var isOnHero = !isNew && Hides(place, 0) >= OnHero;
-        var isHiding = !isNew && Hides(place, 0) >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
+        var hides = isNew ? 0 : Hides(place, 0);
+        var isHiding = hides >= (hasComeBack ? OnGoal : OnFace); // there is no better side for it: beside a face that moves it is read all the same
         hidesFor = isHiding ? hidesFor + Time.Delta : 0;
-        plate.Alpha = isNew ? 1 : Maths.MoveTowards(plate.Alpha, isOnHero || hidesFor > Passes ? 0 : 1, GoesOut * Time.Delta);
-        var comesBack = plate.Alpha == 0 && !hasComeBack && lines.Standing is { IsHeardOut: false };
-        if (plate.Alpha == 0 && !comesBack)
+        var comesBack = goesOut && !hasComeBack && lines.Standing is { IsHeardOut: false };
+        if (goesOut && !comesBack)
             return false;
+        goesOut = !comesBack && (hides >= OnHero || hidesFor > Passes);
         if (isNew || comesBack)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
             place = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
             (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
-            fromFeet = At(place) - stands; // however they nod and stretch: nobody has to read what trembles
+            fromMouth = At(place) - stands;
         }
 
-        var seen = InPicture(fromFeet + stands);
+        var seen = InPicture(fromMouth + stands);
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
         var (isBeside, aside) = (Places[place].IsBeside, Places[place].Off.X);
         var reach = Vector2.Max(half - new Vector2(Corner), Vector2.Zero); // a single word leaves the tail no way to go
@@ -179,12 +177,12 @@ public sealed class FightBubble : Component
         }
     }
 
-    /// <summary>One sees who speaks: they are there, in the picture, and not under the buttons. Things speak, too.</summary>
-    internal static bool HasMouth(SceneObject speaker, Camera camera)
+    /// <summary>Where one sees who speaks; nothing where they aren't there, out of the picture or under the buttons. Things speak, too.</summary>
+    private static Vector2? MouthOf(SceneObject speaker, Camera camera)
     {
         var body = speaker.GetComponent<ModelRenderer>();
         var at = camera.ToScreen(body != null ? body.SeenEyes.At : speaker.Position);
-        return body is null or { IsSeen: true } && at.Z > 0 && at.X >= 0 && at.X <= Input.ScreenWidth && at.Y >= FightTouch.BandHeight && at.Y <= Input.ScreenHeight;
+        return body is null or { IsSeen: true } && at.Z > 0 && at.X >= 0 && at.X <= Input.ScreenWidth && at.Y >= FightTouch.BandHeight && at.Y <= Input.ScreenHeight ? new Vector2(at.X, at.Y) : null;
     }
 
     /// <param name="gap">So much is to be free between it and whatever it might hide.</param>

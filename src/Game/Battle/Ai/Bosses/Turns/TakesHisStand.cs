@@ -9,7 +9,7 @@ namespace Harbour.Game;
 internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>One looks at him for so long; before he does it again he is only pleased with himself.</summary>
-    private const float Breath = 1.5f, Laughs = 1.1f;
+    private const float Breath = 1.2f, Laughs = 0.9f;
 
     /// <summary>What hits within so many seconds of its end has hit with the end of it.</summary>
     private const float AtTheEnd = 1.2f, Settles = 0.25f;

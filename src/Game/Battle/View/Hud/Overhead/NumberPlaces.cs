@@ -13,7 +13,7 @@ internal sealed class NumberPlaces
     private const float Large = 170, Gap = 4;
 
     /// <summary>Between these shares of a body's height a blow meets it, so much of a number lies on the body from which it falls, and so much on a large one that was struck.</summary>
-    private const float Hip = 0.25f, Chest = 0.45f, Overlap = 0.15f, OnLarge = 0.7f;
+    private const float Hip = 0.25f, Chest = 0.45f, Overlap = 0.15f, OnLarge = 0.3f;
 
     /// <summary>Half a guest's face, as a share of his height.</summary>
     private const float HalfFace = 0.2f;
@@ -67,11 +67,11 @@ internal sealed class NumberPlaces
         return (best - chest, (kind is HUDType.DamagePlayer or HUDType.Crit ? met : best) - chest);
     }
 
-    /// <summary>However its body has turned, lain down or flown since, a number touches it, or stands right over it.</summary>
+    /// <summary>However its body has turned, lain down or flown since, a number touches it, or stands right over it, or over a neighbour's.</summary>
     public static Vector2 AtBody(SceneObject unit, Vector2 chest, Vector2 seen, Vector2 size)
     {
         var (body, half) = (RoomOf(unit, chest), size / 2);
-        var (low, high) = (body.Low - half, body.High + half + new Vector2(0, 2 * Gap));
+        var (low, high) = (body.Low - half, body.High + half + new Vector2(0, 2 * Gap + size.Y));
         return Vector2.Clamp(seen, low + new Vector2(Overlap * size.X, half.Y), high - new Vector2(Overlap * size.X, 0));
     }
 

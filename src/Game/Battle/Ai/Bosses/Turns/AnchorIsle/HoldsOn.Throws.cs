@@ -8,7 +8,7 @@ namespace Harbour.Game;
 internal sealed partial class HoldsOn
 {
     /// <summary>They stand so far from the hero, so far apart, and keep as far away if there is room behind them: they go back so fast.</summary>
-    private const float FarAside = 3.6f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
+    private const float FarAside = 3.3f, Apart = 0.8f, KeepsAway = 3.2f, GoBackwards = 1.9f;
 
     /// <summary>He goes round no faster than this then, and slower from so many degrees before he points at them: there one lets go. Who does so sooner whips him on to there, and who is a little late meets them, too: one is told until so many degrees before it, and still has time to do it.</summary>
     private const float Aims = 250, Lingers = 0.65f, Soon = 40, Late = 45, InTime = 20, Whips = 900;
@@ -54,13 +54,13 @@ internal sealed partial class HoldsOn
     /// <summary>Whoever lets go now meets them.</summary>
     private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : !AreAway || ToGo(hero, Pins) > InTime);
 
-    /// <summary>Beside the hero as one sees them, on one side and then on the other if there is room: never below, where the buttons are.</summary>
+    /// <summary>Beside the hero as one sees them, on one side and then on the other if there is room: never below, where the buttons are, and up there, where clock and orders are, only if there is no other ground.</summary>
     private Vector3 Stand(CharacterState hero)
     {
         const float near = 0.3f;
         var (here, into) = (hero.Object.Position, Maths.Bearing(IntoPicture));
         var side = Vector3.Dot(here - Middle, Maths.RightOf(IntoPicture)) > 0 == (row % 2 == 0) ? -1 : 1;
-        foreach (var way in (float[])[70, 85, 45, -70, -85, -45, 20, -20, 100, -100])
+        foreach (var way in (float[])[95, 85, 105, 75, -95, -85, -105, -75, 60, -60, 20, -20])
         {
             if (Navigation.Nearest(here + Maths.Towards(into + side * way, FarAside), out var ground, near))
                 return ground;

@@ -102,7 +102,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Whoever swings him has him before them, and no hand for anything else.</summary>
     public override Vector3? PulledBy(SceneObject who) => !HasFlown && Time.Seconds > upAt && who == CharacterManager.Steered?.Object ? Guest.Object.Position : null;
 
-    public override float? GoesRound => HasFlown ? null : Far;
+    public override float? GoesRound => HasFlown || isThrown ? null : Far;
 
     /// <summary>It is called out while who reads it and lets go meets them. Who has done so a few times goes by the ring, until they miss a moment.</summary>
     protected override string? Cry => WouldMeet && FightTouch.HeldFor > (met < Known ? 0 : Misses) ? "LetGoOfIt" : null;

@@ -25,7 +25,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float RingSize = 1.4f, OverGround = 0.1f, Lane = RingSize / 2, Stays = 25;
 
     /// <summary>He runs into them from so near, and is thrown back so far.</summary>
-    private const float Touches = 1.3f, Recoils = 0.7f, RecoilSeconds = 0.12f;
+    private const float Touches = 1.7f, Recoils = 0.8f, RecoilSeconds = 0.12f;
 
     /// <summary>They run into him one after the other, each of them for so much of all health, and push him back to whom he has met. Then he turns round.</summary>
     private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.02f, Marvels = 0.9f;
