@@ -6,10 +6,9 @@ namespace Harbour.Game;
 /// <summary>Ants carry off a melon, all of them under it, and nobody knows who steers. Whoever trips one up has it come down on the others; even then they don't let go.
 /// Then they push it at whoever it was, and it takes them all along.</summary>
 /// <param name="load">What they carry; its middle is its origin.</param>
-internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.25f) : CrowdAct
+/// <param name="wide">So many stand in each of their two rows: broad ones are fewer.</param>
+internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.25f, int wide = 3) : CrowdAct
 {
-    /// <summary>They stand in rows of three, and go to and fro.</summary>
-    private const int Row = 3;
     private const float Larger = 1.33f, Gap = 0.56f, Sway = 1.3f, Pace = 0.8f, Follows = 5;
 
     private const float Held = 0.8f, Rocks = 7, RockPace = 8, Bob = 0.05f, FallSeconds = 0.22f, Ripples = 0.04f, Lies = 2.3f;
@@ -42,19 +41,19 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
-    protected override int Least => Row;
+    protected override int Least => wide;
 
-    protected override int LeastGetEven => Row;
+    protected override int LeastGetEven => wide;
 
     /// <summary>One sees each under it.</summary>
-    public override int AtMost => 2 * Row;
+    public override int AtMost => 2 * wide;
 
     protected override void Begin()
     {
         (middle, ahead, way) = (Nearer, Ahead, Maths.RightOf(Ahead));
         Grow(Crowd, Larger);
         for (var n = 0; n < Crowd.Count; n++)
-            Put(Crowd[n], middle + InRanks(n, Row, Gap, ahead));
+            Put(Crowd[n], middle + InRanks(n, wide, Gap, ahead));
         melon = Show(load, middle, size);
         thick = ThirdCamera.HeightOf(melon);
         melon.Position += Vector3.UnitY * (thick + Top);
@@ -68,7 +67,7 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
     {
         var at = middle + way * (Sway * MathF.Sin(Time.Seconds * Pace));
         for (var n = 0; n < Crowd.Count; n++)
-            Station(Crowd[n], at + InRanks(n, Row, Gap, ahead));
+            Station(Crowd[n], at + InRanks(n, wide, Gap, ahead));
         var under = Crowd.Aggregate(Vector3.Zero, static (sum, one) => sum + ThirdCamera.FootOf(one.Object)) / Crowd.Count;
         melon.Position = Vector3.Lerp(melon.Position, under + Vector3.UnitY * (thick + Top + Bob * MathF.Sin(Time.Seconds * RockPace * 2)), Math.Min(1, Follows * Time.Delta));
         melon.LocalAngles = melon.LocalAngles with { Z = Rocks * MathF.Sin(Time.Seconds * RockPace) };
@@ -155,10 +154,10 @@ internal sealed class CarriesAMelon(string load = "great_melon", float size = 1.
 
         melon.LocalAngles = new Vector3(turned + (share > 0 ? 0 : Rocks * MathF.Sin(Time.Seconds * RockPace * 2)), Maths.Bearing(way), 0);
 
-        var behind = melon.Position - Vector3.UnitY * thick - way * (thick + Gap * (1 + (Crowd.Count - 1) / Row / 2f));
+        var behind = melon.Position - Vector3.UnitY * thick - way * (thick + Gap * (1 + (Crowd.Count - 1) / wide / 2f));
         foreach (var (n, one) in Crowd.Index())
         {
-            Put(one, Maths.MoveTowards(one.Object.Position, behind + InRanks(n, Row, Gap, -way), (share > 0 ? 1 / SecondsOfPace * 1.4f : Comes) * Time.Delta));
+            Put(one, Maths.MoveTowards(one.Object.Position, behind + InRanks(n, wide, Gap, -way), (share > 0 ? 1 / SecondsOfPace * 1.4f : Comes) * Time.Delta));
             one.pm?.RotateTo(one.Object.Position + way);
         }
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends it right through the table, and they fly off to both sides as it passes.</summary>
+/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends it right through the table, and as it passes they fly off to both sides, for good.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, TrolleyWide = 1.05f, SaysEvery = 4;
@@ -12,13 +12,13 @@ internal sealed class SitsAtTable : CrowdAct
     private const float Touches = 1.3f, Towards = 0.6f;
 
     /// <summary>The trolley has been pushed, and shoots off at that pace. So far before its middle it meets the table, and those who sit there.</summary>
-    private const float Moved = 0.05f, Fast = 7, Nose = 0.45f, Lies = 1.8f, Costs = 0.75f;
+    private const float Moved = 0.05f, Fast = 7, Nose = 0.45f;
 
     /// <summary>The table turns over in the air, and comes down so far beyond where it stood.</summary>
     private const float TableHigh = 1.5f, TableSeconds = 1, TableFar = 1.4f;
 
-    /// <summary>They are thrown off high, to both sides, and a little back towards whoever has pushed: there one sees them.</summary>
-    private const float FliesHigh = 2.1f, FlySeconds = 1.1f, Spreads = 1.6f, Back = 0.4f;
+    /// <summary>They are thrown off high, and rather aside than along: one sees each of them go.</summary>
+    private const float FliesHigh = 2.1f, Onwards = 0.4f;
 
     /// <summary>How much further ahead than aside it goes, if there is room.</summary>
     private static readonly float[] Flights = [4, 2.2f, 1.3f, 0.9f];
@@ -44,9 +44,6 @@ internal sealed class SitsAtTable : CrowdAct
     public override float RoomAbove => base.RoomAbove + (IsDecided ? FliesHigh : 0);
 
     protected override int Least => 3;
-
-    /// <summary>Whoever lies there flies off with the next blow.</summary>
-    protected override int LeastGetEven => 0;
 
     protected override void Begin()
     {
@@ -97,7 +94,7 @@ internal sealed class SitsAtTable : CrowdAct
         while (thrown < seated.Length && gone + Nose > Along(thrown))
             Throw(thrown++, hero);
         if (thrown == seated.Length)
-            Decide(FlySeconds + Lies);
+            Decide(TableSeconds);
     }
 
     /// <summary>The table leaps out of its way.</summary>
@@ -115,15 +112,10 @@ internal sealed class SitsAtTable : CrowdAct
         var one = seated[n];
         if (!one.IsStanding())
             return;
-        var flies = Knack.Of(one).Scatter(Maths.RightOf(way) * (n % 2 == 0 ? Spreads : -Spreads) - way * Back);
         FightSounds.Tell("bump", one);
-        Lofted.Begin(one, flies, FliesHigh, FlySeconds, 1, () =>
-        {
-            Daze(one, hero, Costs);
-            Toppled.Begin(one, Vector3.Normalize(flies), Lies);
-            if (n == 0)
-                Say(one, "SeparateBills", 2.5f);
-        }, isOneOfMany: true);
+        if (n == 0)
+            Say(one, "SeparateBills", 2.5f);
+        SendOff(one, hero, Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1) + way * Onwards, FliesHigh);
     }
 
     /// <summary>Nobody walks over a laid table.</summary>

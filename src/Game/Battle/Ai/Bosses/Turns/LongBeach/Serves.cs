@@ -8,6 +8,7 @@ namespace Harbour.Game;
 /// strikes at that moment sends it back; he hops after it and returns it, until he misses and has it in his tea. A blow at the very last moment he doesn't get at all.
 /// The last one is as large as he is: with it in his cup he tips over, and the rest is for the player's own blows. Whoever only holds the key stands there with their arms out, and is hit on the head, harder each time; after
 /// the first miss he plays it to them, more slowly, and the gull calls out when. The last guest of the chapter has learnt it from him: there each return is a point, and whoever misses has a second ball, which is played to them.
+/// He is as tall as the picture is high, so they play across it: his face and the ring are both in it.
 /// </summary>
 internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -44,7 +45,10 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private const float BackSeconds = 0.6f, WinnerSeconds = 0.35f;
 
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
-    private const float Back = 1.1f, Before = -1.4f, Aside = 1.1f, AStep = 1.5f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+    private const float Back = 1.1f, Before = -1.4f, Aside = 1.1f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
+
+    /// <summary>How much further aside than into the picture they play who play across it; so far towards the player and away from them the ball goes then.</summary>
+    private const float Slant = 4, Deep = 0.8f;
 
     /// <summary>It leaves the weapon so much faster than it arrives.</summary>
     private const float Springs = 1.6f;
@@ -89,6 +93,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
 
     /// <summary>Only the last ball is played, and much hangs on it.</summary>
     private readonly bool isLastBall = StoryRules.IsSummit;
+
+    /// <summary>So often one may miss.</summary>
+    private int Lives => isLastBall ? 2 : Points;
 
     private enum Ball { None, Held, Comes, Struck, Goes }
 
@@ -154,9 +161,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         var left = Math.Max(0, Guest.hpPercent - ForBlows);
         mine = isLastBall ? Points - 1 : Points - Math.Clamp((int)MathF.Ceiling(left / EachPoint - Rounds), 1, Points); // a second match goes on where the first has ended: a point takes as much as before
         (worth, pressedAt) = (isLastBall ? Guest.hpPercent * OfLast / Points : left / (Points - mine), FightTouch.SwungAt);
-        Mind.LeapTo(Beyond(Back), LeapsHigh);
+        Mind.LeapTo(OnCourt(Back), LeapsHigh);
         if (CharacterManager.Steered is { isDie: false } hero)
-            HopTo(hero, Beyond(Before));
+            HopTo(hero, OnCourt(Before));
         chair = Show(Sugar, Beyond(ChairFar, isLastBall ? BesideGreatOne : ChairRight), ChairSize);
         gull = Show(Gull, chair.Position + Vector3.UnitY * ChairHigh, GullSize);
         gull.LookAt(gull.Position - IntoPicture - Maths.RightOf(IntoPicture));
@@ -252,7 +259,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (ball, returns, isWinner, isTooSoon, isServed, wasSentBack, pressedAt) = (Ball.Held, isLastBall ? returns : 0, false, false, true, false, FightTouch.SwungAt);
         lump = Show(Lump, Tongs, Size);
-        Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : Beyond(Before, side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
+        Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : OnCourt(Before, side * (isLastBall ? Deep : Aside)), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
     }
@@ -260,7 +267,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void Send(Vector3 place, float waits, float seconds)
     {
         var off = Between(place, Guest.Object.Position);
-        to = Ground(off < ClearOfHim ? place + Way(Guest.Object.Position, place, -IntoPicture) * (ClearOfHim - off) : place, Reach, Beyond(Before));
+        to = Ground(off < ClearOfHim ? place + Way(Guest.Object.Position, place, -IntoPicture) * (ClearOfHim - off) : place, Reach, OnCourt(Before));
         side = -side;
         (sentAt, begins, lands) = (Time.Seconds, Time.Seconds + waits, Time.Seconds + waits + seconds);
         spot = ShowRing(to, RingTo);
@@ -305,9 +312,9 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>A skill has carried them off, or they have run from what came back at them. Once for each lump: whoever runs at him all the time is served where they are.</summary>
     private bool ComesBackToCourt(CharacterState hero)
     {
-        if (wasSentBack || Between(hero.Object.Position, Beyond(Before)) < OffCourt && Between(hero.Object.Position, Guest.Object.Position) > ClearOfHim || !GameLibrary.CanControlSwitch(hero.pm))
+        if (wasSentBack || Between(hero.Object.Position, OnCourt(Before)) < OffCourt && Between(hero.Object.Position, Guest.Object.Position) > ClearOfHim || !GameLibrary.CanControlSwitch(hero.pm))
             return false;
-        HopTo(hero, Beyond(Before));
+        HopTo(hero, OnCourt(Before));
         (nextAt, wasSentBack) = (Since + ShowsSeconds, true);
         return true;
     }
@@ -320,7 +327,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         (ball, from, begins, lands) = (Ball.Goes, lump!.Position, Time.Seconds, Time.Seconds + (isWinner ? WinnerSeconds : BackSeconds));
         Bang.SendBack(hero, from, isWinner ? 3 : 2);
         if (!isWinner && !(returns >= Rally && IsMatchBall))
-            Mind.LeapTo(Beyond(Back, side * HopsAside), HopsHigh);
+            Mind.LeapTo(OnCourt(Back, isLastBall ? 0 : side * HopsAside), HopsHigh);
     }
 
     private void Arrive(CharacterState hero)
@@ -338,7 +345,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             TellScore();
         }
 
-        Send(IsShown ? hero.Object.Position : isLastBall ? hero.Object.Position + Maths.RightOf(IntoPicture) * (side * AStep) : Beyond(Before, side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
+        Send(IsShown ? hero.Object.Position : OnCourt(Before, side * (isLastBall ? Deep : Aside)), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         if (!isLastBall && !hasReturned)
             Say("LumpsBack", WordsSeconds); // whoever has met one rightly sees it come again, and might think they had missed
         hasReturned = true;
@@ -383,7 +390,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         Mind.Judge(false);
         ComeBackAt(hero, costs, Lump, Size); // it bounces, and finds them
 
-        his = isLastBall ? Math.Max(his + 1, Points - 1) : his + 1; // one sees that the next one decides
+        his++;
         missedAt = isTooSoon ? float.MinValue : Time.Seconds;
         Pose("laugh");
         Call();
@@ -393,9 +400,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void Call()
     {
         (ball, nextAt) = (Ball.None, Since + Pause);
-        var isOver = mine == Points || his == Points;
-        if (isOver)
-            overAt = Since + EndSeconds + (isLastBall && his == Points ? ComesBackIn : 0); // what comes after it waits until the last one is down
+        if (mine == Points || his == Lives)
+            overAt = Since + EndSeconds + (isLastBall && his == Lives ? ComesBackIn : 0); // what comes after it waits until the last one is down
         TellScore();
         Bystanders.Applaud();
     }
@@ -403,6 +409,14 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void TellScore()
     {
         gull!.GetComponent<ModelRenderer>()!.Act("flaps");
-        FightWords.Say(gull, Math.Max(mine, his) == Points ? TI18N.GetLang("LumpsGame") : $"{Count[isLastBall ? Math.Min(returns, Points - 1) : mine]} : {Count[his]}", Pause);
+        var score = $"{Count[isLastBall ? Math.Min(returns, Points - 1) : mine]} : {Count[Math.Min(his, Points - 1)]}";
+        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang("LumpsGame") : isLastBall && his > 0 && ball == Ball.None ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
+    }
+
+    /// <summary>So far from the middle to his side of it, and to the right of that.</summary>
+    private Vector3 OnCourt(float far, float right = 0)
+    {
+        var way = isLastBall ? Vector3.Normalize(IntoPicture + Maths.RightOf(IntoPicture) * Slant) : IntoPicture;
+        return Ground(Mind.MiddleOfFloor + way * far + Maths.RightOf(way) * right, 1, Mind.MiddleOfFloor);
     }
 }
