@@ -25,7 +25,7 @@ internal sealed class Salute
     private const float Cord = 0.8f, Spark = 0.9f, OverGround = 0.1f;
 
     private readonly List<(ModelRenderer Who, Vector3 Sky, Vector3 To)> all = [];
-    private readonly List<(Vector3 From, float Small)> left = [];
+    private readonly List<(Vector3 From, float Small, float Aboard)> left = [];
     private readonly Quaternion toPlayer;
     private readonly ModelRenderer guest;
     private readonly Vector3 lit;
@@ -80,11 +80,11 @@ internal sealed class Salute
                 continue;
             if (i == left.Count)
             {
-                left.Add((who.Object.Position, who.Object.WorldScale.Y));
-                who.GetComponent<Stuck>()!.Destroy();
+                left.Add((who.Object.Position, who.Object.WorldScale.Y, who.Object.LocalScale.Y));
+                who.GetComponent<Stuck>()!.Enabled = false;
             }
 
-            var (from, small) = left[i];
+            var (from, small, _) = left[i];
             var (flown, hung, fallen) = (Math.Clamp(since / Out, 0, 1), Math.Clamp((since - Out) / Hangs, 0, 1), Math.Clamp((since - Out - Hangs) / Down, 0, 1));
             var top = sky + Vector3.UnitY * (Drifts * high * MathF.Sin(MathF.PI * hung));
             who.Object.Position = fallen > 0 ? Vector3.Lerp(top, to, fallen * fallen) : Vector3.Lerp(from, top, 1 - (1 - flown) * (1 - flown));
@@ -101,16 +101,17 @@ internal sealed class Salute
         }
     }
 
-    /// <summary>They stay where they are, for whoever talks or cheers there.</summary>
+    /// <summary>They stay where they are, for whoever talks or cheers there, and climb back for the last picture.</summary>
     public void End()
     {
         Draw(Lands + Down + all.Count * Next);
         cord.Destroy();
         spark.Destroy();
-        foreach (var (who, _, _) in all)
+        foreach (var (n, (who, _, _)) in all.Index())
         {
             if (who.Alive() == null)
                 continue;
+            ClimbsBack.Await(who, guest, left[n].Aboard);
             who.Object.SetParent(who.Object.Parent!.Parent);
             ThirdCamera.instance.Alive()?.StandBy(who.Object);
         }

@@ -17,6 +17,9 @@ public sealed class Stuck : Component
     /// <summary>It flies off as they fall: into somebody's hands (<see cref="Spill"/>), or as out of a cannon (<see cref="Salute"/>).</summary>
     public bool IsLoaded { get; private set; }
 
+    /// <summary>Where it sits, also while it is off (<see cref="Component.Enabled"/>).</summary>
+    public Vector3 Place => Vector3.Transform(at, body.DrawnAt(bone));
+
     /// <summary>Who comes running and catches it then.</summary>
     public ModelRenderer? Catcher { get; set; }
 
@@ -35,7 +38,6 @@ public sealed class Stuck : Component
         (made.unit, made.body, made.bone, made.at, made.IsLoaded) = (bearer as CharacterState, body, bone, at, isLoaded);
         made.turn = Quaternion.CreateFromYawPitchRoll(angles.Y * Maths.Radians, angles.X * Maths.Radians, angles.Z * Maths.Radians);
         made.Follow();
-        thing.GetComponent<ModelRenderer>().Alive()?.Sits = made.Follow;
     }
 
     /// <summary>It lies on top of somebody's head, over their own hat and never in it.</summary>
@@ -47,7 +49,11 @@ public sealed class Stuck : Component
             On(bearer, Bone.Head, thing, new Vector3(0, model.TopOfHead(body.Worn) - sinks + higher, 0));
     }
 
-    protected override void OnEnabled() => all.Add(this);
+    protected override void OnEnabled()
+    {
+        all.Add(this);
+        GetComponent<ModelRenderer>().Alive()?.Sits = Follow;
+    }
 
     protected override void OnDisabled()
     {

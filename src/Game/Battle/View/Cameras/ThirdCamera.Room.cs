@@ -137,6 +137,12 @@ public sealed partial class ThirdCamera
     /// <param name="hasPlate">All that was won lies below.</param>
     public void Admire(bool hasPrize, bool hasMissed, bool hasPlate)
     {
+        foreach (var (n, one) in bystanders.Select(static one => one.Alive()?.GetComponent<ClimbsBack>()).OfType<ClimbsBack>().ToArray().Index())
+        {
+            bystanders.Remove(one.Object); // part of him from now on
+            one.Begin(n);
+        }
+
         var (people, below) = (InGroup(), hasPlate ? AbovePlate : PhotoBelow);
         admired = Group(people, hasPrize || hasMissed ? BesideNews : PhotoSide, below);
         for (var under = 1; !hasPrize && hasMissed && under <= people.Count; under++)
