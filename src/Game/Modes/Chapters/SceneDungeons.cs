@@ -23,7 +23,7 @@ public partial class SceneDungeons : HeroTeamScene
     private const float Breath = 0.7f;
 
     /// <summary>They come up to him on their own feet, so near. Nobody runs through empty ground: so long after their last blow he comes. Whoever waits half-way is met first, and what they are asked to find is fetched, but not for ever.</summary>
-    private const float ComesUp = 6, Runs = 1.6f, WaitsHalfway = 12, Fetches = 6;
+    private const float ComesUp = 6, Runs = 1.6f, RunsAfter = 0.9f, WaitsHalfway = 12, Fetches = 6;
 
     protected override SceneType OwnType => SceneType.KM;
 
@@ -139,7 +139,7 @@ public partial class SceneDungeons : HeroTeamScene
                             met = Time.Seconds;
                         if (Steered is { } finder && LostNearby(finder.Object.Position) != null && Time.Seconds < Math.Max(since, CharacterManager.SteppedAt) + Fetches)
                             met = Time.Seconds; // they are asked to fetch it, and on their way
-                        return Math.Min(SinceBlow, Time.Seconds - met) > Runs || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp);
+                        return Math.Min(SinceBlow, Time.Seconds - met) > (halfway.Alive() is { HasLeft: true } ? RunsAfter : Runs) || Steered is not { } hero || BattleUtil.ReachPos(hero.Object.Position, hall, ComesUp);
                     });
                 }
 

@@ -3,21 +3,25 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>One gull has a chip, and all the others run after it, round and round. Whoever stands in their way, or stops one of them, has them all run into each other.</summary>
+/// <summary>One gull has a chip, and all the others run after it, round and round. Whoever stands in their way, or stops one of them, has them all run into each other; round whoever stands in their midst they run in closer, until they do.</summary>
 /// <param name="prey">What they run after.</param>
 internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) : CrowdAct
 {
     /// <summary>How wide they run, how far ahead each looks, and how much room one leaves for the next, in radians.</summary>
     private const float Larger = 1.4f, Wide = 1.9f, Leads = 0.9f, Apart = 0.5f, Waits = 0.2f;
 
+    /// <summary>So much narrower their round becomes in a second, and no narrower than that.</summary>
+    private const float Narrows = 2.5f, Narrowest = 0.7f;
+
     /// <summary>So near somebody runs into whoever stands there, and falls on the others; later they fall wherever they are.</summary>
     private const float Bump = 0.75f, Near = 1.6f, Heaps = 0.8f, AtLast = 1.6f;
 
-    private const float Thick = 0.13f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
+    private const float Thick = 0.13f, BouncesOff = 1.7f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
 
     private readonly List<CharacterState> heap = [];
     private SceneObject chip = null!;
     private Vector3 middle, place;
+    private float wide = Wide;
 
     protected override bool TakesFeet => true;
 
@@ -36,6 +40,9 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
 
     protected override void Play(CharacterState hero)
     {
+        var midst = BattleUtil.V3ToV2Dis(hero.Object.Position, middle);
+        if (Since > Reads && midst < Wide)
+            wide = Maths.MoveTowards(wide, Math.Max(midst, Narrowest), Narrows * Time.Delta);
         for (var n = 0; n < Crowd.Count; n++)
         {
             var own = TurnOf(Crowd[n].Object.Position);
@@ -58,7 +65,13 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
         if (!BattleUtil.ReachPos(one, hero, Near))
             return; // a chip is worth more than an arrow in the feathers
         Decide(AtLast + Lies);
-        place = one.Object.Position;
+        // They bounce off, and lie in a heap that hides nobody.
+        var from = one.Object.Position;
+        place = hero.Object.Position + Way(hero.Object.Position, from, Ahead) * BouncesOff;
+        if (Navigation.Nearest(place, out var ground, 0.5f))
+            place = ground;
+        one.Object.Position = place;
+        one.HopFrom(from);
         FightSounds.Tell("bump", one);
         Fall(one, hero);
         var top = Crowd.Count * Thick + ChipAhead;
@@ -78,7 +91,7 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
 
     private float TurnOf(Vector3 where) => MathF.Atan2(where.X - middle.X, where.Z - middle.Z);
 
-    private Vector3 At(float turn) => middle + Around(turn) * Wide;
+    private Vector3 At(float turn) => middle + Around(turn) * wide;
 
     private void Fall(CharacterState one, CharacterState hero)
     {
