@@ -49,11 +49,11 @@ public sealed class RedCount
             if (!mark.IsFree && mark.Number == red.Number)
                 continue;
             reds.Remove(mark);
-            if (red.On < Time.Seconds - 2 * Time.Delta)
+            if (red.On < Time.Seconds - 2 * Time.Delta && !HasMet(mark, red))
                 continue;
             if (mark.LandedAt >= red.Since)
                 landed.Add((red.What, mark.LandedAt, mark.HasMet));
-            else if (lastHit < red.Under && !red.Makers.Any(one => one == null || !one.IsStanding() || one.IsOpen || one.LastAttackBy == now && now.MetAt > Time.Seconds - Stopped))
+            else if (lastHit < red.Under && !red.Makers.Any(one => one == null || HasStopped(one, now)))
                 Tell($"{red.What} went out by itself");
         }
 
@@ -78,6 +78,13 @@ public sealed class RedCount
             reds[mark] = red;
         }
     }
+
+    /// <summary>It has come down on them, also if they stepped back onto it only then.</summary>
+    private static bool HasMet(EffectBossWarn mark, Red red) => mark.LandedAt >= red.Since && mark.HasMet;
+
+    /// <summary>One sees why nothing comes of it: its owner has left, lies open, was just struck, or has lost his own game.</summary>
+    private static bool HasStopped(CharacterState owner, CharacterState hero) => EffectBossWarn.HasLeft(owner) || owner.IsOpen
+        || owner.LastAttackBy == hero && hero.MetAt > Time.Seconds - Stopped || owner.GetComponent<Boss_AI>().Alive() is { HasLostGame: true };
 
     /// <summary>It has just come under them, or they onto it.</summary>
     private void Judge(EffectBossWarn mark, CharacterState now, Red red)
@@ -106,7 +113,7 @@ public sealed class RedCount
         {
             if (hit.At == 0)
                 hit = (Time.Seconds, lost, now.LastAttackBy is { } by && by != null ? by.GetComponent<Boss_AI>() is { } mind ? $"{mind.Does} of {by.GetMobaName()}" : by.GetMobaName() : "?");
-            if (!reds.Values.Any(static red => red.On > Time.Seconds - OneHit) && !landed.Exists(static one => one.At > Time.Seconds - OneHit))
+            if (!reds.Any(static one => one.Value.On > Time.Seconds - OneHit || HasMet(one.Key, one.Value)) && !landed.Exists(static one => one.At > Time.Seconds - OneHit))
                 Tell(string.Create(CultureInfo.InvariantCulture, $"{hit.By} took {lost:P0} beside all red"));
         }
 

@@ -155,7 +155,10 @@ public sealed class EffectBossWarn : EffectBase
     private CharacterState[]? maker;
 
     /// <summary>All whose red it is fly off or run home: no blow comes from nobody. Only what they have thrown is on its way all the same.</summary>
-    private bool HasNobodyLeft => (!Outlives || Flies > 0 || Together != null) && Makers.Count > 0 && Makers.All(static one => !one.IsStanding() || one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true });
+    private bool HasNobodyLeft => (!Outlives || Flies > 0 || Together != null) && Makers.Count > 0 && Makers.All(HasLeft);
+
+    /// <summary>They have fallen, fly off or run home, and take their red along.</summary>
+    public static bool HasLeft(CharacterState one) => !one.IsStanding() || one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true };
 
     /// <summary>Whose warning it is.</summary>
     public bool IsBy(CharacterState unit) => attackerCs == unit;
@@ -404,6 +407,8 @@ public sealed class EffectBossWarn : EffectBase
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
         if (sail is { } across)
             LieAcross(across.Yaw, across.Length);
+        else if (IsWave && skillNode.skill_type == SkillCastType.JumpBack && StoryRules.MarksAreLeftOnFoot && CharacterManager.IsSteered)
+            mCurPrefab.LocalScale -= Vector3.UnitZ * (mCurPrefab.LocalScale.X * LaneSide / LaneLength); // he leaps away from whoever stands before him
         else if (IsWave)
             mCurPrefab.Position -= mCurPrefab.Forward * (mCurPrefab.LocalScale.X * LaneSide);
         if (yaw is { } turn)

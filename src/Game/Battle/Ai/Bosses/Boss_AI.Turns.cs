@@ -29,6 +29,9 @@ public partial class Boss_AI
     /// <summary>What he is about just now, for those who measure.</summary>
     public string Does => Turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
 
+    /// <summary>Whoever plays has just won what he is about: nothing more comes of it.</summary>
+    public bool HasLostGame => Turn is { IsAnswered: true };
+
     /// <summary>That is what he is about, and he isn't calm yet.</summary>
     internal bool IsAbout(BossTurn what) => Turn == what && thisCs.IsStanding();
 

@@ -160,11 +160,14 @@ internal abstract partial class BossTurn
         return isCaught;
     }
 
+    /// <summary>He is in the air, or has just come down on them: no patience ends before that.</summary>
+    private bool IsPouncing => hasCaught || reach.Alive() is { IsFree: false };
+
     /// <summary>He is after nobody now, nor at once again.</summary>
     protected void EndReach()
     {
         reach.Alive()?.Cancel();
-        pouncedAt = Since;
+        (pouncedAt, hasCaught) = (Since, false);
     }
 
     /// <summary>What went wrong comes back at the player's hero: where they stand now the ground is red, and whoever is off it in time pays nothing.</summary>
