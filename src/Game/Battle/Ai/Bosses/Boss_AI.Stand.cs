@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -22,6 +23,20 @@ public partial class Boss_AI
         EndRest();
         BeginRest(Breathless, seconds);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
+    }
+
+    /// <summary>In the midst of it one blow takes all that lies open.</summary>
+    private bool IsOpenForOne => Turn is TakesHisStand && isOpened;
+
+    /// <summary>That blow throws him back, to where he comes from next.</summary>
+    internal void ThrowBack(CharacterState hero)
+    {
+        const float far = 2.4f, near = 1;
+        EndRest();
+        Crash(ActShake);
+        var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
+        if (way != default && Navigation.Nearest(Object.Position + Vector3.Normalize(way) * far, out var place, near))
+            Move(place);
     }
 
     /// <summary>So long his marks still come down.</summary>
