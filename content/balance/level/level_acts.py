@@ -40,9 +40,12 @@ def winds_up(below, en, zh, lasts):
     return act(below, en, zh, turn=WINDS_UP, lasts=lasts)
 
 
-def stand(en, zh, marks, **more):
-    """At a quarter of his bar: what his fight has taught once more, topped, for some six seconds. Whoever gets away from it ends him with one blow."""
-    return turn(26, en, zh, TAKES_HIS_STAND, marks=marks) | more
+EXCHANGE = 100                                              # BossActNode.Exchanges has the same
+
+
+def stand(en, zh, *exchanges, **more):
+    """At a quarter of his bar: two or three times he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
+    return turn(26, en, zh, TAKES_HIS_STAND, marks=[mark for n, marks in enumerate(exchanges) for mark in later(n * EXCHANGE, marks)]) | more
 
 
 # The first night's, whose rules say what a mark costs there: a new answer before the last one is old.
@@ -257,17 +260,17 @@ SCENES = {
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
           turn(40, "", "", HIDES),
-          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", hats(3, 11) + pounces(37), drops=TOP_HAT)),
+          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", hats(1) + pounces(14), hats(1) + pounces(14), drops=TOP_HAT)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(40, "", "", MOPS),
-          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", mop(5) + himself(32) + himself(46))),
+          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", mop(2) + himself(15), himself())),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
-          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", tiles(2) + himself(37) + himself(51))),
+          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", tiles(1) + himself(14), himself())),
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", fork(2) + himself(37) + pounces(52))),
+          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", fork(1), fork(1) + pounces(14))),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
     117: (turn(AS_HE_COMES, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
@@ -299,42 +302,42 @@ SCENES |= {
     # 1-3: Keeper of the Cake
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
                  ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece",
-                 ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", crumbs(2) + himself(37) + himself(51), drops="cake_piece")),
+                 ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", crumbs(1) + himself(14), himself(), drops="cake_piece")),
     # 1-4: Officer Gull
     107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
-          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", channels(2) + himself(37) + himself(51))),
+          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(), channels(1) + himself(14))),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip, from beginning to end
     201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),
-          stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", chain(links=2, steps=6) + pounces(30) + pounces(46))),
+          stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces(), pounces(), pounces())),
     # 2-2: Ballast, who bowls, and is the ball
     203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=6) | {"rolls": 3},
-          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself() + himself(19) + himself(35) + himself(50), rolls=3)),
+          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(), himself(), himself(), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
-          stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson() + near_lesson(20) + far_lesson(40))),
+          stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson(), near_lesson() + far_lesson(16))),
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
     211: (turn(AS_HE_COMES, "Tied to a POST? Don't you run ROUND it!", "把我拴在柱子上？不许绕着它跑！", RUNS_OUT_OF_THREAD),
-          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", yarn() + himself(33) + himself(48))),
+          stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", yarn(), himself())),
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(44, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
-          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", circling() + himself(28) + himself(44))),
+          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), circling() + himself(15))),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(85, "", "", lasts=8),
           turn(58, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(50, "", "", lasts=8),
           turn(44, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
-          stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse() + later(30, fuse()))),
+          stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(), fuse())),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),
-          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", rungs(2) + himself(37) + himself(51))),
+          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), rungs(1) + himself(14))),
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.65, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end

@@ -13,6 +13,7 @@ public sealed class BossActTests : IDisposable
 
     /// <summary>His own game leaves so much of his bar: for blows at him, and for his last stand.</summary>
     private const float BeforeStand = 0.42f;
+    private const string Stand = "TakesHisStand";
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
     private readonly Fight fight;
@@ -459,10 +460,10 @@ public sealed class BossActTests : IDisposable
         var isHurt = false;
         for (var end = Time.Seconds + 60; !boss.isDie && Time.Seconds < end; host.Frame())
         {
-            if (mind.IsAway)
-                isHurt = hero.currentHp < hero.maxHp;
+            if (mind.IsAway && boss.hpPercent > BeforeStand) // his last stand asks for something else
+                isHurt |= hero.currentHp < hero.maxHp;
             if (understands && mind.IsAway)
-                AnswerOf(level)(hero, mind.Beckons);
+                (mind.Does == Stand ? GetAwayAndStrike : AnswerOf(level))(hero, mind.Beckons);
             else if (understands)
                 boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false); // the last of it is for one's own blows
         }
@@ -601,14 +602,15 @@ public sealed class BossActTests : IDisposable
             for (var end = Time.Seconds + seconds; !boss.isDie && Time.Seconds < end; host.Frame())
             {
                 hero.SetCurrentHp(hero.maxHp);
-                if (mind.Does == "TakesHisStand")
+                if (mind.Does == Stand)
                 {
                     hasStood = true;
+                    var left = boss.hpPercent;
                     boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
-                    Assert.InRange(boss.hpPercent, 0.2f, 0.26f); // nobody gets past it by striking
+                    Assert.InRange(left - boss.hpPercent, 0, 0.1f); // nobody gets past it by striking, and one blow takes a piece
+                    GetAwayAndStrike(hero, null);
                 }
-
-                if (mind.IsAway)
+                else if (mind.IsAway)
                     GoAndStrike(hero, mind.Beckons);
                 else if (boss.IsOpen)
                     boss.Hp((int)(boss.maxHp / 100), HUDType.DamagePlayer, false, hero, false); // the last of it is for one's own blows
@@ -703,6 +705,16 @@ public sealed class BossActTests : IDisposable
             FollowTheArrow(hero, call);
         else if (EffectBossWarn.Shown.FirstOrDefault(mark => mark.Covers(hero.Object.Position)) is { Middle: var (_, way) })
             Fight.Put(hero, hero.Object.Position + Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) * (3.5f * Time.Delta));
+    }
+
+    /// <summary>What a last stand asks for.</summary>
+    private static void GetAwayAndStrike(CharacterState hero, SceneObject? call)
+    {
+        var here = hero.Object.Position;
+        if (EffectBossWarn.IsMarkedFor(hero, here))
+            Fight.Put(hero, Enumerable.Range(0, 40).Select(step => here + Maths.Towards(step * 45, 1 + step / 8)).FirstOrDefault(place => !EffectBossWarn.IsMarkedFor(hero, place) && Navigation.Nearest(place, out _, 0.2f), here));
+        else
+            GoOrStrike(hero, call);
     }
 
     private static void LeaveAlone(CharacterState hero, SceneObject? call) => Fight.Put(hero, (call ?? hero.Object).Position + Vector3.UnitX * 3);

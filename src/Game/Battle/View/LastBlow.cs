@@ -57,10 +57,7 @@ internal sealed partial class LastBlow : Component
 
     private const float Thrown = 0.15f, Up = 0.1f, RimSeconds = 0.08f, Kick = 0.35f;
 
-    /// <summary>As the blow lands his bar runs empty so fast.</summary>
-    private const float Drains = 0.3f;
-
-    /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs down.</summary>
+    /// <summary>So long one goes on seeing the fight itself: what has ended it, and how his bar runs empty.</summary>
     private const float StaysInFight = 0.45f, RunsDown = 0.35f;
 
     /// <summary>He flies so high, as a share of his height: head over heels from the side, and from above pressed flat by so much first, and longer as he springs up. The ground presses him, too; so soon and so often he has swung out of it.</summary>
@@ -178,9 +175,10 @@ internal sealed partial class LastBlow : Component
         if (!hasBegun)
         {
             inFight += Time.RealDelta;
-            GameLibrary.bossBlood.Alive()?.RunDown(1 - Math.Min(1, inFight / RunsDown), deed != null);
+            GameLibrary.bossBlood.Alive()?.RunDown(1 - Math.Min(1, inFight / RunsDown));
             if (inFight < StaysInFight)
                 return;
+            GameLibrary.bossBlood.Alive()?.Clear();
             Begin(camera, scene, hero, guest);
         }
 
@@ -209,10 +207,6 @@ internal sealed partial class LastBlow : Component
             Sit(camera);
         if (!hasSpoken && age >= SpeaksAt)
             Speak(camera, guest);
-        if (age < Swing + Halt && deed == null)
-            GameLibrary.bossBlood.Alive()?.RunOut(1 - Math.Clamp((age - Swing) / Drains, 0, 1));
-        else if (age > Swing + Halt)
-            GameLibrary.bossBlood.Alive()?.Clear();
         if (age > Swing + Halt + Math.Max(words == null ? Falls + Seen : deed != null ? Speaks : Falls + Speaks, salute != null ? Salute.Lands + Speaks : spill?.Takes ?? 0) && CharacterManager.Steered != null)
             Time.Factor = 1;
         Draw(camera);

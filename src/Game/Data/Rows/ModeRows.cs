@@ -251,6 +251,21 @@ public sealed class BossActNode : QvDataNodeBase
     public readonly record struct Mark(float After, long Blow, Around Around, int Count, float Far, float Turn, float Yaw = 0,
         float Wide = 0, float Long = 0, float Comes = 0);
 
+    /// <summary>What a guest does in his last stand, one after the other: each has ten seconds of its marks.</summary>
+    public BossActNode[] Exchanges
+    {
+        get
+        {
+            const int seconds = 10;
+            return [.. marks.GroupBy(static mark => (int)mark.After / seconds).Select(exchange =>
+            {
+                var one = (BossActNode)MemberwiseClone();
+                one.marks = [.. exchange.Select(static mark => mark with { After = mark.After % seconds })];
+                return one;
+            })];
+        }
+    }
+
     /// <summary>What marks lie around.</summary>
     public enum Around
     {

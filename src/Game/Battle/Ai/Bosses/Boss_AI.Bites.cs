@@ -57,6 +57,12 @@ public partial class Boss_AI
             return (help, help);
         }
 
+        if (IsOpenForOne && ahead > 0)
+        {
+            hardest = MathF.Max(hardest, ahead);
+            return ((int)MathF.Ceiling(all * ahead), (int)(all * ahead));
+        }
+
         var room = MathF.Max(ahead, left * Creeps);
         var weight = WeightOf(blow) * CharacterState.Vigour;
         var isNew = blow != bittenBy || Time.Seconds >= bittenAt + BetweenBites;

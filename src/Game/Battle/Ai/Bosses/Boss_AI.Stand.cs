@@ -1,3 +1,4 @@
+using System.Numerics;
 using Harbour.Engine;
 
 namespace Harbour.Game;
@@ -22,6 +23,24 @@ public partial class Boss_AI
         EndRest();
         BeginRest(Breathless, seconds);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
+    }
+
+    /// <summary>In the midst of it one blow takes all that lies open.</summary>
+    private bool IsOpenForOne => Turn is TakesHisStand && isOpened;
+
+    /// <summary>That blow throws him back, to where he comes from next.</summary>
+    internal void ThrowBack(CharacterState hero)
+    {
+        const float far = 2.4f, near = 1;
+        EndRest();
+        Crash(ActShake);
+        var (from, way) = (Object.Position, BattleUtil.Flat(Object.Position - hero.Object.Position));
+        if (way == default)
+            return;
+        way = Vector3.Normalize(way);
+        var to = Navigation.Ray(from, from + way * far, out var edge, Navigation.WalkMask) ? edge.Position - way * BeforeEdge : from + way * far; // the same way leads him back
+        if (Navigation.Nearest(to, out var place, near))
+            Move(place);
     }
 
     /// <summary>So long his marks still come down.</summary>

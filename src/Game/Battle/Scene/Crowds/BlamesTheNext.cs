@@ -12,16 +12,16 @@ internal sealed class BlamesTheNext : CrowdAct
     private const float Gap = 1.1f, Tall = 1.55f, BoardAhead = 1.5f, BoardSize = 0.95f, SaysEvery = 2.4f;
 
     /// <summary>First everybody turns round, then they chase each other, and then they fall over.</summary>
-    private const float Turns = 1.35f, Fights = 1.25f, Lies = 1.5f, NextFalls = 0.06f;
+    private const float Turns = 1.15f, Fights = 1, Lies = 0.9f, NextFalls = 0.06f;
 
     /// <summary>Whoever was struck needs so long to notice, and each further away so much longer: they duck the other way, leap, and come round to whoever stands behind them. From then on each looks at the one beside them.</summary>
-    private const float Notices = 0.3f, NextTurns = 0.08f, TurnSeconds = 0.34f, WindsUp = 35, Ducks = 0.35f, LeapsHigh = 0.32f, Blames = 1.1f;
+    private const float Notices = 0.3f, NextTurns = 0.08f, TurnSeconds = 0.34f, WindsUp = 35, Ducks = 0.35f, LeapsHigh = 0.32f, Blames = 1.05f;
 
     /// <summary>They run round in a ring in which each has room, so fast, and hop in turns.</summary>
     private const float Wild = 0.9f, Chase = 4.6f, Rush = 6, HopPace = 9, HopHigh = 0.22f, PuffEvery = 0.09f, PuffWide = 0.7f, Costs = 0.4f;
 
     /// <summary>They come so fast and so near, and one throws so soon after the other. Whoever is so near to it has it.</summary>
-    private const float Comes = 2.4f, Near = 1.5f, BetweenThrows = 0.2f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
+    private const float Comes = 2.4f, FirstThrow = 0.6f, Near = 1.5f, BetweenThrows = 0.2f, Wide = 0.95f, Meets = 1.75f, HomeworkSize = 0.7f;
 
     private const float HomeworkCosts = 0.28f;
 
@@ -89,7 +89,7 @@ internal sealed class BlamesTheNext : CrowdAct
     protected override void Finish(CharacterState hero)
     {
         ComeBack();
-        throwsAt = Time.Seconds + Turns;
+        throwsAt = Time.Seconds + FirstThrow;
         foreach (var one in Crowd)
             one.Keeps = Costs;
         if (Crowd.Count > 0)

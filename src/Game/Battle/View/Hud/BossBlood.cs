@@ -77,15 +77,8 @@ public class BossBlood : Component
         DrawTrack();
     }
 
-    /// <summary>That much of the last layer is left for the picture of his fall: the rest is gone before it, as one looks on.</summary>
-    private const float Sliver = 0.1f;
-
-    /// <summary>What he had left runs out in the fight itself, down to a sliver, or to nothing where no blow is to follow.</summary>
-    internal void RunDown(float share, bool isAll) => Draw(Maths.Lerp(Math.Min(lastLeft, isAll ? 0 : Sliver), lastLeft, share));
-
-    /// <summary>One sees his last blow once more: the sliver that he had left is gone when it lands.</summary>
-    /// <param name="share">Of that.</param>
-    internal void RunOut(float share) => Draw(Math.Min(lastLeft, Sliver) * share);
+    /// <summary>What he had left runs out in the fight itself: it is gone before the picture of his fall.</summary>
+    internal void RunDown(float share) => Draw(lastLeft * share);
 
     /// <summary>It has run out, and one looks at him. Where he has it with him it stays there.</summary>
     internal void Clear()

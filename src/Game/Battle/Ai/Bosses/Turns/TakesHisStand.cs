@@ -3,33 +3,37 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// At a quarter of his bar he takes a breath, says one thing, and then all that his fight has taught comes once more, topped: his row says how. Whom the end of it hits meets it again, a few times.
-/// Then he has nothing left, and the player's next blow is his end.
+/// At a quarter of his bar he takes a breath, says one thing, and then he comes, two or three times, with what his fight has taught. Whoever gets out of his way finds him open right there: one blow takes a piece of
+/// what is left, and throws him back. Whoever is hit, or misses that moment, meets the same once more. After the last of it he has nothing left, and the player's next blow is his end.
 /// </summary>
 internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
-    /// <summary>One looks at him for so long; before he does it again he is only pleased with himself.</summary>
-    private const float Breath = 1.2f, Laughs = 0.9f;
+    /// <summary>One looks at him for so long; before he does it again he is only pleased with himself, and whom a blow has thrown back comes as soon as he has landed.</summary>
+    private const float Breath = 1, Laughs = 0.7f, Lands = 0.35f;
 
     /// <summary>What hits within so many seconds of its end has hit with the end of it.</summary>
-    private const float AtTheEnd = 1.2f, Settles = 0.25f;
+    private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
-    private const float OpenSeconds = 6;
+    /// <summary>So long he lies open for one blow, and for the last; and what one takes, of all his health.</summary>
+    private const float OpenSeconds = 1.8f, LastSeconds = 6, Piece = 0.08f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
 
+    /// <summary>Whoever has missed so many has seen enough of it.</summary>
     private const int Most = 3;
 
+    private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
     private float layAt = Breath;
-    private int times;
-    private bool isLaid, isOut;
+    private int missed;
+    private bool isLaid, isOpened, isStruck;
 
-    protected override bool IsDone => isOut;
+    protected override bool IsDone => exchanges.Count == 0;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    public override float LeftByBlows => Boss_AI.StandsAt;
+    /// <summary>Whoever strikes him meanwhile takes a sliver: no bar stands still under one's blows.</summary>
+    public override bool IsThere => true;
 
     public override bool ShowsFace => !isLaid;
 
@@ -45,32 +49,65 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (!isLaid)
+        if (isOpened)
         {
-            if (Since < layAt || !EffectBossWarn.MayAim)
+            if (isStruck)
+                GoOn(hero);
+            else if (!Guest.IsOpen)
+                Again();
+        }
+        else if (!isLaid)
+        {
+            if (Since < layAt || !EffectBossWarn.IsFreeToAim)
                 return;
             isLaid = true;
-            Mind.LayMarks(Act);
-            return;
+            Mind.LayMarks(exchanges.Peek());
         }
-
-        if (Mind.MarksFor > -Settles)
-            return;
-        if (hero.MarkedAt < Engine.Time.Seconds - Settles - AtTheEnd || ++times == Most)
+        else if (Mind.MarksFor <= -Settles)
         {
-            isOut = true;
+            if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+                Again();
+            else if (exchanges.Count == 1)
+                exchanges.Dequeue();
+            else
+                Open();
+        }
+    }
+
+    private void Open()
+    {
+        isOpened = true;
+        Mind.LieOpen("spent", OpenSeconds, Guest.hpPercent - Piece);
+    }
+
+    protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;
+
+    private void GoOn(CharacterState hero)
+    {
+        exchanges.Dequeue();
+        Mind.ThrowBack(hero);
+        Wait(Lands);
+    }
+
+    private void Again()
+    {
+        if (++missed == Most)
+        {
+            exchanges.Clear();
             return;
         }
 
-        (isLaid, layAt) = (false, Since + Laughs);
+        Wait(Laughs);
         Pose("laugh");
     }
+
+    private void Wait(float seconds) => (isLaid, isOpened, isStruck, layAt) = (false, false, false, Since + seconds);
 
     public override void End()
     {
         base.End();
         Mind.Grow(1, stays: true);
-        if (isOut)
-            Mind.GiveAll(OpenSeconds);
+        if (IsDone)
+            Mind.GiveAll(LastSeconds);
     }
 }

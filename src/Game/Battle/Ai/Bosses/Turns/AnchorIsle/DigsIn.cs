@@ -71,7 +71,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private Vector3 outwards;
     private float beatAt, row, strain, rises, calmSince, drawsSince, crumbledAt, jerkedAt, fallenUntil, flewAt, pressedAt = FightTouch.PressedAt;
     private int jerks;
-    private bool isHeld, hasLanded;
+    private bool isHeld, isTaut, hasLanded;
     private EffectBossWarn? jerk, leap;
 
     public override (float Done, int All) Progress => (jerks, Jerks + 1);
@@ -82,8 +82,8 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override string? Tip => flewAt > 0 || Time.Seconds < fallenUntil ? "" : drawsSince > 0 ? "TurnGiveWay" : !isHeld ? "TurnTakeChain" : jerks == Jerks ? "TurnAllPull" : "TurnTugOfWar";
 
-    /// <summary>Pulling is hard work; back to him one runs.</summary>
-    public override float? HeroesPace => isHeld && drawsSince == 0 && flewAt == 0 ? Strains : null;
+    /// <summary>Pulling is hard work; back to him one runs, and with a slack chain away from him, too.</summary>
+    public override float? HeroesPace => isTaut && drawsSince == 0 && flewAt == 0 ? Strains : null;
 
     public override Vector3? PulledBy(SceneObject who) => flewAt == 0 && Time.Seconds > fallenUntil && (pullers.Contains(who) || strain > 0 && drawsSince == 0 && who == CharacterManager.Steered?.Object) ? Middle : null;
 
@@ -248,6 +248,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     {
         goal.Position = Middle + outwards * (drawsSince > 0 ? Near : Long + row + BehindRow);
         var reach = Long + Stretches * Strained;
+        isTaut = far > Long - Slack / 2;
         if (far > reach)
         {
             hero.pm!.FastMove(-outwards * (far - reach), false);

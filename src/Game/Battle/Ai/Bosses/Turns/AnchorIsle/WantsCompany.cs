@@ -4,10 +4,15 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// She has been in the water, and now everybody has to: there is room for one more, and nobody has beaten her. Whoever only stands there gets wet all the same.
+/// She has been in the water, and now everybody has to. First she sends it to them, a bucket after the other, and whoever splashes back is right; then there is room for one more, and nobody has beaten her.
+/// Whoever only stands there gets wet all the same.
 /// </summary>
 internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNode act) : WholeFight(mind, guest, act)
 {
+    /// <summary>So many buckets come, the first after so long, and each at once after the last. What one costs, and a splash, of all health; so much she keeps for the end.</summary>
+    private const int Buckets = 3;
+    private const float FirstBucket = 0.8f, Wets = 0.16f, Felt = 0.02f, Keeps = 0.08f, BetweenSplashes = 0.3f, OarHigh = 1, FliesHigh = 2;
+
     /// <summary>Once one has heard her a step towards her from so near is one over the brim, and a blow leaps there from anywhere.</summary>
     private const float Hears = 0.7f, Brim = 2.4f, Step = 0.25f;
 
@@ -28,9 +33,12 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
 
     private SceneObject ring = null!;
     private Vector3 pool;
-    private float joinedAt, furthest, waitsUntil;
+    private float joinedAt, invitedAt, furthest, waitsUntil, nextAt = FirstBucket;
+    private int thrown;
 
-    protected override string? Tip => joinedAt > 0 ? "" : "TurnJumpIn";
+    protected override string? Tip => Invites && joinedAt == 0 ? "TurnJumpIn" : "";
+
+    private bool Invites => invitedAt > 0;
 
     protected override bool IsDone => joinedAt > 0 && Time.Seconds > joinedAt + Together;
 
@@ -39,7 +47,7 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>Whoever has jumped in sits there, and not beside her.</summary>
     public override bool Carries(SceneObject who) => joinedAt > 0;
 
-    public override SceneObject? Beckons => joinedAt > 0 ? null : ring;
+    public override SceneObject? Beckons => joinedAt > 0 || !Invites ? null : ring;
 
     public override bool TakesBlows => joinedAt == 0;
 
@@ -47,8 +55,8 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
     {
         base.Begin();
         pool = Mind.Left.FirstOrDefault()?.Position ?? Middle;
-        waitsUntil = Time.Seconds + Waits;
         ring = Show(Signs.Thing, pool, RoundPool);
+        ring.Active = false;
         Mind.PutUp(pool);
         Say("SheWantsCompany", WordsSeconds);
     }
@@ -66,10 +74,21 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
             return;
         }
 
+        if (!Invites)
+        {
+            if (Since < nextAt)
+                return;
+            if (thrown == Buckets)
+                Invite();
+            else if (EffectBossWarn.MayAim)
+                Throw(hero);
+            return;
+        }
+
         var far = Between(hero.Object.Position, pool);
         furthest = Math.Max(furthest, far);
         var strikes = StrikesAnew(hero);
-        if (Since > Hears && (strikes || far < Math.Min(Brim, furthest - Step)))
+        if (Time.Seconds > invitedAt + Hears && (strikes || far < Math.Min(Brim, furthest - Step)))
         {
             JumpIn(hero);
         }
@@ -86,6 +105,36 @@ internal sealed class WantsCompany(Boss_AI mind, CharacterState guest, BossActNo
         ring.Destroy();
         Mind.Move(Ground(Guest.Object.Position, 2, Mind.MiddleOfFloor));
         base.End();
+    }
+
+    private void Throw(CharacterState hero)
+    {
+        thrown++;
+        nextAt = Since + ComesBackIn;
+        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+        FightSounds.Tell("gear-boat", Guest);
+        ComeBackAt(hero, hero.maxHp * Wets);
+        var (bucket, place) = (Show("water_bucket", pool + Vector3.UnitY * OarHigh, BucketSize), hero.Object.Position);
+        Tossed.Begin(bucket, () => place, FliesHigh, ComesBackIn, 1, () =>
+        {
+            EffectPool.Instance.Show(Splash, place, WordsSeconds);
+            bucket.Destroy();
+        });
+    }
+
+    private void Invite()
+    {
+        (invitedAt, waitsUntil, ring.Active) = (Time.Seconds, Time.Seconds + Waits, true);
+        Say("RoomForTwo", WordsSeconds);
+    }
+
+    /// <summary>What arrives is water, whatever one strikes with.</summary>
+    protected override void Struck(CharacterState hero)
+    {
+        if (Invites || !IsNewBlow(BetweenSplashes))
+            return;
+        EffectPool.Instance.Show(Splash, pool, WordsSeconds);
+        CostPlainly(Math.Clamp(Guest.hpPercent - Keeps, 0, Felt));
     }
 
     /// <summary>There is room for two, and then for everybody.</summary>

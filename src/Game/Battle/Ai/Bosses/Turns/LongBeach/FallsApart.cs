@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, one blow is one cup, a skill too,
+/// He goes to pieces, and most of them run about. Whoever strikes them counts, aloud; when all are there he puts himself together. While somebody steers they are theirs alone, whomever a blow or a skill meets is counted, one after the other,
 /// and one has to run after them. Every so often the furthest comes by itself: whoever steps off the red has it lie before them, and whoever only holds the key is met. Once half of them are counted
 /// the others leap into a heap, and one blow counts them all.
 /// </summary>
@@ -16,10 +16,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     /// <summary>Before he is himself again one hears that this was the last.</summary>
     private const float LastWord = 0.8f;
-
-    /// <summary>What strikes within so many seconds is one blow. Another may be on its way, as an arrow is.</summary>
-    private const float OneBlow = 0.3f;
-    private const int UnderWay = 2;
 
     /// <summary>While somebody steers one sees them run together and stand on each other, one after another, before that is him.</summary>
     private const float GatherSeconds = 1.7f, RunSeconds = 0.75f, Next = 0.09f, HopHigh = 1.1f, OnEachOther = 0.75f, ComesFrom = 2.6f;
@@ -40,7 +36,7 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     /// <summary>Whoever has just struck one has a moment without red, and whoever sees the others in a heap a longer one.</summary>
     private const float Quiet = 1, QuietHeap = 4;
 
-    /// <summary>They leap together so far from whoever strikes them, and are sent off one after the other.</summary>
+    /// <summary>They leap together so far from whoever strikes them. Whom one blow meets is counted one after the other.</summary>
     private const float HeapFar = 2.2f, OneByOne = 0.22f;
 
     /// <summary>What it costs to be met, as a share of all health.</summary>
@@ -53,10 +49,10 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private EffectBossWarn? red;
     private readonly string[] numbers = TI18N.GetLang("CupsCounted").Split('|');
     private Vector3 stands;
-    private int counted, blows;
+    private int counted;
     private string cups = "";
     private float cupSize;
-    private float struckAt = float.MinValue, blowAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
+    private float struckAt = float.MinValue, countsAt = float.MinValue, leapsAt = LeapsFirst, liesUntil;
     private bool areMine;
 
     /// <summary>Where those who are left stand close together.</summary>
@@ -104,8 +100,6 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
         {
             areMine = true;
             StandBack();
-            if (StrikesAnew(hero))
-                blows = Math.Min(blows + 1, UnderWay);
             LetOneLeap(hero);
             LetThemHeap(hero);
         }
@@ -208,23 +202,23 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
     private Vector3 BesideOf(Vector3 hero, float far = FarOff) => Aside.Select(turn => hero + Vector3.Transform(IntoPicture, Maths.Turn(turn, Vector3.UnitY)) * far)
         .Where(place => Between(Ground(place, 0.5f, hero), hero) > far / 2).Append(Ground(Beyond(FarOff / 2), 1, Middle)).MinBy(place => Between(place, Middle));
 
-    /// <summary>Friends leave them to whoever steers, whose blow meets one of them.</summary>
-    private bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero && (blows > 0 || AreDancing) && Engine.Time.Seconds > blowAt + OneBlow;
+    /// <summary>Friends leave them to whoever steers.</summary>
+    private static bool Counts(CharacterState? attacker) => CharacterManager.Steered is not { } hero || attacker == hero;
 
     /// <summary>Whoever is met has been counted, however light the blow.</summary>
     private void Take(CharacterState one, CharacterState attacker)
     {
-        if (attacker != CharacterManager.Steered)
+        if (attacker != CharacterManager.Steered || one.Heeds == null)
             return;
-        (blows, struckAt, blowAt) = (Math.Max(0, blows - 1), Since, Engine.Time.Seconds);
         leapsAt = Math.Max(leapsAt, Since + Quiet);
-        Count(one, attacker);
-        if (heap == null)
-            return;
-        foreach (var (n, other) in others.Where(static other => other.IsStanding()).Index())
+        foreach (var met in heap == null ? [one] : others.Where(static other => other.IsStanding() && other.Heeds != null).OrderBy(other => other != one).ToArray())
         {
-            Free(other);
-            other.CallLater(() => Count(other, attacker), (n + 1) * OneByOne);
+            Free(met);
+            struckAt = countsAt = Math.Max(Since, countsAt + OneByOne);
+            if (countsAt > Since)
+                met.CallLater(() => Count(met, attacker), countsAt - Since);
+            else
+                Count(met, attacker);
         }
     }
 

@@ -47,8 +47,8 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>He stands so far beyond the middle, the hero before it; so far aside both have to go for it. So near to where it lands one reaches it.</summary>
     private const float Back = 1.1f, Before = -1.4f, Aside = 1.1f, HopsAside = 0.8f, Reach = 1.3f, LeapsHigh = 1.2f, HopsHigh = 0.45f;
 
-    /// <summary>How much further aside than into the picture they play who play across it; so far towards the player and away from them the ball goes then.</summary>
-    private const float Slant = 4, Deep = 0.8f;
+    /// <summary>How much further aside than into the picture they play who play across it; so far towards the player and away from them the ball goes then, and from so much further in: below lie his name and bar.</summary>
+    private const float Slant = 4, Deep = 0.7f, Inwards = 0.4f;
 
     /// <summary>It leaves the weapon so much faster than it arrives.</summary>
     private const float Springs = 1.6f;
@@ -259,9 +259,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         (ball, returns, isWinner, isTooSoon, isServed, wasSentBack, pressedAt) = (Ball.Held, isLastBall ? returns : 0, false, false, true, false, FightTouch.SwungAt);
         lump = Show(Lump, Tongs, Size);
-        Send(mine + his == 0 || isLastBall || IsShown ? hero.Object.Position : OnCourt(Before, side * (isLastBall ? Deep : Aside)), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
+        Send(mine + his == 0 || isLastBall || IsShown ? InReach(hero) : OnCourt(Before, isLastBall ? side * Deep - Inwards : side * Aside), ShowsSeconds, ServeSeconds + (IsShown ? Slower : 0));
         Pose("exclaim");
         FightSounds.Tell("rush", Guest);
+        if (isLastBall && his > 0)
+            TellScore(); // as they were hit nobody could read it
     }
 
     private void Send(Vector3 place, float waits, float seconds)
@@ -345,7 +347,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
             TellScore();
         }
 
-        Send(IsShown ? hero.Object.Position : OnCourt(Before, side * (isLastBall ? Deep : Aside)), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
+        Send(IsShown ? InReach(hero) : OnCourt(Before, isLastBall ? side * Deep - Inwards : side * Aside), 0, Maths.Lerp(Slowest, Fastest, mine / (Points - 1f)) + (IsShown ? Slower : 0));
         if (!isLastBall && !hasReturned)
             Say("LumpsBack", WordsSeconds); // whoever has met one rightly sees it come again, and might think they had missed
         hasReturned = true;
@@ -410,8 +412,11 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     {
         gull!.GetComponent<ModelRenderer>()!.Act("flaps");
         var score = $"{Count[isLastBall ? Math.Min(returns, Points - 1) : mine]} : {Count[Math.Min(his, Points - 1)]}";
-        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang("LumpsGame") : isLastBall && his > 0 && ball == Ball.None ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
+        FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang("LumpsGame") : isLastBall && ball == Ball.Held ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
     }
+
+    /// <summary>Where they are; on a court that lies across the picture in the middle of their side: there nothing hides the ring.</summary>
+    private Vector3 InReach(CharacterState hero) => isLastBall ? OnCourt(Before, -Inwards) : hero.Object.Position;
 
     /// <summary>So far from the middle to his side of it, and to the right of that.</summary>
     private Vector3 OnCourt(float far, float right = 0)
