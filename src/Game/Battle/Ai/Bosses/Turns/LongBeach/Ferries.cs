@@ -42,13 +42,13 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
     private SceneObject? shell, boards;
     private float fullAt, calledAt, thrownAt;
 
-    protected override string? Tip => "TurnFerries";
+    protected override string? Tip => aboard.Count == 0 ? "TurnHopOn" : "TurnFerries";
 
     public override bool Works => aboard.Count > 0 || Since > Tide.RisesFor;
 
     public override bool IsFelt => true;
 
-    public override (float Done, int All) Progress => (Shores - shores.Count, Shores);
+    public override (float Done, int All) Progress => aboard.Count == 0 ? default : (Shores - shores.Count, Shores);
 
     protected override float Waits => 40;
 
@@ -149,8 +149,8 @@ internal sealed class Ferries(Boss_AI mind, CharacterState guest, BossActNode ac
         Mind.Gloat(WordsSeconds);
     }
 
-    /// <summary>Nobody is taken along who doesn't want to: they walk at him, or press a key once he has called.</summary>
-    private bool HopsOn(CharacterState hero) => InOwnTime(FightTouch.SwungAt) > calledAt
+    /// <summary>Nobody is taken along who doesn't want to: they walk at him, or press a key once he has called, or hold one still.</summary>
+    private bool HopsOn(CharacterState hero) => InOwnTime(FightTouch.SwungAt) > calledAt || FightTouch.HeldFor > 0
         || EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } && Vector3.Dot(way, BattleUtil.Flat(Guest.Object.Position - hero.Object.Position)) > 0;
 
     private void ShowShell(bool isThere)

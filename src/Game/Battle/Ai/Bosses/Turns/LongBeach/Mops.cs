@@ -26,6 +26,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>One that counts is stamped there, from so much larger.</summary>
     private const float Stamps = 2.4f, StampSeconds = 0.25f;
 
+    /// <summary>He stumbles so far around himself, and a skill has him do so many steps.</summary>
+    private const float Stumbles = 0.7f, BetweenSkills = 0.8f;
+    private const int BySkill = 4;
+
     /// <summary>He hurries more and more, wipes what he reaches, stretches so far for it if somebody has stood in his way for so long, and is ever more upset.</summary>
     private const float Slow = 1.3f, Fast = 2.4f, Hastier = 0.2f, Reach = 0.5f, WipeSeconds = 0.3f, Stuck = 1.6f, Stretches = 1.5f, Red = 0.5f;
 
@@ -52,9 +56,9 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     private readonly List<Vector3> trodden = [];
     private readonly string[] words = TI18N.GetLang("MopsWords").Split('|');
     private SceneObject floor = null!, clean = null!;
-    private Vector3? last, to;
+    private Vector3? last, struckFrom, to;
     private Vector3 way;
-    private float wipesUntil, ranAt, slippedAt;
+    private float wipesUntil, ranAt, slippedAt, stumbledAt = float.MinValue;
     private int said, slips, scrubbed, strolls;
     private bool isLeft, hasLanded, hasCounted;
     private CharacterState? walker;
@@ -69,8 +73,10 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
     /// <summary>How dirty his floor is never gets less, however he mops. Once it is too much for him that is done, and the second time is a floor of its own.</summary>
     public override (float Done, int All) Progress => (slippedAt > 0 ? 1 : Math.Min(1, (float)trodden.Count / Many), 1);
 
-    /// <summary>He is after prints, and nobody meets him; only where he lies.</summary>
-    public override bool GivesSkillsBack => !Mind.IsLyingOpen;
+    /// <summary>Whoever strikes him has him stumble over his own clean floor.</summary>
+    public override bool TakesBlows => ranAt == 0 && slippedAt == 0;
+
+    public override bool IsThere => true;
 
     public override bool IsFelt => true;
 
@@ -138,6 +144,28 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
             Tramp(hero);
         if (ranAt == 0)
             Wipe(hero);
+    }
+
+    protected override void Struck(CharacterState hero)
+    {
+        var isSkill = hero.mCurSkillStatus >= SkillStatus.skill1;
+        // From one spot a blow counts once: it is a floor to walk on.
+        if (!TakesBlows || Since < Begins || (isSkill ? Time.Seconds < stumbledAt + BetweenSkills : struckFrom == last))
+            return;
+        struckFrom = last;
+        Rolling.Startle(Guest);
+        FightSounds.Tell("slips", Guest);
+        if (isSkill)
+        {
+            stumbledAt = Time.Seconds;
+            EndReach();
+        }
+
+        for (var n = isSkill ? BySkill : 1; n > 0 && trodden.Count < Many - 1; n--) // the last one is the player's
+        {
+            var way = Maths.Towards(trodden.Count * 145, 1);
+            Stamp(Guest.Object.Position with { Y = Middle.Y } + way * Stumbles, way);
+        }
     }
 
     /// <summary>Whoever has struck him as he danced stands beside him.</summary>
@@ -254,6 +282,15 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         prints.Add(print);
     }
 
+    /// <summary>One that counts.</summary>
+    private void Stamp(Vector3 here, Vector3 ahead)
+    {
+        Print(here, ahead);
+        trodden.Add(here);
+        GrowTween.Begin(prints[^1], new Vector3(Stamps), Vector3.One, StampSeconds);
+        CostPlainly(PrintCosts);
+    }
+
     private void Tread(Vector3 here)
     {
         here.Y = Middle.Y;
@@ -262,10 +299,7 @@ internal sealed class Mops(Boss_AI mind, CharacterState guest, BossActNode act) 
         if (step.Length() < Step || Vector3.Distance(here, Middle) > Wide)
             return;
         last = here;
-        Print(here, Vector3.Normalize(step));
-        trodden.Add(here);
-        GrowTween.Begin(prints[^1], new Vector3(Stamps), Vector3.One, StampSeconds);
-        CostPlainly(PrintCosts);
+        Stamp(here, Vector3.Normalize(step));
         if (slippedAt > 0)
             return;
         clean.Position = CleanestFrom(here);
