@@ -57,13 +57,13 @@ public sealed class SummonHero : Component
         (guest.pm!.nav.Avoidance, guest.pm.nav.Priority) = (Avoidance.None, FirmStand);
         PlaceGuest(guest, caller);
         var mind = guest.Object.AddComponent<SummonHeroAI>();
-        var (index, since, mayMiss) = (summonIndex, Time.Seconds, caller == CharacterManager.Steered && !SceneBaseManager.GuestTakesCalled);
+        var (index, since, mayMiss) = (summonIndex, Time.Seconds, StoryRules.IsStory && caller == CharacterManager.Steered && !SceneBaseManager.GuestTakesCalled);
         (mind.OnHeroDisappear, mind.target) = (Leave, guest.attackTarget);
 
         void Leave(SceneObject body)
         {
             OnHeroDisappear(body);
-            if (mayMiss && GameLibrary.GetCurrentSkillNodeByCs(guest, hero.summonHeroSkillIndex) is { } skill && CharacterManager.HasMetNobody(guest, skill, since))
+            if (mayMiss && GameLibrary.GetCurrentSkillNodeByCs(guest, hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsOnlyForFoes(skill) && !guest.HasMetSince(skill.site, since))
                 FightTouch.OfferCall(index);
         }
     }
