@@ -197,9 +197,17 @@ public sealed partial class CharacterManager
     /// <summary>The steered hero walks straight into whom they would strike.</summary>
     internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow) && !SceneBaseManager.GuestWantsSteps(hero);
 
-    /// <summary>The player has pushed the stick since they wanted this blow, and not at whom it is for: they want to get away. On marked ground any step says so.</summary>
+    /// <summary>The player has pushed the stick since they wanted this blow: that is a step, wherever it leads, unless they stand before that very foe. On marked ground any step is.</summary>
     internal bool WantsAway(SkillNode blow, float since) => Steered is { } hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
-        && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !WalksIntoFoe(blow));
+        && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !(WalksIntoFoe(blow) && IsAgainst(hero, hero.attackTarget!, stick.Meant)));
+
+    /// <summary>No step leads there: this foe stands in its way.</summary>
+    private static bool IsAgainst(CharacterState hero, CharacterState foe, Vector3 way)
+    {
+        const float arm = 0.4f, straight = 0.85f;
+        var there = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
+        return there.Length() is var far && far < Bodies.RoomBetween(foe, hero) + arm && Vector3.Dot(there, way) >= straight * far;
+    }
 
     /// <summary>The player steers away from whom they fight, or has steered elsewhere since they pressed a skill: nobody runs up to anybody for it. It goes off where they are.</summary>
     private bool CastsInStride(CharacterState hero) => IsTold && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } stick && (stick.PushedAt > FightTouch._instance.Alive()?.OrderedAt
