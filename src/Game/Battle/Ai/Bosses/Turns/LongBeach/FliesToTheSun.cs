@@ -13,8 +13,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>Where the sun comes through, one after the other, as one sees it: to the hero's side first.</summary>
     private static readonly (float Far, float Right)[] Suns = [(0.4f, 1.9f), (0.2f, -1.9f), (-0.6f, 0.7f)];
 
-    /// <summary>He floats off, so high and so fast, until somebody is so near; not beyond so far from the middle.</summary>
-    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1, Rim = 1.8f;
+    /// <summary>He floats off, so high and so fast, until somebody is so near who has gone so far for it; not beyond so far from the middle.</summary>
+    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1, Goes = 0.3f, Rim = 1.8f;
 
     /// <summary>Whoever holds on is lifted so high, has the handle there, as a share of their height, and so far from its end, flies as fast as this, and swings.</summary>
     private const float Lifts = 0.6f, Handle = 0.85f, Grips = 0.2f, Flies = 0.95f, Swings = 0.012f, SwingPace = 3.4f, Bobs = 0.08f;
@@ -42,7 +42,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side, basksFrom, shinesFrom, hailedAt, beganAt;
+    private float high, warm, side, basksFrom, shinesFrom, hailedAt;
+    private Vector3 stood;
     private int seen;
 
     public override SceneObject? Beckons => basksFrom > 0 ? null : held == null ? ring : sun;
@@ -74,7 +75,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     public override void Begin()
     {
         base.Begin();
-        hailedAt = beganAt = Time.Seconds;
+        hailedAt = Time.Seconds;
+        stood = CharacterManager.Steered?.Object.Position ?? default;
         Middle = Mind.MiddleOfFloor;
         side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) < 0 ? -1 : 1;
         Mind.PutUp(Guest.Object.Position);
@@ -99,8 +101,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
-        var steppedAt = InOwnTime(CharacterManager.SteppedAt);
-        if (Time.Seconds > Math.Max(hailedAt, steppedAt) + Idles)
+        if (Time.Seconds > Math.Max(hailedAt, InOwnTime(CharacterManager.SteppedAt)) + Idles)
         {
             hailedAt = Time.Seconds;
             ComeBackAt(hero, StoneCosts * hero.maxHp, "hailstone", StoneSize, LetGoIf);
@@ -116,7 +117,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         var here = Guest.Object.Position with { Y = Middle.Y };
         Place(Maths.MoveTowards(here, Ground(Middle - Maths.RightOf(IntoPicture) * (side * Rim), 1, Middle) with { Y = Middle.Y }, Floats * Time.Delta));
         ring.Position = Guest.Object.Position with { Y = Middle.Y + OverGround };
-        if (steppedAt > Math.Max(beganAt, hailedAt) && Between(hero.Object.Position, Guest.Object.Position) < Near)
+        if (Between(hero.Object.Position, stood) > Goes && FromHim(ring.Position, hero.Object.Position) < Near)
             Hold(hero); // nobody hangs there who hasn't gone for it
     }
 
@@ -199,14 +200,14 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[0], WordsSeconds);
     }
 
-    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whatever between that and his tip one sees before the sun has reached it.</summary>
-    private float FromSun(Vector3 below)
+    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whoever or whatever is anywhere between that and his tip, as one sees it, is at him.</summary>
+    private float FromHim(Vector3 below, Vector3 to)
     {
         var tip = Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object);
         var eye = ThirdCamera.instance.Alive()?.Object.Position ?? tip;
         var way = eye.Y <= tip.Y ? default : BattleUtil.Flat(eye + (tip - eye) * ((eye.Y - below.Y) / (eye.Y - tip.Y)) - below);
-        var share = way == default ? 0 : Math.Clamp(Vector3.Dot(BattleUtil.Flat(sun.Position - below), way) / way.LengthSquared(), 0, 1);
-        return Between(below + way * share, sun.Position);
+        var share = way == default ? 0 : Math.Clamp(Vector3.Dot(BattleUtil.Flat(to - below), way) / way.LengthSquared(), 0, 1);
+        return Between(below + way * share, to);
     }
 
     /// <summary>Both go where the hero wants to, one below the other.</summary>
@@ -221,7 +222,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         if (hero.GetComponent<ModelRenderer>().Alive() is { } body)
             Guest.Object.Position = body.DrawnAt(Bone.HandL).Translation - Vector3.UnitY * Grips;
         FaceUs();
-        if (FromSun(hero.Object.Position) > InSun)
+        if (FromHim(hero.Object.Position, sun.Position) > InSun)
             return;
         warm += Time.Delta;
         Dye(Warmth, 0.35f);
