@@ -44,7 +44,7 @@ EXCHANGE = 100                                              # BossActNode.Exchan
 
 
 def stand(en, zh, *exchanges, **more):
-    """At a quarter of his bar: twice he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
+    """At a quarter of his bar: two or three times he comes, with what his fight has taught, one gets out of his way, and has one blow for it. The last ends him. No exchange lasts much longer than three seconds."""
     return turn(26, en, zh, TAKES_HIS_STAND, marks=[mark for n, marks in enumerate(exchanges) for mark in later(n * EXCHANGE, marks)]) | more
 
 
@@ -270,7 +270,7 @@ SCENES = {
           stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", tiles(1) + himself(14), himself())),
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", fork(1) + pounces(14), pounces())),
+          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", fork(1), fork(1) + pounces(14))),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
     117: (turn(AS_HE_COMES, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
@@ -312,10 +312,10 @@ SCENES |= {
 SCENES |= {
     # 2-1: Best Anchor, whom one pulls out like a turnip, from beginning to end
     201: (turn(AS_HE_COMES, "I hold. Nobody lifts me. Nobody!", "我抓牢了。谁也拔不动我。谁也别想！", DIGS_IN),
-          stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces(), pounces() + pounces(16))),
+          stand("I'm OUT? Then I come down on YOU!", "我出来了？那我就砸到你头上！", pounces(), pounces(), pounces())),
     # 2-2: Ballast, who bowls, and is the ball
     203: (turn(AS_HE_COMES, "Bowling! At LAST! Who's a pin?", "打保龄球！终于等到了！谁来当球瓶？", BOWLS) | comes(1, far=6) | {"rolls": 3},
-          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(), himself() + himself(17), rolls=3)),
+          stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(), himself(), himself(), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
           stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson(), near_lesson() + far_lesson(16))),

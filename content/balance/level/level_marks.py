@@ -66,7 +66,7 @@ def later(at, marks):
     return [[at + own, *rest] for own, *rest in marks]
 
 
-def himself(at=0, wide=1.1, long=7):
+def himself(at=0, wide=1.1, long=5.5):
     """He comes, through where one is by then: out of his way."""
     return [lay(LINE, GUEST, wide=wide, long=long, at=at)[0] + [1]]
 

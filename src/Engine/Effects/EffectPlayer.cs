@@ -321,11 +321,12 @@ public sealed class EffectPlayer : Component, IPlaysEffect
             : Target.Position + new Vector3(0, height * Length, 0);
     }
 
-    /// <summary>Whoever bows or leans takes along what stands over their head.</summary>
+    /// <summary>Whoever bows, leans or lies takes along what stands over their head.</summary>
     private Vector3 OverHead(Vector3 place)
     {
         var unit = Target == null ? Above : Target.GetComponent<ModelRenderer>();
-        return unit != null && unit.SeenHead is { } head ? place with { X = head.X, Z = head.Z } : place;
+        return unit != null && unit.SeenHead is { } head
+            ? new Vector3(head.X, place.Y + MathF.Min(0, head.Y - unit.Foot.Y - unit.Model!.Skeleton.Joints[(int)Bone.Head].Y * unit.Object.WorldScale.Y), head.Z) : place;
     }
 
     /// <summary>What the game moves begins where the rules have the hand: it is first seen at the one that is drawn, and soon on its way.</summary>

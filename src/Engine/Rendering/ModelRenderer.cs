@@ -524,8 +524,8 @@ public sealed partial class ModelRenderer : Component
             (isHalted, haltedAt) = (true, Time.Seconds);
         }
 
-        // A face answers at once, also while the body still halts.
-        var (hurts, mien) = (BrokenFor > 0 ? 0 : jolt.Wince(Time.Seconds), broken.Face(windUp.Face(Mien, Time.Seconds), Time.Seconds));
+        // A face answers at once, also while the body still halts. Who has made peace hops for joy, and nothing hurts them.
+        var (hurts, mien) = (BrokenFor > 0 ? 0 : jolt.Wince(Time.Seconds) * (1 - Peace), broken.Face(windUp.Face(Mien, Time.Seconds), Time.Seconds));
         var face = Vector3.Lerp(look![Track.Face], Countenance.Hurt, hurts);
         face.X = Maths.Lerp(face.X, 1, MathF.Max(Countenance.Blink(Time.RealSeconds, blinksAt), lilt.Shut(Time.RealSeconds)));
         model.Skeleton.Face.Put(face + new Vector3(0, 0, Speech), shown, Peace, mien with { Lifts = mien.Lifts + lilt.Brows, Share = mien.Share * (1 - hurts) });

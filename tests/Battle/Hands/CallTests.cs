@@ -66,17 +66,15 @@ public sealed class CallTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_called_for_nothing()
+    public void Who_finds_nobody_comes_all_the_same_and_would_come_again()
     {
         SendAway();
         Call();
         host.Run(Entrance);
-        Assert.Null(Guest);
-        Fight.Put(level.Scene.enemy[0], Caller.Object.Position + new Vector3(0, 0, 2));
-        host.Run(0.2f);
-        Call(); // the button hasn't been spent
-        host.Run(Entrance);
         Assert.NotNull(Guest);
+        var button = FightTouch._instance!.summon1!;
+        Assert.True(button.isCD);
+        Assert.True(host.RunUntil(() => !button.isCD, 10));
     }
 
     [Fact]

@@ -140,11 +140,11 @@ public sealed class HeroWayTests : IDisposable
         var far = High();
         hands.Press(Key.D4);
         Assert.True(host.RunUntil(static () => Hero.mCurSkillStatus == SkillStatus.skill4, 2));
-        var faintest = 1f;
+        var (faintest, darkest) = (1f, 1f);
         for (var end = Time.Seconds + lands; Time.Seconds < end; host.Frame())
-            faintest = Math.Min(faintest, body.Tint.A);
+            (faintest, darkest) = (Math.Min(faintest, body.Tint.A), Math.Min(darkest, eye.GetComponent<Camera>()!.Backdrop));
         Assert.InRange(High() / far, 0.93f, 1.07f);
-        Assert.InRange(eye.GetComponent<Camera>()!.Backdrop, 0.4f, 0.7f);
+        Assert.InRange(darkest, 0.3f, 0.7f);
         Assert.Equal(1, faintest); // also in a leap in which nobody can strike her
 
         float High() => eye.Position.Y - Hero.Object.Position.Y;

@@ -72,6 +72,13 @@ public sealed class ReadyTests : IDisposable
     {
         var (isDone, isRefused, isKept) = (IsDone(made), ButtonOf(made.Key)?.GetComponent<Refusal>() != null, SkillOf(made.Key) is { IsOrdered: true });
         made.WasKept |= isKept; // until the hero had their hands free, one ran elsewhere, or a guest began something
+        made.HasBegun |= SkillOf(made.Key) is { isCD: true };
+        if (!isDone && made.HasBegun && SkillOf(made.Key) is { isCD: false })
+        {
+            (press, nextPress) = (null, Time.Seconds + Every); // a hit has broken it off, and it is ready again
+            return;
+        }
+
         if (!isDone && !isRefused && (isKept || Time.Seconds < made.At + Shows))
             return;
         if (isDone ? !made.IsBright && !made.WasKept : !isRefused || made.IsBright && !made.WasKept)
@@ -101,5 +108,6 @@ public sealed class ReadyTests : IDisposable
     private sealed record Press(Key Key, float At, bool IsBright)
     {
         public bool WasKept { get; set; }
+        public bool HasBegun { get; set; }
     }
 }

@@ -52,6 +52,29 @@ public sealed class StepTests : IDisposable
         Assert.Empty(late);
     }
 
+    /// <summary>With the attack key held a direction is a step, also half at whom one strikes. Only where that foe stands in the way one strikes on, and doesn't stand there with both keys held.</summary>
+    [Theory]
+    [InlineData(1, 1, true)]
+    [InlineData(0, 1.8f, true)]
+    [InlineData(0, 0.6f, false)]
+    public void Who_holds_both_keys_steps_or_strikes(float aside, float ahead, bool steps)
+    {
+        const float atOnce = 0.15f, row = 2;
+        using var level = Enter("yx_010");
+        Begin(level);
+        var foe = level.Scene.enemy[0];
+        Fight.Put(foe, home + Vector3.Transform(new Vector3(aside, 0, ahead), Maths.Turn(EasyTouchMove.Up, Vector3.UnitY)));
+        hands.Press(Key.Space);
+        host.Run(0.1f);
+        var (from, before) = (Hero.Object.Position, foe.currentHp);
+        hands.Press(Key.W);
+        Assert.Equal(steps, host.RunUntil(() => Vector3.Distance(Hero.Object.Position, from) > 0.05f, atOnce));
+        host.Run(row);
+        Assert.True(steps || foe.currentHp < before);
+        hands.Release(Key.W);
+        hands.Release(Key.Space);
+    }
+
     /// <summary>One sees at once that a key was heard: the first step is a leap, also out of a blow, and so is the way to whom a press is for.</summary>
     [Fact]
     public void The_first_step_and_the_way_to_a_foe_are_leaps()

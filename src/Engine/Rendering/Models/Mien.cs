@@ -31,7 +31,7 @@ public readonly record struct Mien(float Shut, float Hang, float Open, float Smi
         ["fierce"] = new(-0.12f, -15, 1, 0.9f, 0, -0.2f, -26),
         ["gritted"] = new(0.4f, -15, 0.25f, -0.6f, 0, -0.35f, -26),
         ["strained"] = new(0.55f, -10, 0, -0.5f, 0, -0.3f, -18),
-        ["beaming"] = new(0.45f, 6, 0.9f, 1.4f, 0, 0.5f, 6),
+        ["beaming"] = new(0.05f, 0, 0.9f, 1.4f, 0, 0.5f, 6),
         ["relieved"] = new(0.5f, 8, 0, 0.8f, 0, 0.5f, 40),
         ["dazed"] = new(-0.1f, 12, 0.3f, -0.8f, 14, 0.6f, 38) { Uneven = 1.1f },
         ["flattened"] = new(-0.4f, 0, 0.8f, -0.6f, 8, 0.9f, 34) { Uneven = 0.8f },

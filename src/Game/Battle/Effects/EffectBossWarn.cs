@@ -468,11 +468,7 @@ public sealed class EffectBossWarn : EffectBase
     }
 
     /// <summary>Nothing comes down there.</summary>
-    public void Cancel()
-    {
-        TellStopped();
-        TakeAway();
-    }
+    public void Cancel() => TakeAway();
 
     /// <summary>It doesn't land once: whoever is there is hit from then on. So it is full by then, and stays so.</summary>
     public void FillIn(float seconds)
@@ -480,15 +476,6 @@ public sealed class EffectBossWarn : EffectBase
         const float nearly = 0.96f; // what is over is gone
         pace *= nearly * (landsAt - begun) / seconds;
         fullAt = begun + seconds;
-    }
-
-    /// <summary>It goes out before its time under whoever steers, because they have just struck its owner: they read that it was their doing.</summary>
-    private void TellStopped()
-    {
-        const float justNow = 0.5f, until = 0.1f;
-        if (IsSeen && !IsFree && CharacterManager.Steered is { } hero && Threatens(hero) && Covers(hero.Object.Position)
-            && Time.Seconds < hero.MetAt + justNow && Makers.Any(one => one != null && one.LastAttackBy == hero))
-            hero.CallLater(() => HUDAndHPBarManager.PraiseStep(hero, TI18N.GetLang("StoppedIt")), until); // nothing is read on red ground
     }
 
     /// <summary>Until it lands it lies there.</summary>
@@ -529,7 +516,6 @@ public sealed class EffectBossWarn : EffectBase
 
     private void BreakOff(CharacterState caster)
     {
-        TellStopped();
         isBrokenOff = true;
         if (caster.LastAttackBy == CharacterManager.Steered)
             FightSounds.Tell("broken-off", caster);

@@ -312,7 +312,7 @@ public sealed partial class CharacterManager
         if (DeedLine.Remind())
             return;
         if (!SceneBaseManager.GuestTakesBlows && GuestInHisTrick(hero, CommandSight) != null)
-            FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo);
+            FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo, static () => !Scenery.Current.ShowsLast);
         else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position)) is { } foe && !BattleUtil.ReachPos(hero, foe, atHand))
             Signs.PointOut(foe.Object);
     }

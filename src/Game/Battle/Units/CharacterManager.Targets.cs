@@ -172,20 +172,16 @@ public sealed partial class CharacterManager
     /// <summary>Whom a blow with nobody else in reach is for, whether it rings or is the answer to his game: the hero turns to him.</summary>
     internal static CharacterState? RingsOn(CharacterState hero) => GuestInHisTrick(hero, hero.AttackRange + 1);
 
+    /// <summary>To whom a friend comes whom they call: whoever steers needn't have struck anybody yet.</summary>
+    internal static CharacterState? CalledFor(CharacterState caller) => caller.attackTarget.IsStanding() ? caller.attackTarget
+        : caller == Steered ? GetOrCreate().FoeOf(caller) ?? GuestInHisTrick(caller, CommandSight) : null;
+
     /// <summary>It leaps or flies to somebody, and nobody is there. All other skills go off wherever one is, and one sees what comes of them.</summary>
     internal static bool HasNobodyToReach(SkillNode skill) => skill.target == TargetState.Need && Steered is { } hero && Taught != skill.site && !SceneBaseManager.GuestTakesSkills
         && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && GetOrCreate().MeantBy(hero, isForSkill: true) == null;
 
     /// <summary>Somebody is there whom it would meet, and who can be struck.</summary>
     internal static bool HasItsUse(SkillNode skill) => Steered is not { } hero || !IsOnlyForFoes(skill) || IsAtAThing(hero, skill) || BestFor(hero, skill, CommandSight) is { IsOnGuard: false };
-
-    /// <summary>Whoever is called for this would find nobody whom they could strike: the guest is at his own trick, and there is nobody else.</summary>
-    internal static bool IsInVain(SkillNode skill) => StoryRules.IsStory && Steered != null && skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !skill.IsProtect() && !skill.IsRestore() && SceneBaseManager.GuestIsAtTrick && !SceneBaseManager.GuestTakesCalled
-        && SceneBaseManager.instance.Alive() is { } scene && scene.enemy.Exists(static foe => foe.IsStanding()) && !scene.enemy.Exists(static foe => foe.IsStanding() && !foe.Invincible && !foe.Invisible);
-
-    /// <summary>Whoever is called for this would find nobody at all: the last one has gone, and the next are far away.</summary>
-    internal static bool HasNobodyFor(SkillNode skill) => StoryRules.IsStory && Steered is { } hero && IsForFoes(skill) && !skill.IsProtect() && !skill.IsRestore() && !IsAtAThing(hero, skill)
-        && SceneBaseManager.instance.Alive() is { } scene && !scene.enemy.Exists(foe => foe.IsStanding() && BattleUtil.ReachPos(foe, hero, CommandSight));
 
     /// <summary>Only for them: what also does something for the caster is never in vain.</summary>
     private static bool IsForFoes(SkillNode skill) => skill.influence_type is { } kinds && Array.Exists(kinds, static kind => kind is 3 or 4) && !Array.Exists(kinds, static kind => kind < 3);
@@ -201,9 +197,17 @@ public sealed partial class CharacterManager
     /// <summary>The steered hero walks straight into whom they would strike.</summary>
     internal bool WalksIntoFoe(SkillNode blow) => playerCS.Alive() is { } hero && FoeAhead(hero) is { } foe && foe == hero.attackTarget && !HasToCome(blow) && !SceneBaseManager.GuestWantsSteps(hero);
 
-    /// <summary>The player has pushed the stick since they wanted this blow, and not at whom it is for: they want to get away. On marked ground any step says so.</summary>
+    /// <summary>The player has pushed the stick since they wanted this blow: that is a step, wherever it leads, unless they stand before that very foe. On marked ground any step is.</summary>
     internal bool WantsAway(SkillNode blow, float since) => Steered is { } hero && EasyTouchMove.instance.Alive() is { isPress: true } stick
-        && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !WalksIntoFoe(blow));
+        && (EffectBossWarn.IsMarkedFor(hero, hero.Object.Position) || stick.PushedAt >= since && !(WalksIntoFoe(blow) && IsAgainst(hero, hero.attackTarget!, stick.Meant)));
+
+    /// <summary>No step leads there: this foe stands in its way.</summary>
+    private static bool IsAgainst(CharacterState hero, CharacterState foe, Vector3 way)
+    {
+        const float arm = 0.4f, straight = 0.85f;
+        var there = BattleUtil.Flat(foe.Object.Position - hero.Object.Position);
+        return there.Length() is var far && far < Bodies.RoomBetween(foe, hero) + arm && Vector3.Dot(there, way) >= straight * far;
+    }
 
     /// <summary>The player steers away from whom they fight, or has steered elsewhere since they pressed a skill: nobody runs up to anybody for it. It goes off where they are.</summary>
     private bool CastsInStride(CharacterState hero) => IsTold && EasyTouchMove.instance.Alive() is { isPress: true, Meant: var way } stick && (stick.PushedAt > FightTouch._instance.Alive()?.OrderedAt

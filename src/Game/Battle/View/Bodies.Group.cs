@@ -7,7 +7,7 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>So far from each other they stand, and every other one so much further behind, and further out: one sees them past whoever is before them.</summary>
-    private const float Neighbours = 0.74f, SecondRow = 0.5f, Outwards = 0.3f;
+    private const float Neighbours = 0.74f, SecondRow = 0.5f, Outwards = 0.5f;
 
     /// <summary>Between the guest's body and whoever stands beside him; nobody makes more room than this for his arms, and who stands there is so much nearer: no claw is before their face.</summary>
     private const float BesideGuest = 0.42f, WidestArms = 1.7f, BeforeArms = 0.75f;
@@ -34,7 +34,7 @@ public sealed partial class Bodies
         var worn = Stuck.WornBy(guest).Select(thing => thing.Fill(right, intoPicture)).Select(static ends => (ends.High - ends.Low).X / 2).DefaultIfEmpty().Max(); // nobody stands with a foot in his collar
         var arms = Math.Max(Math.Min(wide - Elbow, WidestArms), worn) + BesideGuest;
         SceneObject[] others = [.. people, .. friends];
-        var row = arms + (others.Length + 1) / 2 * Neighbours;
+        var row = arms + others.Length / 2 * Neighbours + Outwards + Shoulder;
         var middle = ((ThirdCamera.FootOf(hero) + from) / 2) with { Y = hero.Position.Y };
         middle += ToOpenGround(hero.Position, middle, intoPicture, row, SecondRow);
         Seat(guest.Object, middle + intoPicture * (high < Small ? -GuestsStep : high > High ? GuestsStep : 0));

@@ -9,7 +9,7 @@ internal sealed partial class LastBlow
     /// <summary>So soon after it they are on their way, one after the other, so many paces in a second.</summary>
     private const float SetsOff = 0.12f, NextSetsOff = 0.16f, RunsAt = 6;
 
-    /// <summary>They begin so far beyond the picture's edge, and stop so far beside the hero and each other, a little further back: beside the guest stand his last words, and what he had with him.</summary>
+    /// <summary>They begin so far beyond the picture's edge, one after the other, and stop so far beside the hero and each other, a little further back: beside the guest stand his last words, and what he had with him.</summary>
     private const float BeyondEdge = 0.6f, Apart = 0.75f, FurtherBack = 0.5f;
 
     /// <summary>Degrees beside the player at which they look, towards him.</summary>
@@ -31,7 +31,7 @@ internal sealed partial class LastBlow
             if (friend.GetComponent<ModelRenderer>() is not { Model: not null } body)
                 continue;
             var to = stand with { Y = ground.Y } + (into * FurtherBack - way * Apart) * (company.Count + 1);
-            company.Add((friend, body, camera.BesideFall(to, -way, BeyondEdge), to));
+            company.Add((friend, body, camera.BesideFall(to, -way, BeyondEdge + Apart * company.Count), to));
             seen.Add(to - way * (Apart / 2)); // their weapons may reach out of it
             camera.LetIntoFall(friend.Object);
         }

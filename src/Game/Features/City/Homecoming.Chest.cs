@@ -43,7 +43,7 @@ internal sealed partial class Homecoming
         var around = Bells.GuestsOf(Bells.Chapter).Select(LooksOf).OfType<Model>().Reverse().Take(2 * Beside - 1).ToList();
         around.Insert(Math.Min(1, around.Count), Hero!);
         var left = (around.Count + 1) / 2;
-        var wide = around.ConvertAll(static looks => SquareCrowd.WidthOf(looks) + (looks == Hero ? HerosShield : 0));
+        var wide = around.ConvertAll(static looks => SquareCrowd.WidthOf(looks) + (looks == Hero ? HerosElbows : 0));
         wide.Insert(left, ChestRoom);
         var places = SquareCrowd.Row(wide);
         foreach (var (i, looks) in around.Index())

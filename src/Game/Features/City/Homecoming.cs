@@ -34,8 +34,8 @@ internal sealed partial class Homecoming : Component
     private static readonly Vector3 ComesFrom = new(1.8f, 0, -0.5f);
     private const float NewestTall = 0.88f;
 
-    /// <summary>The hero has a shield on their arm, and both will dance.</summary>
-    private const float HerosShield = 0.35f;
+    /// <summary>The hero and the newest will dance.</summary>
+    private const float HerosElbows = 0.2f;
 
     /// <summary>One looks at them from so far away. The newest is nearer, and takes so much more of the picture.</summary>
     private const float Far = 3.75f, Nearer = 1.25f;
@@ -166,7 +166,7 @@ internal sealed partial class Homecoming : Component
         var middle = (first.Count + 1) / 2;
         first.InsertRange(middle, new[] { Hero, newest }.OfType<Model>());
         var newestTall = NewestTall * OldGuests.Shrunk(Bells.Comes); // an S stays an S
-        var places = SquareCrowd.Row([.. first.Select(looks => looks == newest ? SquareCrowd.WidthOf(looks, newestTall) * Nearer : SquareCrowd.WidthOf(looks) + (looks == Hero ? HerosShield : 0))]);
+        var places = SquareCrowd.Row([.. first.Select(looks => looks == newest ? SquareCrowd.WidthOf(looks, newestTall) * Nearer : SquareCrowd.WidthOf(looks) + (looks == Hero ? HerosElbows : 0))]);
         foreach (var (i, looks) in first.Index())
         {
             if (looks == newest)

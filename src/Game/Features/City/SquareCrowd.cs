@@ -70,7 +70,7 @@ internal sealed class SquareCrowd
         var size = SizeOf(looks, least);
         var made = new SceneObject("Guest") { Position = from, Rotation = TalkPlace.Towards(default, way), LocalScale = new Vector3(size) };
         var body = made.AddComponent<ModelRenderer>();
-        (body.Model, body.Presence, body.Peace) = (looks, 0, 1);
+        (body.Model, body.Presence, body.Peace, body.Mien, body.HasHandsFree) = (looks, 0, 1, Mien.Named("glad"), true); // no sword is before a friend's face
         members.Add(new Member(body, from, place, at));
     }
 

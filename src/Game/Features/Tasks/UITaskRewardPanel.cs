@@ -30,7 +30,7 @@ public sealed class UITaskRewardPanel : GUIBase
     /// <summary>The strip is as wide as its things, so that it covers little of the page.</summary>
     private const float StripPerThing = 117, StripEdge = 40;
 
-    /// <summary>It stands to the left of the hero, below the news of the task, and no nearer to the picture's edge than that.</summary>
+    /// <summary>It stands to the right of the hero, below the news of the task: at their left is whoever they have talked to. It comes no nearer to the picture's edge than that.</summary>
     private const float StripAside = 376, StripFarthest = 616;
 
     /// <summary>Where the list begins so that one to five things stand in the middle.</summary>
@@ -217,7 +217,7 @@ public sealed class UITaskRewardPanel : GUIBase
         multList.Info([.. things]);
         DrawUp(count > LineSize || passes ? 0 : LineHeight);
         if (passes)
-            Object.LocalPosition -= Vector3.UnitX * Math.Min(StripAside, StripFarthest - strip.GetComponent<Sprite>()!.Width / 2);
+            Object.LocalPosition += Vector3.UnitX * Math.Min(StripAside, StripFarthest - strip.GetComponent<Sprite>()!.Width / 2);
         Blur(!passes);
         ShowChest();
         if (Tasks.showResult is not (>= 0 and <= 2))

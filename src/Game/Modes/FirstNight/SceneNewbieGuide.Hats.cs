@@ -80,7 +80,7 @@ public partial class SceneNewbieGuide
             isFirstHatDue = false;
             Stuck.Atop(hero, hat, HatHigh * hats.Count);
             var words = TI18N.GetLang("HatsFit").Split('|');
-            FightWords.Say(thief.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
+            FightWords.Say(hats.Count < MostHats - 1 ? thief.Object : hero.Object, words[Math.Min(hats.Count, words.Length - 1)], HatWords);
             hats.Add(hat);
             FightSounds.Tell("bowled", hero);
             hero.Hp((int)(NightBite * hero.maxHp), HUDType.DamageEnemy, true, thief, false);

@@ -20,9 +20,6 @@ public partial class Boss_AI
     /// <summary>Whoever has just struck him needs no sign for it: it is back if they stop for so long, and grows and shrinks in so many seconds.</summary>
     private const float GoesOnStriking = 1, SignGrows = 0.15f;
 
-    /// <summary>It hangs over his face, wherever that is, by no more than such a share of his height.</summary>
-    private const float OverFace = 0.25f;
-
     /// <summary>A mark that has struck the player's hero so shortly before is the one that has opened him.</summary>
     private const float JustNow = 0.4f;
 
@@ -195,8 +192,6 @@ public partial class Boss_AI
     {
         if (openSign.Alive()?.GetComponent<EffectPlayer>() is not { } looks || Camera.Main is not { } camera)
             return;
-        if (thisCs.mHeadPoint.Alive() is { } head && openSign!.Parent == head && GetComponent<ModelRenderer>().Alive()?.Eyes.At is { } face)
-            openSign!.Position = face with { Y = Math.Min(head.Position.Y, face.Y + OverFace * ThirdCamera.HeightOf(Object)) };
         signSize = Maths.MoveTowards(signSize, CharacterManager.Steered is { } striking && Time.Seconds < striking.MetAt + GoesOnStriking ? 0 : 1, Time.Delta / SignGrows);
         looks.Size = signSize * Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
         looks.Left = isResting ? RestLeft : Turn?.OpenLeft ?? 1;

@@ -34,8 +34,12 @@ public partial class Boss_AI
         const float far = 2.4f, near = 1;
         EndRest();
         Crash(ActShake);
-        var way = BattleUtil.Flat(Object.Position - hero.Object.Position);
-        if (way != default && Navigation.Nearest(Object.Position + Vector3.Normalize(way) * far, out var place, near))
+        var (from, way) = (Object.Position, BattleUtil.Flat(Object.Position - hero.Object.Position));
+        if (way == default)
+            return;
+        way = Vector3.Normalize(way);
+        var to = Navigation.Ray(from, from + way * far, out var edge, Navigation.WalkMask) ? edge.Position - way * BeforeEdge : from + way * far; // the same way leads him back
+        if (Navigation.Nearest(to, out var place, near))
             Move(place);
     }
 

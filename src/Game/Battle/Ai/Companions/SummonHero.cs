@@ -57,7 +57,15 @@ public sealed class SummonHero : Component
         (guest.pm!.nav.Avoidance, guest.pm.nav.Priority) = (Avoidance.None, FirmStand);
         PlaceGuest(guest, caller);
         var mind = guest.Object.AddComponent<SummonHeroAI>();
-        (mind.OnHeroDisappear, mind.target) = (OnHeroDisappear, guest.attackTarget);
+        var (index, since, mayMiss) = (summonIndex, Time.Seconds, StoryRules.IsStory && caller == CharacterManager.Steered && !SceneBaseManager.GuestTakesCalled);
+        (mind.OnHeroDisappear, mind.target) = (Leave, guest.attackTarget);
+
+        void Leave(SceneObject body)
+        {
+            OnHeroDisappear(body);
+            if (mayMiss && GameLibrary.GetCurrentSkillNodeByCs(guest, hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsOnlyForFoes(skill) && !guest.HasMetSince(skill.site, since))
+                FightTouch.OfferCall(index);
+        }
     }
 
     /// <summary>Seconds that a called hero stays: each of their skills has its own.</summary>
@@ -67,7 +75,7 @@ public sealed class SummonHero : Component
     private void PlaceGuest(CharacterState guest, CharacterState caller)
     {
         var body = guest.Object;
-        if (caller.attackTarget.Alive() is { isDie: false } target)
+        if (CharacterManager.CalledFor(caller) is { } target)
         {
             var distance = Math.Max(BesideTarget, GameLibrary.GetExtendDis(target) + Gap);
             if (caller == CharacterManager.Steered && GameLibrary.GetCurrentSkillNodeByCs(guest, curSummonHeroData!.summonHeroSkillIndex) is { skill_type: SkillCastType.BounceForward } skips)

@@ -31,7 +31,8 @@ internal sealed class StandsInARow : CrowdAct
     private readonly Dictionary<CharacterState, (Vector3 From, Vector3 Way, float After)> falls = [];
     private SceneObject goal = null!;
     private Vector3 way, head, aimedAt;
-    private float formsUntil, marchesAt, apart = Gap;
+    private float formsUntil, marchesAt;
+    private int abreast = 1;
     private bool hasMet;
 
     protected override SceneObject? Goal => AreBack ? null : goal;
@@ -125,12 +126,12 @@ internal sealed class StandsInARow : CrowdAct
         return Navigation.Ray(here, here + to * all, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, here) : all;
     }
 
-    /// <summary>One behind another, and the first looks at whoever it was.</summary>
+    /// <summary>One behind another, and the first looks at whoever it was. Where the ground is too short for all of them they march side by side: nobody stands in anybody.</summary>
     private void Form(CharacterState hero)
     {
         var (here, ahead) = (hero.Object.Position, Way(Middle, hero.Object.Position, Ahead));
         var from = Ways(-ahead).MaxBy(to => Free(here, to) * (IsBefore(to) ? Reluctant : 1));
-        (way, apart) = (-from, Math.Clamp((Free(here, from) - Off) / Math.Max(Crowd.Count - 1, 1), Gap / 2, Gap));
+        (way, abreast) = (-from, (int)MathF.Ceiling(Crowd.Count / (1 + MathF.Max(1, MathF.Floor((Free(here, from) - Off) / Gap + 0.01f)))));
         head = Navigation.Nearest(here - way * Off, out var ground, 1) ? ground : Middle;
         (formsUntil, marchesAt, hasMet) = (Time.Seconds + FormSeconds, float.MaxValue, false);
     }
@@ -156,7 +157,7 @@ internal sealed class StandsInARow : CrowdAct
             one.pm?.RotateTo(before + way);
             if (Time.Seconds < marchesAt)
             {
-                Put(one, Maths.MoveTowards(before, head - way * (n++ * apart), FormPace * Time.Delta));
+                Put(one, Maths.MoveTowards(before, PlaceOf(n++), FormPace * Time.Delta));
                 continue;
             }
 
@@ -177,9 +178,11 @@ internal sealed class StandsInARow : CrowdAct
             (way, aimedAt) = (Way(head, hero.Object.Position, way), hero.Object.Position);
             marchesAt = Time.Seconds + AimSeconds;
             Say(Crowd[0], "StraightOn", AimSeconds);
-            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide, Long), Maths.Bearing(way));
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide + (abreast - 1) * Gap / 2, Long), Maths.Bearing(way));
         }
     }
+
+    private Vector3 PlaceOf(int n) => head - way * (n / abreast * Gap) + Maths.RightOf(way) * ((n % abreast - (abreast - 1) / 2f) * Gap);
 
     private static bool HasRoom(Vector3 place) => Navigation.Nearest(place, out var ground, Gap) && BattleUtil.ReachPos(ground, place, Gap / 4);
 

@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// The player's bells at home: there is a button as long as one of them can still hum in this fight (HomeBell).
+// The player's bells at home: there is a button whenever one of them would hum (HomeBell).
 public sealed partial class FightTouch
 {
     private const float BellLessonSeconds = 6;
@@ -23,20 +23,11 @@ public sealed partial class FightTouch
     private void ShowBell()
     {
         var bell = isLock ? null : HomeBell.Current;
-        Show(bellBtn, bell is { Left: > 0 });
+        Show(bellBtn, bell is { IsLoaded: true } && CharacterManager.IsSteered);
         if (!HasBell)
             return;
-        var isReady = bell!.IsReady;
-        if (bellBtn!.Object.Find<Sprite>("Deed") is { } deed)
-        {
-            deed.SpriteName = BellDeed.Icon(bell.Next);
-            ChangeColorGray.Instance.ChangeSpriteColor(deed, isReady);
-        }
-
-        if (bellBtn.Object.Find<Sprite>("Icon") is { } icon)
-            ChangeColorGray.Instance.ChangeSpriteColor(icon, isReady);
-        Fade(bellBtn, bell.IsLoaded ? 1 : Waiting); // one that is kept for somebody looks as full as it is
-        bellBtn!.Object.Find("Ready")!.Active = isReady;
+        bellBtn!.Object.Find<Sprite>("Deed").Alive()?.SpriteName = BellDeed.Icon(bell!.Next);
+        bellBtn.Object.Find("Ready")!.Active = bell!.WouldHelp;
         if (toldOf != bell.Next && bell.IsNews && FightWords.IsFree && !SceneBaseManager.GuestBeginsWithTrick)
             TellOfBell(toldOf = bell.Next);
         if (!isUrged && bell.IsNeeded)

@@ -45,13 +45,6 @@ public sealed partial class FightTouch
             return;
         }
 
-        if (WouldComeInVain(hd!))
-        {
-            GetSummonBtn(index).Alive()?.Refuse();
-            CharacterManager.SayWhy(caller);
-            return;
-        }
-
         OnTouchBtn?.Invoke(GetSkillStatusByIndex(index));
         caller.Object.GetOrAddComponent<SummonHero>().Summon(hd!, index);
         if (Global.isFightGuide)
@@ -64,17 +57,14 @@ public sealed partial class FightTouch
         ReappearSetSummonCD(index);
     }
 
-    /// <summary>They would come, and do something: else their button is grey.</summary>
-    private static bool IsWanted(HeroData friend) => CanCommand && !IsStillHere(CharacterManager.playerCS!, friend) && !WouldComeInVain(friend);
+    /// <summary>They would come, whatever goes on there: else their button is grey.</summary>
+    private static bool Comes(HeroData friend) => CanCommand && !IsStillHere(CharacterManager.playerCS!, friend);
 
-    /// <summary>Nobody is there for their skill, or a guest at his own trick to whom it would do nothing.</summary>
-    private static bool WouldComeInVain(HeroData hero) => SkillOf(hero) is { } skill && (CharacterManager.IsInVain(skill) || CharacterManager.HasNobodyFor(skill));
+    /// <summary>They came, and there was nobody to whom they could do anything: they would come again at once.</summary>
+    internal static void OfferCall(int index) => _instance.Alive()?.GetSummonBtn(index).Alive()?.ResetCD(0);
 
     /// <summary>The first friend would come at once.</summary>
     internal static bool CanCall => _instance.Alive() is { } controls && controls.IsSummonCanUse(FirstSummon, HeroToCall(FirstSummon));
-
-    /// <summary>What they come for.</summary>
-    private static SkillNode? SkillOf(HeroData hero) => Array.Find(hero.attrNode?.skills ?? [], skill => skill?.site == hero.summonHeroSkillIndex);
 
     /// <summary>On the first night buttons are ready again before the guest has left.</summary>
     private static bool IsStillHere(CharacterState caller, HeroData hero) => caller.Summon.Alive() is { Object.Active: true } guest && guest.heroId == hero.id;
@@ -113,9 +103,10 @@ public sealed partial class FightTouch
         ReadySkills();
         for (var i = FirstSummon; i < FirstSummon + Summons; i++)
         {
-            if (GetSummonSlot(i).Alive() is not { IsActiveAndEnabled: true } button || HeroToCall(i) is null)
+            if (GetSummonSlot(i).Alive() is not { IsActiveAndEnabled: true } button || HeroToCall(i) is not { } friend)
                 continue;
-            button.ResetCD(0);
+            var stays = IsStillHere(CharacterManager.playerCS!, friend) ? SummonHero.SecondsOf(friend) - (Time.Seconds - button.UsedAt) : 0;
+            button.ResetCD(stays > 0 ? button.CD - stays : 0);
             button.Object.GetOrAddComponent<NewButton>();
         }
     }

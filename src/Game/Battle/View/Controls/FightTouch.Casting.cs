@@ -9,7 +9,7 @@ public sealed partial class FightTouch
 {
     private const float WalkWins = 0.25f;
     /// <summary>What hasn't begun so soon doesn't begin any more.</summary>
-    private const float BeginsWithin = 0.2f;
+    internal const float BeginsWithin = 0.2f;
     private const int LastBlow = 3;
 
     /// <summary>A follow-up that can't follow at once.</summary>

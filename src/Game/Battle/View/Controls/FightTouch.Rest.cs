@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A fight is to be seen, not its buttons: what has to wait is pale, calls that would find nobody are grey, and what can't be used, or what one has never wanted, isn't there.
+// A fight is to be seen, not its buttons: what has to wait is pale, and what can't be used, or what one has never wanted, isn't there.
 public sealed partial class FightTouch
 {
     /// <summary>While nobody may fight one runs, and sees where to; else only what waits steps back, and what frames it.</summary>
@@ -19,7 +19,7 @@ public sealed partial class FightTouch
     /// <summary>Friends so far away don't fight beside the hero.</summary>
     private const float FarOff = 7;
 
-    private float focusUntil, gatherUntil, callsUntil;
+    private float focusUntil, gatherUntil;
 
     /// <summary>Nobody has struck for so long: the way to the next fight has begun, or healing is near.</summary>
     private const float QuietFor = 2.5f;
@@ -45,7 +45,7 @@ public sealed partial class FightTouch
             if (skillBtns[i].Alive() is not { } button)
                 continue;
             var waits = button.isCD && !button.IsComing || IsOff(button);
-            Fade(button, isLock ? Locked : button == skillRestore ? HealingShows : i >= Skills ? CallShows(button) : waits ? Waiting : 1);
+            Fade(button, isLock ? Locked : button == skillRestore ? HealingShows : waits ? Waiting : 1);
             if (i < Skills && sockets?.ElementAtOrDefault(i)?.GetComponent<Widget>() is { } socket)
                 Fade(socket, isLock ? Locked : waits ? WaitingFrame : 1);
         }
@@ -58,7 +58,7 @@ public sealed partial class FightTouch
         hasBegun = true;
     }
 
-    /// <summary>"Focus" is for when there is a choice, "Gather" for when friends are in danger or far off, and calls are bright while somebody is there to be fought: so long, and a moment longer.
+    /// <summary>"Focus" is for when there is a choice, and "Gather" for when friends are in danger or far off: so long, and a moment longer.
     /// In the first two chapters friends know by themselves: there one sees the two only if one uses them. Their keys always work. While a bell is heard its picture stands there.</summary>
     private void ShowOrders()
     {
@@ -69,7 +69,6 @@ public sealed partial class FightTouch
             && (!BattleUtil.ReachPos(friend.Object.Position, hero.Object.Position, FarOff) || EffectBossWarn.IsMarkedFor(friend, friend.Object.Position)));
         Need(ref focusUntil, foes > 1);
         Need(ref gatherUntil, foes > 0 && strayed);
-        Need(ref callsUntil, foes > 0);
         Fade(setFireBtn, Time.Seconds < focusUntil && IsWanted(setFireBtn) ? OrderFrame : 0);
         Fade(clumpBtn, Time.Seconds < gatherUntil && IsWanted(clumpBtn) ? OrderFrame : 0);
 
@@ -89,8 +88,6 @@ public sealed partial class FightTouch
     private float HealingShows => OffersHealing ? 1
         : IsInTheThick && !CharacterManager.IsSteered || CharacterManager.playerCS.Alive() is not { } hero || hero.currentHp >= hero.maxHp ? 0
         : skillRestore!.isCD || !hero.MayRest ? Waiting : 1;
-
-    private float CallShows(SkillBtnCD button) => button.isCD || !Global.isFightGuide && Time.Seconds >= callsUntil ? Waiting : 1;
 
     private void Fade(Component? shown, float goal)
     {

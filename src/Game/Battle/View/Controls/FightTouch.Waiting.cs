@@ -275,7 +275,7 @@ public sealed partial class FightTouch
             if (GetSummonSlot(i).Alive() is not { } button)
                 continue;
             button.ShowWaiting(isToBreak && !button.isCD);
-            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || IsWanted(friend));
+            ChangeColorGray.Instance.ChangeSpriteColor(button.IconSprite, HeroToCall(i) is not { } friend || Comes(friend));
         }
     }
 }

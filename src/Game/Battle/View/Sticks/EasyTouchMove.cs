@@ -130,7 +130,7 @@ public sealed class EasyTouchMove : Component
         CharacterManager.HeroMoved?.Invoke();
         if (hub.shouldMove)
             TakeOver(hub, isNew);
-        else if (hub.canControl)
+        else if (hub.canControl && !IsAboutToStrike(hero))
             Step(hub, hero, way);
         tempTime += Time.Delta;
         OnMove?.Invoke(tempTime);
@@ -144,6 +144,9 @@ public sealed class EasyTouchMove : Component
         if (isNew || !hub.IsComingToCast && !TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Attack))
             hub.shouldMove = false;
     }
+
+    /// <summary>The player holds both keys, and a blow at whom they run into wins: a step would call it off before it has begun, each time anew, and the hero would do neither.</summary>
+    private static bool IsAboutToStrike(CharacterState hero) => TouchHandler.GetInstance().IsTouched(TOUCH_KEY.Attack) && hero.pm is { HasBlowBegun: false, BlowAt: var at } && Time.Seconds - at < FightTouch.BeginsWithin;
 
     private static void Step(CharacterManager hub, CharacterState hero, Vector3 way)
     {

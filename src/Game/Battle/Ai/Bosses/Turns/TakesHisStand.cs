@@ -32,7 +32,8 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    public override float LeftByBlows => Guest.hpPercent;
+    /// <summary>Whoever strikes him meanwhile takes a sliver: no bar stands still under one's blows.</summary>
+    public override bool IsThere => true;
 
     public override bool ShowsFace => !isLaid;
 

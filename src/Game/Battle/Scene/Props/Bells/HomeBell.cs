@@ -43,7 +43,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private readonly HashSet<CharacterState> dancers = [];
     private int heard, sounds, said;
-    private bool hasHelped, isStill, isShown;
+    private bool hasHelped, isStill, isShown, isOfUse;
     private float since, until, before, lent, lentUntil;
 
     /// <summary>The player has asked for these before.</summary>
@@ -94,18 +94,19 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>It has its strength, whether anybody is there for it or not.</summary>
     public bool IsLoaded => Left > 0 && !IsHeard && (heard == 0 || Time.Seconds > until + Between);
 
-    private bool HasRested => IsLoaded && CanHelp;
-
     /// <summary>One would be heard now.</summary>
-    public bool IsReady => HasRested && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
+    public bool IsReady => IsLoaded && CanHelp;
+
+    /// <summary>Somebody is there who can be struck while they dance, or from whom it would save the hero.</summary>
+    internal bool WouldHelp => IsReady && Foes().Any(IsHeroWeak ? static foe => IsNear(foe, CharacterManager.Steered) : IsAtHand);
 
     /// <summary>The player's hero is nearly beaten, and it would help.</summary>
-    public bool IsNeeded => IsHeroWeak && IsReady;
+    public bool IsNeeded => IsHeroWeak && WouldHelp;
 
     internal static bool IsHeroWeak => CharacterManager.Steered is { hpPercent: < NearlyBeaten };
 
     /// <summary>There are so many that it is worth it, or a guest, and the player doesn't know it yet.</summary>
-    public bool IsNews => !known.Contains(Coming) && IsReady && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
+    public bool IsNews => !known.Contains(Coming) && WouldHelp && (battle.bossCs.Alive() != null || Foes().Count(IsAtHand) >= Crowd);
 
     private bool CanHelp => StoryRules.HasBell && !battle.isTaskDialoging && !GameLibrary.isBossChuChang && !battle.isFinish && CharacterManager.Steered != null;
 
@@ -123,7 +124,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     {
         if (IsHeard)
         {
-            if (Time.Seconds < until && !(Time.Seconds > since + Least && (Dancer is { HasDancedOut: true } || battle.Sight is { HasDancedOut: true })) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
+            if (Time.Seconds < until && !(Time.Seconds > since + Least && (IsInVain || Dancer is { HasDancedOut: true } || battle.Sight is { HasDancedOut: true })) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
                 LetDance();
             else
                 End();
@@ -146,22 +147,20 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     }
 
     /// <summary>The player asks for it.</summary>
-    /// <returns>It is heard. While nobody could be struck it isn't, and one reads why.</returns>
+    /// <returns>It is heard, whoever is there. If it was in vain it hums again.</returns>
     public bool Ask()
     {
         if (!IsReady)
-        {
-            if (HasRested)
-                CharacterManager.ShowWhom(CharacterManager.Steered!);
             return false;
-        }
-
         known.Add(Coming);
         Ring(CharacterManager.Steered!, IsHeroWeak ? Heart : 0);
         return true;
     }
 
-    /// <summary>Somebody stands there who can be struck while they dance: else it would hum in vain.</summary>
+    /// <summary>Nobody has danced within reach, and nobody has taken heart.</summary>
+    private bool IsInVain => !isStill && !isOfUse;
+
+    /// <summary>Somebody stands there who can be struck while they dance.</summary>
     private static bool IsAtHand(CharacterState foe) => IsNear(foe, CharacterManager.Steered) && (foe.GetComponent<Boss_AI>().Alive() is { } guest ? guest.IsWithinReach : !foe.Invisible);
 
     private static bool IsNear(CharacterState foe, CharacterState? hero) => hero != null && BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, Near);
@@ -171,7 +170,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <param name="heart">So much of all health the hero has back.</param>
     private void Ring(CharacterState hero, float heart)
     {
-        (sounds, said) = (Coming, 0);
+        (sounds, said, isOfUse) = (Coming, 0, heart > 0);
         var seconds = IsAsleep ? InItsSleep : BellDeed.SecondsOf(sounds);
         heard++;
         bells.Remove(sounds);
@@ -231,6 +230,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>Whoever comes only now hears it, too.</summary>
     private void LetDance()
     {
+        isOfUse |= Foes().Any(IsAtHand);
         if (!isStill)
             LetSpeak();
         foreach (var foe in Foes())
@@ -246,6 +246,13 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private void End()
     {
+        if (IsInVain && sounds > 0)
+        {
+            bells.Add(sounds);
+            bells.Sort(static (one, other) => other - one);
+            (heard, until) = (heard - 1, Time.Seconds - Between);
+        }
+
         (before, IsHeard, isStill, isShown) = (before + Dances, false, false, false);
         foreach (var friend in battle.mCurHero.Where(static friend => friend.Alive() != null))
         {

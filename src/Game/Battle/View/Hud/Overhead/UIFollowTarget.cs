@@ -50,9 +50,9 @@ public sealed class UIFollowTarget : Component
         var (aside, isAway) = (Vector3.Zero, false);
         if (target!.GetComponentAbove<ModelRenderer>() is { } body)
         {
-            // It goes along when they leap, and with foes wherever a blow sends them. Without a body to see there is no bar.
+            // It goes along when they leap, and with foes wherever a blow sends them. Without a body to see there is no bar, nor over whose hands hold on to somebody: their portrait has it.
             var isFoes = !IsPlate && target.GetComponentAbove<CharacterState>() is { state: Modestatus.Monster };
-            isAway = !IsPlate && !body.IsSeen || isFoes && target.GetComponentAbove<CharacterState>() is { Invisible: true };
+            isAway = !IsPlate && (!body.IsSeen || SceneBaseManager.IsCarried(body.Object)) || isFoes && target.GetComponentAbove<CharacterState>() is { Invisible: true };
             aside = isFoes ? body.Strays : body.Beside + new Vector3(0, body.Hovers, 0);
         }
 

@@ -5,18 +5,19 @@ namespace Harbour.Game;
 
 /// <summary>
 /// It rains wherever he goes, since a cloud of his own goes with him, and he has had enough. Whoever hangs on to his handle flies along, and steers him to where the sun comes through. It
-/// moves on twice; then it stays, and he learns what else an umbrella is good for. That is his end: nobody strikes him for it.
+/// moves on twice; then it stays, and he learns what else an umbrella is good for. That is his end: nobody strikes him for it. Whoever only hangs or stands there has it hail on them from his
+/// cloud, and lets go.
 /// </summary>
 internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     /// <summary>Where the sun comes through, one after the other, as one sees it: to the hero's side first.</summary>
     private static readonly (float Far, float Right)[] Suns = [(0.4f, 1.9f), (0.2f, -1.9f), (-0.6f, 0.7f)];
 
-    /// <summary>He floats off, so high and so fast, until somebody is so near; not beyond so far from the middle.</summary>
-    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1, Rim = 1.8f;
+    /// <summary>He floats off, so high and so fast, until somebody is so near who has gone so far for it; not beyond so far from the middle.</summary>
+    private const float High = 0.7f, Rises = 2, Floats = 0.7f, Near = 1, Goes = 0.3f, Rim = 1.8f;
 
-    /// <summary>Whoever holds on is lifted so high, has the handle there, as a share of their height, flies as fast as this, and swings.</summary>
-    private const float Lifts = 0.75f, Handle = 0.7f, Flies = 0.95f, Swings = 0.045f, SwingPace = 3.4f, Bobs = 0.08f;
+    /// <summary>Whoever holds on is lifted so high, has the handle there, as a share of their height, and so far from its end, flies as fast as this, and swings.</summary>
+    private const float Lifts = 0.6f, Handle = 0.85f, Grips = 0.2f, Flies = 0.95f, Swings = 0.012f, SwingPace = 3.4f, Bobs = 0.08f;
 
     /// <summary>So near he is in the sun, and so long he has it; at last it is so much larger, and so is he.</summary>
     private const float InSun = 1.5f, WarmSeconds = 0.8f, Large = 1.7f, Spreads = 1.25f, Spins = 30, Thin = 0.3f;
@@ -31,14 +32,18 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     /// <summary>So long one sees him have it, and he still lies there when they talk about it.</summary>
     private const float Basks = 2.4f, UntilTalked = 40;
-    private const string Hangs = "sky";
+    private const string Hangs = "hangs";
+
+    /// <summary>Whoever hasn't taken a step for so long has a stone come down on them, and it costs so much.</summary>
+    private const float Idles = 2.5f, StoneCosts = 0.1f, StoneSize = 1.6f;
 
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side, basksFrom, shinesFrom;
+    private float high, warm, side, basksFrom, shinesFrom, hailedAt;
+    private Vector3 stood;
     private int seen;
 
     public override SceneObject? Beckons => basksFrom > 0 ? null : held == null ? ring : sun;
@@ -70,6 +75,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     public override void Begin()
     {
         base.Begin();
+        hailedAt = Time.Seconds;
+        stood = CharacterManager.Steered?.Object.Position ?? default;
         Middle = Mind.MiddleOfFloor;
         side = Vector3.Dot(HerosSide, Maths.RightOf(IntoPicture)) < 0 ? -1 : 1;
         Mind.PutUp(Guest.Object.Position);
@@ -94,6 +101,12 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         }
 
+        if (Time.Seconds > Math.Max(hailedAt, InOwnTime(CharacterManager.SteppedAt)) + Idles)
+        {
+            hailedAt = Time.Seconds;
+            ComeBackAt(hero, StoneCosts * hero.maxHp, "hailstone", StoneSize, LetGoIf);
+        }
+
         if (held != null)
         {
             Fly(hero);
@@ -104,8 +117,8 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         var here = Guest.Object.Position with { Y = Middle.Y };
         Place(Maths.MoveTowards(here, Ground(Middle - Maths.RightOf(IntoPicture) * (side * Rim), 1, Middle) with { Y = Middle.Y }, Floats * Time.Delta));
         ring.Position = Guest.Object.Position with { Y = Middle.Y + OverGround };
-        if (Between(hero.Object.Position, Guest.Object.Position) < Near)
-            Hold(hero);
+        if (Between(hero.Object.Position, stood) > Goes && FromHim(ring.Position, hero.Object.Position) < Near)
+            Hold(hero); // nobody hangs there who hasn't gone for it
     }
 
     public override void End()
@@ -180,20 +193,21 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     private void Hold(CharacterState hero)
     {
         held = hero;
+        FreeHands(hero, true);
         Pose("startle");
         FightSounds.Tell("haul", hero);
         ThirdCamera.Shake(1);
         Mind.Speak(words[0], WordsSeconds);
     }
 
-    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whatever between that and his tip one sees before the sun has reached it.</summary>
-    private float FromSun(Vector3 below)
+    /// <summary>What hangs up there is seen further into the picture than its ring on the ground: whoever or whatever is anywhere between that and his tip, as one sees it, is at him.</summary>
+    private float FromHim(Vector3 below, Vector3 to)
     {
         var tip = Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object);
         var eye = ThirdCamera.instance.Alive()?.Object.Position ?? tip;
         var way = eye.Y <= tip.Y ? default : BattleUtil.Flat(eye + (tip - eye) * ((eye.Y - below.Y) / (eye.Y - tip.Y)) - below);
-        var share = way == default ? 0 : Math.Clamp(Vector3.Dot(BattleUtil.Flat(sun.Position - below), way) / way.LengthSquared(), 0, 1);
-        return Between(below + way * share, sun.Position);
+        var share = way == default ? 0 : Math.Clamp(Vector3.Dot(BattleUtil.Flat(to - below), way) / way.LengthSquared(), 0, 1);
+        return Between(below + way * share, to);
     }
 
     /// <summary>Both go where the hero wants to, one below the other.</summary>
@@ -202,11 +216,13 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         ring.Position = sun.Position + Vector3.UnitY * OverGround; // that is where one's own ring has to go
         var hands = Lifts + ThirdCamera.HeightOf(hero.Object) * Handle;
         high = Maths.MoveTowards(high, hands, Rises * Time.Delta);
-        Place(hero.Object.Position);
         foreach (var skin in hero.GetSkins())
             skin.Alive()?.Roll(Maths.RightOf(IntoPicture), Swings * MathF.Sin(Since * SwingPace) + 0.001f, hands, Math.Max(0, high - hands + Lifts) + Bobs * MathF.Sin(Since * SwingPace));
         Repeat(hero.Object, Hangs);
-        if (FromSun(hero.Object.Position) > InSun)
+        if (hero.GetComponent<ModelRenderer>().Alive() is { } body)
+            Guest.Object.Position = body.DrawnAt(Bone.HandL).Translation - Vector3.UnitY * Grips;
+        FaceUs();
+        if (FromHim(hero.Object.Position, sun.Position) > InSun)
             return;
         warm += Time.Delta;
         Dye(Warmth, 0.35f);
@@ -233,6 +249,15 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
             return;
         held.Lean(Vector3.UnitZ, 0);
         held.GetComponent<ModelRenderer>().Alive()?.StopActing(Hangs);
+        FreeHands(held, false);
         held = null;
     }
+
+    private void LetGoIf(bool isMet)
+    {
+        if (isMet)
+            LetGo();
+    }
+
+    private static void FreeHands(CharacterState hero, bool areFree) => hero.GetComponent<ModelRenderer>().Alive()?.HasHandsFree = areFree;
 }
