@@ -57,6 +57,16 @@ public sealed class GrowthTests : IDisposable
     }
 
     [Fact]
+    public void In_a_shell_even_the_hardest_blow_bounces_off()
+    {
+        using var level = Begin(103, GearDeed.Shell);
+        host.Tap(hands, Key.D3);
+        Assert.True(host.RunUntil(static () => Hero.MagicShields > 0, 1));
+        Hero.Hp((int)(Hero.maxHp * 0.9f), HUDType.DamageEnemy, false, level.Scene.enemy[0], false);
+        Assert.Equal(Hero.maxHp, Hero.currentHp);
+    }
+
+    [Fact]
     public void Heroes_show_one_piece_at_each_of_four_places_in_a_fight_as_after_it_and_the_chosen_one_first()
     {
         using var level = new LevelTrial(host, 203, "yx_010 Kettle Drum Cake Soap Feather Tailwind, yx_009 Alarm");

@@ -42,7 +42,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
     private const float RunUp = 0.7f, Swing = 1;
 
     /// <summary>Foes who come within so many seconds come together.</summary>
-    private const float Together = 4, Fanfare = 5, Rested = 0.8f, Slippery = 1.5f, Kicks = 5, Passed = 0.8f, Dry = 12, DryShare = 0.12f, Luck = 0.25f;
+    private const float Together = 4, Fanfare = 5, Rested = 0.8f, Slippery = 1.5f, Kicks = 5, Passed = 0.8f, Dry = 12, DryShare = 0.12f, InShell = 3, Luck = 0.25f;
 
     /// <summary>Rows that say what befalls them: they are thrown into the air, pinned to the floor, or time stands still.</summary>
     private const long Thrown = 306000027, Pinned = 306000034;
@@ -198,7 +198,7 @@ public sealed class GearDeeds(HeroTeamScene scene)
             return;
         hasCast = true;
         if (site == Dazzling && Tell(hero, GearDeed.Shell))
-            Ward(hero);
+            Ward(hero, 1, InShell);
         if (site == GreatSkill && Tell(hero, GearDeed.Alarm))
             controls.ReadySkills(GreatSkill - 1);
         if (site == GreatSkill && Tell(hero, GearDeed.Hourglass) || site == Dazzling && Tell(hero, GearDeed.Lamp))
@@ -312,13 +312,14 @@ public sealed class GearDeeds(HeroTeamScene scene)
         if (Tell(hero, GearDeed.Band))
             Cheer.Give(hero, scene.mCurHero.Where(static friend => !friend.isDie), Fanfare);
         if (Tell(hero, GearDeed.Umbrella))
-            Ward(hero);
+            Ward(hero, DryShare, Dry);
         if (Tell(hero, GearDeed.Horn))
             FightTouch._instance.Alive()?.GetSkillBtn(GreatSkill).Alive()?.ResetCD(0);
     }
 
-    /// <summary>The next blows drip or bounce off.</summary>
-    private static void Ward(CharacterState hero) => SkillBuffManager.GetInst().AddBuffs(hero.maxHp * DryShare, (long)SkillBuffType.AbsorbDamage, Dry, hero, hero, null, 1, false);
+    /// <summary>The next blows drip or bounce off, up to that share of the hero's health.</summary>
+    private static void Ward(CharacterState hero, float share, float seconds) =>
+        SkillBuffManager.GetInst().AddBuffs(hero.maxHp * share, (long)SkillBuffType.AbsorbDamage, seconds, hero, hero, null, 1, false);
 
     /// <summary>All skills come back sooner.</summary>
     private static void Hasten(float seconds)
