@@ -5,7 +5,7 @@ namespace Harbour.Game;
 /// <summary>Whether the player's hero has left red ground on their own feet, and unhurt: nobody else is praised for it.</summary>
 internal sealed class RedLeft
 {
-    /// <summary>Each new trick's red is called by the same words, wherever it lies. Whoever has left it once needs none for what the ground shows; whom it hits hears them again, until they have left it once more.</summary>
+    /// <summary>Each new trick's red is called by the same words, wherever it lies. Whoever has left it once needs none, unless they linger there; whom it hits hears them again, until they have left it once more.</summary>
     private const string Words = "OffTheRed";
     private string lesson = Words;
 
@@ -31,8 +31,14 @@ internal sealed class RedLeft
     private bool hasWalked;
     private float onItSince = float.MaxValue, calledFor, leftAt = float.MinValue, hurtAt = float.MinValue, onItAt = float.MinValue;
 
-    /// <summary>The player still has to be called off what they stand on.</summary>
+    /// <summary>Whoever still stands there after so long hasn't seen it.</summary>
+    private const float Lingers = 0.8f;
+
+    /// <summary>The player still has to learn to leave what they stand on.</summary>
     public bool IsTaught => FirstTimes.Wants(lesson);
+
+    /// <summary>They are called off it: at once while they learn, else when they linger.</summary>
+    public bool IsCalled => IsTaught || Time.Seconds > onItSince + Lingers;
 
     /// <summary>They have just been hit, by whatever it was.</summary>
     public bool IsSore => Time.Seconds < hurtAt + Smarts;
