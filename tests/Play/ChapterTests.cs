@@ -135,7 +135,7 @@ public sealed class ChapterTests : Journey
         Assert.True(scene.isDungeonsEnd);
         Play("wait UITheBattlePanel/CloseAnAccount 15\npass 3");
         LeaveVictory();
-        Play("wait UIRewardPanel\nwait Thea 60\nwait Map200/LevelScene\npass 1");
+        Play("wait UIRewardPanel\nwait Thea 60\npass 8\ntap EctypeBtn\nwait Map200/LevelScene\npass 1"); // in between, whom they have calmed comes home
         // Whom nobody let do anything never tried to reach the lamp: that star is still to be won.
         Assert.Equal([1, 1, 0], GameLibrary.mapOrdinary[200][camp]);
         Assert.Equal([0, 0, 0], GameLibrary.mapOrdinary[200][camp + 2]);

@@ -25,7 +25,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
 
     protected float Since => Time.Seconds - begun;
 
-    public bool IsOver => IsDone || Since > Longest && !IsPouncing;
+    public bool IsOver => IsDone || Since > Longest && !(IsPouncing && CharacterManager.IsSteered);
 
     protected abstract bool IsDone { get; }
 
