@@ -15,8 +15,6 @@ internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act,
     private readonly List<Throw> thrown = [];
     private float pressedAt = FightTouch.PressedAt;
 
-    protected override string? Cry => thrown.Exists(static one => one.IsGolden) ? "CallNow" : null;
-
     public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Thing);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
