@@ -18,8 +18,8 @@ public sealed partial class ThirdCamera
     /// <summary>Sea and rocks beside the way fill no more of it than they must: the ground reaches so far to both sides of its middle, in paces, or as far on one as on the other. What is narrower than this, into the picture, is a gap in it.</summary>
     private const float OnGround = 1.5f, SeesGround = 5, Gap = 1.2f;
 
-    /// <summary>The spring runs behind a place that goes along with the hero: it is sent on by as much, and whoever stops has the picture stop with them, in so many seconds.</summary>
-    private const float StopsIn = 0.15f;
+    /// <summary>The spring runs behind a place that goes along with the hero: it is sent on by the way of so many seconds, a little more than that. Whoever stops has the picture stop with them, within so many.</summary>
+    private const float SentOn = 0.7f, StopsIn = 0.15f;
 
     /// <summary>The place on the ground at which the picture rests, and how that moves.</summary>
     private Vector3? resting;
@@ -74,7 +74,7 @@ public sealed partial class ThirdCamera
         restsPace = isNew ? Vector3.Zero : Vector3.Lerp(restsPace, went, 1 - MathF.Exp(-Time.Delta / StopsIn));
         resting = player.Position + place;
         return SeenGuest == null && herosPace.Way is var along && along.Length() is > 0 and var fast
-            ? place + along * (Math.Clamp(Vector3.Dot(restsPace, along) / (fast * fast), 0, 1) * SpringSeconds) : place;
+            ? place + along * (Math.Clamp(Vector3.Dot(restsPace, along) / (fast * fast), 0, 1) * SentOn) : place;
 
         Vector2 Across(Vector3 way) => new(Vector3.Dot(way, right), Vector3.Dot(way, into));
 
