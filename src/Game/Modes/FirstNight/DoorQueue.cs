@@ -90,7 +90,7 @@ internal sealed class DoorQueue : Component
             return;
         foreach (var (body, place) in line)
         {
-            hero.pm?.GoRound(place, Room);
+            CharacterManager.Steered?.pm?.GoRound(place, Room);
             body.Gaze = BattleUtil.ReachPos(body.Object.Position, hero.Object.Position, 2 * Hears) ? hero.Object.Position + Vector3.UnitY * Height : null;
         }
 
