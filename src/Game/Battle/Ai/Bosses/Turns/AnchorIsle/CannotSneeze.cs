@@ -15,7 +15,7 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
     private const float Apart = 0.3f, EachCosts = 0.02f;
 
     /// <summary>So wide is what comes of it, so long he draws breath, and so long nothing comes of it. His shoulders have dropped, and so soon before it he knows better.</summary>
-    private const float Wide = 2.7f, Draws = 1.1f, Nothing = 1.4f, Knows = 0.3f;
+    private const float Wide = 2.3f, Draws = 1.1f, Nothing = 1.4f, Knows = 0.3f;
 
     /// <summary>Whoever doesn't strike sees him come to them for it, and after so long it comes by itself.</summary>
     private const float Patience = 7;

@@ -21,8 +21,11 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     /// <summary>He is slower as he arrives: such a share of his way goes at one pace.</summary>
     private const float Steady = 0.6f;
 
-    /// <summary>Who strikes so soon before he is there meets him, and from so much earlier on that is too soon; whom he has got past has so much longer. The blow lands so soon at the latest, and meets him so far before them.</summary>
-    private const float Window = 0.55f, Hasty = 0.35f, Wider = 0.25f, SwungBy = 0.3f, AtWeapon = 1.1f;
+    /// <summary>Who strikes so soon before he is there meets him, or a moment later, and from so much earlier on that is too soon; whom he has got past has so much longer. The rings meet in the middle of that, and who reads "now" strikes as they do.</summary>
+    private const float Window = 0.5f, Late = 0.15f, Hasty = 0.35f, Wider = 0.2f, Closes = 0.15f, Reads = 0.3f;
+
+    /// <summary>The blow lands so soon at the latest, and meets him so far before them; he gets there no faster than this.</summary>
+    private const float SwungBy = 0.3f, AtWeapon = 1.1f, Fastest = 11;
 
     /// <summary>One ring is at their feet, and the other closes on it from so large.</summary>
     private const float RingFrom = 5.5f, RingTo = 2.7f;
@@ -73,7 +76,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     protected override string Tip => does is Does.Comes or Does.IsMet ? "TurnServes" : "";
 
-    protected override string? Cry => isTooSoon ? "CallTooSoon" : past > 0 && WantsBlow == true ? "CallNow" : null;
+    protected override string? Cry => isTooSoon ? "CallTooSoon" : past > 0 && WantsBlow == true && meets - Time.Seconds < Closes + Reads ? "CallNow" : null;
 
     public override bool? WantsBlow => does == Does.Comes && !isTooSoon && meets - Time.Seconds < MetFrom;
 
@@ -145,6 +148,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             case Does.IsMet:
                 MeetWeapon(hero);
                 break;
+            case Does.Hops when since < Late && FightTouch.SwungAt != pressedAt && !isTooSoon:
+                RunIntoIt(hero);
+                break;
             case Does.Hops:
                 Fling(from, to, HopsHigh, 1, Math.Min(1, since / HopSeconds));
                 if (since > HopSeconds)
@@ -207,7 +213,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             Guest.Object.FaceTo(place + (place - Guest.Object.Position));
         Guest.Object.Position = place;
         if (!isTooSoon) // else it stays where it was: one sees by how much
-            ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, left));
+            ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, Math.Max(0, left - Closes) / (1 - Closes)));
         if (left > 0)
             return;
         (does, begins, from) = (Does.Hops, Time.Seconds, place);
@@ -227,13 +233,18 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             return;
         isTooSoon = left > MetFrom;
         if (!isTooSoon)
-            (does, begins, meets, from) = (Does.IsMet, Time.Seconds, Time.Seconds + hero.LandsWithin(SwungBy), Guest.Object.Position);
+            RunIntoIt(hero);
+    }
+
+    private void RunIntoIt(CharacterState hero)
+    {
+        (does, begins, from) = (Does.IsMet, Time.Seconds, Guest.Object.Position);
+        meets = begins + MathF.Max(hero.LandsWithin(SwungBy), (Between(from, hero.Object.Position) - AtWeapon) / Fastest);
     }
 
     /// <summary>He runs into it as it lands, however early that was.</summary>
     private void MeetWeapon(CharacterState hero)
     {
-        meets = MathF.Min(meets, Time.Seconds + hero.LandsWithin(SwungBy));
         var off = Vector3.Normalize(BattleUtil.Flat(from - hero.Object.Position) + new Vector3(0, 0, 0.01f));
         Guest.Object.Position = Vector3.Lerp(from, hero.Object.Position + off * AtWeapon, Math.Clamp((Time.Seconds - begins) / MathF.Max(0.01f, meets - begins), 0, 1));
         hero.Object.FaceTo(Guest.Object.Position);
