@@ -16,6 +16,7 @@ internal sealed class CrowdCount
     private readonly List<(Vector2 Low, Vector2 High, bool IsFriend)> boxes = [];
     private readonly List<Vector3> feet = [];
     private float room;
+    private readonly Dictionary<string, (float Hidden, int Foes)> heaps = [];
     private int looks, overEachOther, overHero, friendOverHero, friendsNear, friends, friendOverFoe;
 
     public void Look(SceneBaseManager scene, CharacterState hero)
@@ -48,6 +49,7 @@ internal sealed class CrowdCount
             friendsNear += BattleUtil.ReachPos(friend, hero, Beside) ? 1 : 0;
         }
 
+        CountHeaps(scene.CrowdDoes ?? "waves");
         var (any, own, byFriend, mixed) = (false, false, false, false);
         for (var i = 0; i < boxes.Count; i++)
         {
@@ -68,8 +70,17 @@ internal sealed class CrowdCount
         friendOverFoe += mixed ? 1 : 0;
     }
 
+    /// <summary>How much of a foe others hide or stand before, on average, and while they do what.</summary>
+    private void CountHeaps(string doing)
+    {
+        var (hidden, foes) = heaps.GetValueOrDefault(doing);
+        foreach (var one in boxes.Where(static one => !one.IsFriend))
+            (hidden, foes) = (hidden + boxes.Max(other => other == one ? 0 : Share(one, other)), foes + 1);
+        heaps[doing] = (hidden, foes);
+    }
+
     public override string ToString() =>
-        $"bodies over each other {Of(overEachOther, looks):P0}, over the hero {Of(overHero, looks):P0} (friends {Of(friendOverHero, looks):P0}); friends within {Beside} paces {Of(friendsNear, friends):P0}; room {room / Math.Max(looks, 1):0.00}, friends over foes {Of(friendOverFoe, looks):P0}";
+        $"a foe is in a heap by {heaps.Values.Sum(static one => one.Hidden) / Math.Max(1, heaps.Values.Sum(static one => one.Foes)):P0} ({string.Join(", ", heaps.OrderByDescending(static one => one.Value.Hidden).Select(static one => $"{one.Key} {one.Value.Hidden / one.Value.Foes:P0}"))}), bodies over each other {Of(overEachOther, looks):P0}, over the hero {Of(overHero, looks):P0} (friends {Of(friendOverHero, looks):P0}); friends within {Beside} paces {Of(friendsNear, friends):P0}; room {room / Math.Max(looks, 1):0.00}, friends over foes {Of(friendOverFoe, looks):P0}";
 
     private static float Of(int some, int all) => (float)some / Math.Max(all, 1);
 

@@ -9,10 +9,7 @@ public sealed class RedGroundTests
 {
     public static TheoryData<int> Levels => LessonTests.Levels;
 
-    /// <summary>The mopper's last stand still spares somebody who has stood on it all the while: why isn't known yet.</summary>
-    private const int Mopper = 111;
-
-    public static TheoryData<int> Rooted => [.. LessonTests.FirstTwoChapters.Where(static level => level != Mopper)];
+    public static TheoryData<int> Rooted => [.. LessonTests.FirstTwoChapters];
 
     [Theory]
     [MemberData(nameof(Rooted))]

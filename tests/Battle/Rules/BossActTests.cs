@@ -597,6 +597,25 @@ public sealed class BossActTests : IDisposable
         Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
     }
 
+    /// <summary>Whoever strikes a guest sees it count, also while he is at his own game and nothing can harm him; but nobody beats him that way.</summary>
+    [Theory]
+    [InlineData(201)]
+    [InlineData(203)]
+    [InlineData(211)]
+    public void No_blow_is_for_nothing(int level)
+    {
+        var (hero, boss, _) = MeetAtTrick(level);
+        Assert.True(host.RunUntil(() => boss.Invincible, 5));
+        for (var blows = 0; blows < 200; blows++)
+        {
+            var left = boss.currentHp;
+            boss.HitBy(new SkillNode { types = 1 }, hero, hero.CharData!, false, false);
+            Assert.True(boss.currentHp < left, $"blow {blows}");
+        }
+
+        Assert.InRange(boss.hpPercent, 0.5f, 1);
+    }
+
     /// <summary>Some have only one thing on their minds, to their end: a ship who longs for water, a lady who never looks back, a jumper whose thread has caught. Whoever leaves it to auto for a while finds nothing left over, and begins again.</summary>
     [Theory]
     [InlineData(207, false)]

@@ -130,7 +130,7 @@ public sealed class EffectBossWarn : EffectBase
     public int Number { get; private set; }
 
     /// <summary>When the blow lands, in <see cref="Time.Seconds"/>.</summary>
-    public float Lands => landsAt + (waits ? Danced - danced : 0);
+    public float Lands => waits ? MathF.Max(landsAt + Danced - danced, HomeBell.Current?.SeenBy ?? 0) : landsAt;
 
     /// <summary>What its maker was up to as it was laid: who knows that knows what comes.</summary>
     public string Trick { get; private set; } = "";

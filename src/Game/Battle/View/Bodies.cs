@@ -54,6 +54,9 @@ public sealed partial class Bodies : Component
     /// <summary>Foes stand beside each other with so many times the room of their bodies.</summary>
     private const float Shoulders = 1.35f;
 
+    /// <summary>Behind each other so many times as much: one looks from above, and who stands there is hidden from the feet up.</summary>
+    private const float Deeper = 1.5f;
+
     /// <summary>From the ground's edge they keep so many times the room of their bodies.</summary>
     private const float Elbows = 1.6f;
 
@@ -372,12 +375,14 @@ public sealed partial class Bodies : Component
         if (turn < 0)
             return place;
         var (own, seen, best) = (crowd[turn].Girth, unit.Foot, place);
+        var (into, deeper) = (ThirdCamera.Into, friends.Count == 0 ? 1 : Deeper);
         var least = CostOf(place);
         for (var i = 0; i < turn && least > 0; i++)
         {
             for (var way = 0; way < WaysAround; way++)
             {
-                var aside = crowd[i].Foot with { Y = place.Y } + Maths.Towards(way * 360f / WaysAround, RoomFor(i));
+                var off = Maths.Towards(way * 360f / WaysAround, RoomFor(i));
+                var aside = crowd[i].Foot with { Y = place.Y } + off + into * (Vector3.Dot(off, into) * (deeper - 1));
                 var (far, cost) = (Vector3.Distance(aside, place), 0f);
                 if (far < most && (cost = far + Stays * BattleUtil.Flat(aside - seen).Length()) < least && (cost += CostOf(aside)) < least)
                     (best, least) = (aside, cost);
@@ -387,6 +392,8 @@ public sealed partial class Bodies : Component
         crowd[turn] = (unit, best, own);
         return best;
 
+        float AsSeen(Vector3 way) => (way - into * (Vector3.Dot(way, into) * (1 - 1 / deeper))).Length();
+
         float RoomFor(int other) => friends.Count == 0 ? Duellists : (own + crowd[other].Girth) * Shoulders;
 
         // How deep they would stand in others, and whether there is ground.
@@ -394,7 +401,7 @@ public sealed partial class Bodies : Component
         {
             var cost = spot == place || Navigation.Surface is not { } ground || ground.Contains(spot) ? 0 : OffGround;
             for (var i = 0; i < turn; i++)
-                cost += InOthers * Math.Max(0, RoomFor(i) - Touch - BattleUtil.Flat(spot - crowd[i].Foot).Length());
+                cost += InOthers * Math.Max(0, RoomFor(i) - Touch - AsSeen(BattleUtil.Flat(spot - crowd[i].Foot)));
             foreach (var hero in friends)
                 cost += InOthers * Math.Max(0, own + GirthOf(hero) - BattleUtil.Flat(spot - hero.Foot).Length());
             return cost;

@@ -51,6 +51,8 @@ public partial class Boss_AI
         (thisCs.Invincible, thisCs.Invisible) = asHeWas;
         var danced = Time.Seconds - heardAt;
         (restsSince, restsUntil) = (restsSince + danced, restsUntil + danced);
+        if (marksEnd > heardAt)
+            marksEnd = MathF.Max(marksEnd + danced, HomeBell.Current?.SeenBy ?? 0);
         swingsAgainAt = Time.Seconds + BetweenSwings;
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         freed.ForEach(static mind => mind.Alive()?.Enabled = false);

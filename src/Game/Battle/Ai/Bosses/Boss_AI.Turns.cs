@@ -90,7 +90,7 @@ public partial class Boss_AI
             BossTurnKind.CallsHours => new CallsHours(this, thisCs, act),
             BossTurnKind.Musters => new Musters(this, thisCs, act),
             BossTurnKind.WindsUp => new PilesUp(this, thisCs, act),
-            BossTurnKind.TakesHisStand => new TakesHisStand(this, thisCs, act),
+            BossTurnKind.TakesHisStand => Stand(act),
             BossTurnKind.TurnsHerBack => new TurnsHerBack(this, thisCs, act),
             BossTurnKind.DigsIn => new DigsIn(this, thisCs, act),
             BossTurnKind.RunsOutOfThread => new RunsOutOfThread(this, thisCs, act),

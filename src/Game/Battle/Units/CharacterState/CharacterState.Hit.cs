@@ -41,7 +41,7 @@ public sealed partial class CharacterState
     /// <summary>Nothing takes any health from it, and no number says so: everybody has to dance to its team's bell.</summary>
     private bool IsSafe => Keeps >= 1;
 
-    private const float SeesFirst = 1;
+    internal const float SeesFirst = 1;
     private float seesFirstUntil = float.MinValue;
 
     /// <summary>The blow that meets the unit at this moment; none for what a fall or a fire costs.</summary>

@@ -73,6 +73,9 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
 
     private float Dances => IsHeard ? Time.Seconds - since : 0;
 
+    /// <summary>What lies on the ground as the dance ends comes down no sooner: whoever steers sees it again first.</summary>
+    public float SeenBy { get; private set; } = float.MinValue;
+
     /// <summary>A trick stands still for so long.</summary>
     public void Lend(float seconds) => (lent, lentUntil) = (lent + seconds, Math.Max(lentUntil, Time.Seconds) + seconds);
 
@@ -261,7 +264,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
         }
 
         CharacterManager.Steered?.SeeFirst();
-
+        SeenBy = Time.Seconds + CharacterState.SeesFirst;
         foreach (var foe in dancers.Where(static foe => foe.Alive() != null))
         {
             BellDeed.End(foe.Object);
