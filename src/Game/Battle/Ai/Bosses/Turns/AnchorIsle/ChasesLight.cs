@@ -16,7 +16,7 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     private const float Far = 2.5f, High = 1.9f;
 
     /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other, and a little before it: whoever goes there isn't behind it. Whoever is no more than so many degrees beside it strikes from his side.</summary>
-    private const float Aside = 100, HisSide = 90;
+    private const float Aside = 100, HisSide = 79;
 
     /// <summary>It gets there so fast.</summary>
     private const float SwingSeconds = 0.22f;
