@@ -2,7 +2,7 @@
 from level.level_marks import (
     ANYHOW, CIRCLE, GUEST, HERO, LINE, NEXT, RING, bow_wave, bracket, chain, channels, circling, courses, crosshairs, crumbs, far_lesson, footprints,
     fork, fuse, hand, hat, hats, himself, hour, hours, hunt, later, lay, leaps, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
-    roll, rungs, shade, shell, snooze, softer, song, star, table, through, tiles, trunks, turns, under, wall, yarn)
+    roll, rungs, shade, shell, shower, snooze, softer, song, star, table, through, thrown, tiles, trunks, turns, under, wall, yarn)
 from source import MONSTERS, monster_id, text
 
 FROM_THE_START, SECOND, HALF, THIRD = 95, 66, 55, 33
@@ -267,10 +267,10 @@ SCENES = {
           stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", mop(2) + himself(15), himself())),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
-          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", tiles(1) + himself(14), himself())),
+          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", himself(), shower() + himself(14))),
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", fork(1), fork(1) + pounces(14))),
+          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(2), thrown(3))),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
     117: (turn(AS_HE_COMES, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
@@ -305,7 +305,7 @@ SCENES |= {
                  ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", crumbs(1) + himself(14), himself(), drops="cake_piece")),
     # 1-4: Officer Gull
     107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
-          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(), channels(1) + himself(14))),
+          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(wide=0.85), thrown(1) + himself(15, wide=0.85))),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.
@@ -327,13 +327,13 @@ SCENES |= {
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(44, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
-          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), circling() + himself(15))),
+          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), himself() + himself(14))),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(85, "", "", lasts=8),
           turn(58, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(50, "", "", lasts=8),
-          turn(44, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
+          turn(44, "It won't come OUT! Hit my BACK!", "打不出来！快捶我的背！", HAS_TO_SNEEZE),
           stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(), fuse())),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),

@@ -194,6 +194,16 @@ def tiles(times):
     return all_of(*(lay(FIELD, HERO, x * side, z * side, side / 2, side, at=n * NEXT) for n in range(times) for x in range(-2, 3) for z in range(-2, 3) if (x + z + n) % 2 == 0))
 
 
+def shower():
+    """Water to all four sides, one of them where one stands: in between."""
+    return all_of(*(lay(LINE, GUEST, wide=0.65, long=5, yaw=turn) for turn in (0, 90, 180, 270)))
+
+
+def thrown(times, apart=8):
+    """At one's head, again and again: a step aside each time."""
+    return all_of(*(lay(CIRCLE, HERO_NOW, wide=1, at=n * apart) for n in range(times)))
+
+
 def fork(stabs):
     """Three tines, one of them meant for you: in between."""
     return all_of(*(lay(LINE, HERO_NOW, x, -3.5, 0.4, 7, at=n * NEXT) for n in range(stabs) for x in (-1.5, 0, 1.5)))

@@ -35,7 +35,11 @@ internal sealed class VainCount
         {
             var now = foe.isDie || foe.GetComponent<FliesOff>() is { Enabled: true } ? 0 : foe.hpPercent;
             if (shares.TryAdd(foe, now))
+            {
                 foe.OnBeAttack += by => Note(scene, foe, by);
+                foe.Glanced += by => Note(scene, foe, by);
+            }
+
             if (shares[foe] - now >= Moves)
                 End();
             if (shares[foe] - now >= Moves || now > shares[foe])
@@ -89,7 +93,7 @@ internal sealed class VainCount
         if (blows > 0 && Time.Seconds < last + Together)
             return;
         if (blows++ == 0)
-            (from, at) = (Time.Seconds, foe.GetComponent<Boss_AI>() is { } mind ? string.Create(CultureInfo.InvariantCulture, $"{mind.Does} ({foe.hpPercent:P0})") : scene.CrowdDoes ?? "foes");
+            (from, at) = (Time.Seconds, foe.GetComponent<Boss_AI>() is { } mind ? string.Create(CultureInfo.InvariantCulture, $"{mind.Does} ({foe.hpPercent:P0}{(foe.MagicShields > 0 ? ", buttoned up" : "")})") : scene.CrowdDoes ?? "foes");
         skills += by.mCurSkillStatus >= SkillStatus.skill1 ? 1 : 0;
         last = Time.Seconds;
     }

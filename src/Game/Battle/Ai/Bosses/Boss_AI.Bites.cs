@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// What a blow takes from him. While somebody steers a number says how much of his bar has just gone, and nothing else: whoever strikes him sees it go. What can't count yet rings, and has no number.
+// What a blow takes from him. While somebody steers a number says how much of his bar has just gone, and nothing else: whoever strikes him sees it go, always, whatever he is about.
 public partial class Boss_AI
 {
     /// <summary>A plain blow takes this share of all his health at least: in a fight, in the midst of his trick, while he lies open, and while he has to dance. A skill takes twice as much, a great one three times.</summary>
@@ -35,8 +35,11 @@ public partial class Boss_AI
     /// <summary>However little he has to spare, a blow takes this part at least of what the last ones took: nobody sees theirs grow weak without a reason.</summary>
     private const float OfLately = 0.4f, Forgets = 0.2f;
 
+    /// <summary>While nothing of his lies open a blow scratches him by this share of all his health, the next one by so much of that, and so on, until the player does something better; never by less than this.</summary>
+    private const float Scratches = 0.004f, Fades = 0.97f, LeastScratch = 0.001f;
+
     private SkillNode? bittenBy;
-    private float bittenAt, hardest, lately;
+    private float bittenAt, hardest, lately, scratch = Scratches;
 
     /// <summary>A skill takes twice as much as a plain blow, a great one three times.</summary>
     internal static int WeightOf(SkillNode blow) => blow.site >= Cheer.FirstGreatSkill ? 3 : blow.site != 0 ? 2 : 1;
@@ -45,8 +48,10 @@ public partial class Boss_AI
     /// is as he always was.</summary>
     private (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
     {
-        if (!StoryRules.BitesAreSeen || thisCs.IsOnGuard)
+        if (!StoryRules.BitesAreSeen || thisCs.IsOnGuard && by != CharacterManager.Steered)
             return null;
+        if (by == CharacterManager.Steered && (thisCs.IsOnGuard || thisCs.Invincible))
+            return Scratch(blow);
         var (all, left) = ((float)thisCs.maxHp, thisCs.hpPercent);
         var ahead = left - thisCs.Keeps;
         if (by != CharacterManager.Steered)
@@ -93,5 +98,18 @@ public partial class Boss_AI
             (bite, says) = (1, MathF.Max(HasGivenAll ? left : bite, hardest)); // nobody sees what would be left
         hardest = MathF.Max(hardest, says);
         return (Math.Max(0, (int)(all * bite)), Math.Max(0, (int)(all * says)));
+    }
+
+    /// <summary>He is up to something, and it isn't blows that it asks for. They are felt all the same, but nobody beats him that way.</summary>
+    private (int Costs, int Says) Scratch(SkillNode blow)
+    {
+        if (thisCs.IsOnGuard)
+            thisCs.PointElsewhere();
+        if (blow == bittenBy && Time.Seconds < bittenAt + BetweenBites)
+            return default;
+        (bittenBy, bittenAt) = (blow, Time.Seconds);
+        var costs = (int)MathF.Ceiling(MathF.Min(scratch * thisCs.maxHp, thisCs.currentHp * Creeps));
+        scratch = MathF.Max(scratch * Fades, LeastScratch);
+        return (costs, costs);
     }
 }

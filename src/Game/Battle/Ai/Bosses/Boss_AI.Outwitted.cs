@@ -63,6 +63,7 @@ public partial class Boss_AI
             thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
+        scratch = Scratches;
     }
 
     /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>

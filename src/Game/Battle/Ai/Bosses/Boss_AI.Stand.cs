@@ -45,4 +45,17 @@ public partial class Boss_AI
 
     /// <summary>So long his marks still come down.</summary>
     internal float MarksFor => marksEnd - Time.Seconds;
+
+    /// <summary>None of them does any more.</summary>
+    internal void EndMarks() => marksEnd = Time.Seconds;
+
+    /// <summary>What his fight was about is in it, too.</summary>
+    private TakesHisStand Stand(BossActNode act) => trick switch
+    {
+        BossTurnKind.Confiscates => new InspectsOnceMore(this, thisCs, act),
+        BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
+        BossTurnKind.Toasts => new ThrowsHisToast(this, thisCs, act),
+        BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),
+        _ => new TakesHisStand(this, thisCs, act),
+    };
 }

@@ -263,18 +263,31 @@ public sealed partial class CharacterState
         ShakeBy(hero, blow, isCritical: false);
     }
 
+    /// <summary>For those who measure: a blow of the player's hero has met them, and nothing could harm them.</summary>
+    public event Action<CharacterState>? Glanced;
+
     /// <summary>Nothing can harm them now, but they feel that the player's hero has struck them.</summary>
     private void GlanceOff(CharacterState? attacker, SkillNode blow)
     {
         if (isDie || isDying || UIFubenTaskDialogue.IsOpen || state is not (Modestatus.Monster or Modestatus.Boss) || attacker.Alive() is not { IsMainHero: true } hero || hero.groupIndex == groupIndex
             || GetComponent<ModelRenderer>() is { Enabled: false }) // nobody strikes what they don't see
             return;
-        if (GetComponent<Boss_AI>()?.Turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
+        Glanced?.Invoke(hero);
+        var turn = GetComponent<Boss_AI>()?.Turn;
+        if (turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
+        {
             ShowHit(blow, hero); // it is the answer to his game
-        else if (GetComponent<Boss_AI>()?.Turn is { TakesBlows: true } turn && !turn.IsInVain(hero))
-            return; // it was for something else, which is on its way to him
+        }
+        else if (turn is { TakesBlows: true } && !turn.IsInVain(hero))
+        {
+            IsScratched(hero, blow); // it was for something else, which is on its way to him
+            return;
+        }
         else
-            Ring(hero);
+        {
+            RingNow(hero, blow);
+        }
+
         ShakeBy(hero, blow, isCritical: false);
     }
 
@@ -300,18 +313,41 @@ public sealed partial class CharacterState
             skin.Alive()?.Do(deed);
     }
 
-    /// <summary>Somebody has braced himself: the player's blow rings, no number rises, and what there is to do instead leaps to the eye.</summary>
-    internal void Ring(CharacterState? attacker) => AsItLands(attacker, () => RingNow(attacker));
+    /// <summary>Somebody has braced himself: the player's blow rings, and no number rises. A guest feels it all the same (<see cref="Boss_AI.Scratch"/>).</summary>
+    internal void Ring(CharacterState? attacker) => AsItLands(attacker, () => RingNow(attacker, attacker.Alive()?.mCurSkillNode));
 
-    private void RingNow(CharacterState? attacker)
+    private void RingNow(CharacterState? attacker, SkillNode? blow)
     {
         if (attacker.Alive() is not { IsMainHero: true } hero)
             return;
+        if (IsScratched(hero, blow))
+        {
+            PointElsewhere();
+            return;
+        }
+
         if (!hero.IsShooter && hero.mCurSkillStatus < SkillStatus.skill1)
             hero.Does("rebounds"); // he stands like a rock, and it is the weapon that gives way
         FightSounds.Tell("blocked", this);
         FlashOverHit(Blocked, hero);
-        if (state == Modestatus.Boss && StoryRules.BitesAreSeen && !DeedLine.Remind() && HasToBeDodged)
+    }
+
+    /// <summary>However little it can harm a guest, a blow of whoever steers takes something from his bar.</summary>
+    private bool IsScratched(CharacterState hero, SkillNode? blow)
+    {
+        if (Bitten == null || !StoryRules.GuestsKeepTime || hero != CharacterManager.Steered)
+            return false;
+        var isHidden = Invisible;
+        (Invisible, arriving) = (false, blow); // its number is to be seen
+        Hp(0, HUDType.DamagePlayer, true, hero, false);
+        Invisible = isHidden;
+        return true;
+    }
+
+    /// <summary>A blow hardly counts now: what there is to do instead leaps to the eye.</summary>
+    internal void PointElsewhere()
+    {
+        if (!DeedLine.Remind() && HasToBeDodged)
             DeedLine.Begin(new ShortDeed(TI18N.GetLang("OnGuard"), ReadsWhy, () => this.Alive() is { HasToBeDodged: true, isDie: false }, isAboutRed: true));
     }
 
@@ -330,7 +366,7 @@ public sealed partial class CharacterState
         }
     }
 
-    /// <summary>Why it rings is said until it doesn't.</summary>
+    /// <summary>Why is said until it isn't so.</summary>
     private const float ReadsWhy = 12;
 
     /// <summary>Something more than the blow's own sparks.</summary>

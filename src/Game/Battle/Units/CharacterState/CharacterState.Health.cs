@@ -214,6 +214,9 @@ public sealed partial class CharacterState
         return CharData is not HeroData || IsLocalPlayers(this);
     }
 
+    /// <summary>This share of all health a blow of whoever steers costs a guest whose shield takes the rest.</summary>
+    private const float Through = 0.002f;
+
     /// <summary>Lets the shield take what it can; false when nothing is left. Hedda's only takes magic.</summary>
     private bool PassShield(ref int damage, CharacterState? attacker)
     {
@@ -224,7 +227,11 @@ public sealed partial class CharacterState
         if (IsMainHero || attacker.Alive() is { IsMainHero: true })
             FightSounds.Tell("blocked", this);
         damage = AttackDamageMinusShield(damage);
-        return damage > 0;
+        if (damage > 0)
+            return true;
+        if (Bitten != null && StoryRules.GuestsKeepTime && attacker == CharacterManager.Steered)
+            SetCurrentHp(Math.Max(1, currentHp - (int)(Through * maxHp))); // a guest feels it through his coat
+        return false;
     }
 
     private void TellStage(int before)
@@ -281,7 +288,12 @@ public sealed partial class CharacterState
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
-        if (Bitten != null && StoryRules.BitesAreSeen ? hType is HUDType.DamagePlayer or HUDType.Crit && (IsOnGuard || change == 0) : Bracing < 1 && change > 0)
+        if (Bitten != null && StoryRules.BitesAreSeen)
+        {
+            if (hType is HUDType.DamagePlayer or HUDType.Crit && (change == 0 || IsOnGuard && by != CharacterManager.Steered))
+                return 0;
+        }
+        else if (Bracing < 1 && change > 0)
         {
             Ring(by);
             return 0;

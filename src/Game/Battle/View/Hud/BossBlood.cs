@@ -140,16 +140,9 @@ public class BossBlood : Component
         DrawTrack();
     }
 
-    /// <summary>Whoever waits further up the way has no bar yet: it comes with him. While no blow can harm him it is grey, so that nobody strikes in vain.</summary>
+    /// <summary>Whoever waits further up the way has no bar yet: it comes with him.</summary>
     protected override void OnFrame()
     {
-        var isInVain = currentBoss.Alive() is { isDie: false } and ({ Invincible: true } or { Paced: 0 }) && currentBoss!.GetComponent<Boss_AI>().Alive() is not { Turn.IsFelt: true };
-        foreach (var bars in (ReadOnlySpan<Slider?>)[FgShow, BgShow])
-        {
-            if (bars.Alive()?.Fore is Sprite layer)
-                layer.Grey = isInVain;
-        }
-
         if (currentBoss.Alive() is { isDie: false } grown && Math.Max(1, grown.maxHp) != mMaxHp)
         {
             Measure(grown); // else it would stand full until they have lost all that came on top

@@ -99,7 +99,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Plain blows leave him so much meanwhile: the rest is for what there is to do.</summary>
     public virtual float LeftByBlows => 0;
 
-    /// <summary>Only what the player does to him here costs him health (<see cref="Cost"/>): his bar tells so.</summary>
+    /// <summary>What the player does to him here costs him health (<see cref="Cost"/>).</summary>
     public virtual bool IsFelt => false;
 
     /// <summary>Whoever may strike him while he dances in the midst of it leaves him so much of his health.</summary>

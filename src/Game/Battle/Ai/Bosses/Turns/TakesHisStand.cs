@@ -5,8 +5,9 @@ namespace Harbour.Game;
 /// <summary>
 /// At a quarter of his bar he takes a breath, says one thing, and then he comes, two or three times, with what his fight has taught. Whoever gets out of his way finds him open right there: one blow takes a piece of
 /// what is left, and throws him back. Whoever is hit, or misses that moment, meets the same once more. After the last of it he has nothing left, and the player's next blow is his end.
+/// His own trick comes back in it, turned round: a class of its own for whoever has one.
 /// </summary>
-internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
+internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act) : BossTurn(mind, guest, act)
 {
     /// <summary>One looks at him for so long; before he does it again he is only pleased with himself, and whom a blow has thrown back comes as soon as he has landed.</summary>
     private const float Breath = 1, Laughs = 0.7f, Lands = 0.35f;
@@ -61,10 +62,15 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
             if (Since < layAt || !EffectBossWarn.IsFreeToAim)
                 return;
             isLaid = true;
-            Mind.LayMarks(exchanges.Peek());
+            Come(hero, exchanges.Peek());
         }
-        else if (Mind.MarksFor <= -Settles)
+        else if (Mind.MarksFor > -Settles)
         {
+            Threaten(hero);
+        }
+        else
+        {
+            Settle();
             if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
                 Again();
             else if (exchanges.Count == 1)
@@ -73,6 +79,25 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
                 Open();
         }
     }
+
+    /// <summary>He begins.</summary>
+    protected virtual void Come(CharacterState hero, BossActNode exchange) => Mind.LayMarks(exchange);
+
+    /// <summary>Until all that he has marked is down; asked in each picture.</summary>
+    protected virtual void Threaten(CharacterState hero) { }
+
+    /// <summary>It is down.</summary>
+    protected virtual void Settle() { }
+
+    /// <summary>One blow has met him as he lay open, and throws him back.</summary>
+    protected virtual void GiveWay(CharacterState hero) => Mind.ThrowBack(hero);
+
+    /// <summary>What belongs to one of his marks happens as that shows.</summary>
+    protected void AsItShows(BossActNode.Mark mark, Action<float> what) => Mind.CallLater(() =>
+    {
+        if (!IsOver && !Guest.isDie && AISkillHandler.GetNode(mark.Blow) is { } blow)
+            what(blow.warn_time);
+    }, mark.After);
 
     private void Open()
     {
@@ -85,7 +110,7 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
     private void GoOn(CharacterState hero)
     {
         exchanges.Dequeue();
-        Mind.ThrowBack(hero);
+        GiveWay(hero);
         Wait(Lands);
     }
 
@@ -106,6 +131,7 @@ internal sealed class TakesHisStand(Boss_AI mind, CharacterState guest, BossActN
     public override void End()
     {
         base.End();
+        Settle();
         Mind.Grow(1, stays: true);
         if (IsDone)
             Mind.GiveAll(LastSeconds);

@@ -411,7 +411,7 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
     private void TellScore()
     {
         gull!.GetComponent<ModelRenderer>()!.Act("flaps");
-        var score = $"{Count[isLastBall ? Math.Min(returns, Points - 1) : mine]} : {Count[Math.Min(his, Points - 1)]}";
+        var score = $"{Count[Math.Min(isLastBall ? returns : mine, Points - 1)]} : {Count[Math.Min(his, Points - 1)]}";
         FightWords.Say(gull, mine == Points || his == Lives ? TI18N.GetLang("LumpsGame") : isLastBall && ball == Ball.Held ? $"{score}\n{TI18N.GetLang("LumpsLast")}" : score, Pause);
     }
 

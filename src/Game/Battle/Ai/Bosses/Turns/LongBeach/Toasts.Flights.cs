@@ -35,7 +35,8 @@ internal sealed partial class Toasts
     private const string Wood = "driftwood", Sparks = "Effect/Prefabs/Hit/Critical";
 
     /// <summary>On his prongs, over his eyes, one on top of the other, on whose face it lands, and where one eats it.</summary>
-    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0), OnFace = new(0, 0.15f, 0.3f), AtMouth = new(0, -0.05f, 0.42f);
+    internal static readonly Vector3 OnFace = new(0, 0.15f, 0.3f);
+    private static readonly Vector3 OnHead = new(0, 0.6f, 0.04f), AroundNeck = new(0, -0.28f, 0), AtMouth = new(0, -0.05f, 0.42f);
 
     /// <summary>While it is white a friend throws wood on the fire, each in turn.</summary>
     private void Stoke()

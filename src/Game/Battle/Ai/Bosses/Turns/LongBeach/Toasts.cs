@@ -77,13 +77,21 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     private static readonly int AllSlices = Rounds.Sum(static one => one.Slices);
 
-    private const string Slice = "toast_slice", Buttered = "toast_hat", Butter = "butter_pat";
+    internal const string Slice = "toast_slice";
+    private const string Buttered = "toast_hat", Butter = "butter_pat";
 
     /// <summary>What he says: too soon, too late, as the first and the last slice of a round leave him, if there is nothing left but coal, as the great one is turned over, and flies, before
     /// each round but the first, and to whom he gives it raw.</summary>
     private const int TooSoon = 0, TooLate = 1, Taken = 2, Last = 4, Coal = 5, TurnsOver = 6, NotAgain = 7, NextRound = 7, Raw = 11;
 
     private static readonly Colour White = Colour.White, Done = new(1, 0.7f, 0.26f), Burnt = new(0.16f, 0.12f, 0.13f), Shine = new(1, 0.8f, 0.15f);
+
+    /// <summary>Now is the moment for it.</summary>
+    internal static void Gild(SceneObject bread)
+    {
+        if (bread.GetComponent<ModelRenderer>() is { } looks)
+            (looks.Tint, looks.Outline) = (Done, Shine);
+    }
 
     private readonly string[] words = TI18N.GetLang("ToastsWords").Split('|');
     private readonly List<Bread> breads = [];
