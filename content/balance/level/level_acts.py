@@ -333,7 +333,7 @@ SCENES |= {
           act(85, "", "", lasts=8),
           turn(58, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(50, "", "", lasts=8),
-          turn(44, "And NOBODY has a hankie! Aaah ...", "谁都没带手帕！阿……", HAS_TO_SNEEZE),
+          turn(44, "It won't come OUT! Hit my BACK!", "打不出来！快捶我的背！", HAS_TO_SNEEZE),
           stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(), fuse())),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),

@@ -10,10 +10,20 @@ internal sealed class EyeCount
     /// <summary>A crowd reaches so far around its middle.</summary>
     private const float AllOfThem = 5;
 
+    /// <summary>Whoever has stood for so long is around the middle of the picture, within these shares of half of it.</summary>
+    private const float Stands = 0.4f, Step = 0.3f, Aside = 0.3f, Deep = 0.5f;
+
+    /// <summary>A picture that has gone so many paces one way and, within so many seconds, as many back has swung.</summary>
+    private const float Swing = 0.7f, SwingSeconds = 1;
+
     private readonly List<float> speeds = [], jerks = [];
+    private readonly List<string> swings = [];
+    private readonly List<(float At, Vector3 Place)> track = [];
+    private (float Pace, float At) fastest;
+    private float walkedAt, stood, stoodOff, swungAt;
     private readonly SortedDictionary<string, (int Out, int Of)> named = [];
     private readonly Dictionary<string, (float Way, float Seconds)> wandered = [];
-    private Vector3 eyeAt, pace, stoodAt;
+    private Vector3 eyeAt, pace, stoodAt, walkedTo;
     private Vector2 seenAt;
     private float size;
     private float lookedAt;
@@ -27,6 +37,7 @@ internal sealed class EyeCount
         }
 
         Wander(camera, hero);
+        Track(camera, hero);
         Move(camera);
         if (scene.Beckons.Alive() is { } goal)
             Note("goal", camera.ToViewport(goal.Position) is var at && SightCount.IsFree(new(at.X, at.Y)));
@@ -73,6 +84,38 @@ internal sealed class EyeCount
         }
     }
 
+    /// <summary>Over which ground it goes: how fast at most, how often it turns back at once, and for how long whoever has stopped isn't in its middle.</summary>
+    private void Track(Camera camera, CharacterState hero)
+    {
+        var (now, eye, ahead) = (Time.Seconds, camera.Object.Position, camera.Object.Forward);
+        if (lookedAt == 0)
+        {
+            track.Clear();
+            walkedAt = now;
+            return;
+        }
+
+        track.RemoveAll(one => one.At < now - SwingSeconds);
+        track.Add((now, eye + ahead * ((eye.Y - hero.Object.Position.Y) / -ahead.Y)));
+        var (last, before) = (track[^1].Place, track.Find(one => one.At >= now - 0.25f));
+        if (now > before.At + 0.15f && (last - before.Place).Length() / (now - before.At) is var pace && pace > fastest.Pace)
+            fastest = (pace, before.At);
+        if (now > swungAt + SwingSeconds && track.Exists(turn => Vector3.Dot(turn.Place - track[0].Place, turn.Place - last) > 0
+            && Math.Min((turn.Place - track[0].Place).Length(), Vector3.Dot(Vector3.Normalize(turn.Place - track[0].Place), turn.Place - last)) > Swing))
+        {
+            swungAt = now;
+            swings.Add($"{now * 100:000000}");
+        }
+
+        if ((hero.Object.Position - walkedTo).Length() > Step || GameLibrary.bossBlood.Alive()?.Boss.Alive() != null)
+            (walkedAt, walkedTo) = (now, hero.Object.Position);
+        if (now < walkedAt + Stands)
+            return;
+        var at = camera.ToViewport(hero.Object.Position);
+        stood++;
+        stoodOff += MathF.Abs(at.X - 0.5f) * 2 > Aside || MathF.Abs(at.Y - 0.5f) * 2 > Deep ? 1 : 0;
+    }
+
     private void Move(Camera camera)
     {
         var (here, seconds) = (camera.Object.Position, Time.RealSeconds - lookedAt);
@@ -102,5 +145,5 @@ internal sealed class EyeCount
     private static bool IsWhole(CharacterState unit, Camera camera) => CrowdCount.BoxOf(unit, camera) is var (low, high, _) && SightCount.IsFree(low) && SightCount.IsFree(high);
 
     public override string ToString() =>
-        $"the hero wanders in the picture, a second: {string.Join(", ", wandered.Select(static one => $"{one.Key} {one.Value.Way / one.Value.Seconds:P0}"))}; not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}";
+        $"the hero wanders in the picture, a second: {string.Join(", ", wandered.Select(static one => $"{one.Key} {one.Value.Way / one.Value.Seconds:P0}"))}; not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}, goes {fastest.Pace:0.0} at {fastest.At * 100:000000}, swings {swings.Count} times ({string.Join(", ", swings)}), whoever stands before the guest comes off its middle {stoodOff / Math.Max(stood, 1):P0}";
 }

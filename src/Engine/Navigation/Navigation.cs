@@ -34,6 +34,9 @@ public static class Navigation
     /// <summary>Whether the place has no ground there; where only an obstacle stands, it has.</summary>
     public static bool IsBeyond(Vector3 point) => Ground.Current.Whole?.Contains(point) == false;
 
+    /// <summary>How far along a way the place has ground, whatever stands on it.</summary>
+    public static float Reaches(Vector3 from, Vector3 way) => Ground.Current.Whole?.Ray(from, from + way, WalkMask) is { IsBlocked: true } edge ? edge.Distance : way.Length();
+
     /// <summary>The nearest point of the surface within a radius.</summary>
     public static bool Nearest(Vector3 point, out Vector3 nearest, float radius, int mask = AllAreas)
     {

@@ -129,6 +129,28 @@ public sealed class PictureTests : IDisposable
         Assert.InRange(sizes.Skip(180).Max() / sizes.Skip(180).Min(), 1, 1.1f);
     }
 
+    [Fact]
+    public void Whoever_runs_up_to_the_sea_has_the_picture_stop_with_them_over_the_ground()
+    {
+        using var level = new LevelTrial(host, 107, "yx_010 60");
+        host.Run(1);
+        foreach (var foe in level.Scene.enemy.ToArray())
+            foe.Object.Active = false;
+        var (place, left) = (Hero.Object.Position, -Maths.RightOf(ThirdCamera.instance!.IntoPicture));
+        var far = Navigation.Reaches(place, left * 6) - 0.2f;
+        var seen = new List<float>();
+        for (var gone = 0f; gone < far + 5; gone += 5 / 30f)
+        {
+            Fight.Put(Hero, place + left * Math.Min(gone, far));
+            host.Frame();
+            if (gone > far + 1)
+                seen.Add(Camera.Main!.ToViewport(Hero.Object.Position).X);
+        }
+
+        Assert.InRange(seen[0], 0.2f, 0.45f);
+        Assert.InRange(seen.Max() - seen.Min(), 0, 0.05f);
+    }
+
     [Theory]
     [InlineData(0, 3.5f)]
     [InlineData(2.5f, 2.5f)]

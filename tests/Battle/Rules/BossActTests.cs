@@ -541,6 +541,35 @@ public sealed class BossActTests : IDisposable
         }
     }
 
+    /// <summary>The third sneeze has to be beaten out of him. Then it is over, and comes all the same: to whom that is said, and who goes back to him.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_has_beaten_a_sneeze_out_of_him_keeps_away(bool isWary)
+    {
+        var (hero, boss) = Meet(215);
+        var mind = boss.GetComponent<Boss_AI>()!;
+        boss.SetCurrentHp((int)(boss.maxHp * 0.9f));
+        for (var sneezes = 0; sneezes < 3; sneezes++)
+        {
+            Assert.True(host.RunUntil(() => mind.IsAway, 30));
+            var own = hero.currentHp;
+            if (sneezes == 2)
+                Fight.Put(hero, boss.Object.Position + Vector3.UnitX);
+            for (var end = Time.Seconds + 15; mind.IsAway && Time.Seconds < end; host.Frame())
+            {
+                if (sneezes < 2 || isWary)
+                    GetAwayAndStrike(hero, null);
+                else
+                    GoOrStrike(hero, null);
+            }
+
+            Assert.False(mind.IsAway);
+            Assert.Equal(sneezes < 2 || isWary, hero.currentHp > own * 0.9f);
+            boss.SetCurrentHp((int)(boss.maxHp * (sneezes == 0 ? 0.57f : 0.43f)));
+        }
+    }
+
     /// <summary>Whoever strikes the lamp from his side has him fly into it, three times, and then he has swallowed the light. Whoever only strikes gives him a nice flight.</summary>
     [Theory]
     [InlineData(true)]
@@ -559,12 +588,11 @@ public sealed class BossActTests : IDisposable
             return;
         }
 
-        // Moths run into him as often as somebody steps out in front of him.
-        for (var end = Time.Seconds + 60; mind.IsAway && Time.Seconds < end; host.Frame())
-        {
-            if (mind.Beckons is { } way)
-                FollowTheArrow(hero, way);
-        }
+        // Moths run into him as often as somebody strikes as he comes past, wherever they stand.
+        var own = hero.currentHp;
+        for (var end = Time.Seconds + 20; mind.IsAway && Time.Seconds < end; host.Frame())
+            SendBack(hero, null);
+        Assert.Equal(own, hero.currentHp);
 
         Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
     }
@@ -688,7 +716,9 @@ public sealed class BossActTests : IDisposable
         103 => GoAndBeat,
         107 or 111 => GoOrStrike,
         115 => StrikeGolden,
-        105 or 109 or 213 => GoAndStrike,
+        105 or 109 => GoAndStrike,
+        213 => StrikeInTime,
+        215 => GetAwayAndStrike,
         217 => SwingAbout,
         203 => LeadAndStepAside,
         _ => FollowTheArrow,
@@ -716,6 +746,14 @@ public sealed class BossActTests : IDisposable
         FollowTheArrow(hero, call);
         hero.mCurSkillStatus = call == null && Time.Seconds % 1 < 0.5f ? SkillStatus.attack1 : default;
         FightTouch.PressedAt = MathF.Floor(Time.Seconds * 2);
+    }
+
+    private static void StrikeInTime(CharacterState hero, SceneObject? call)
+    {
+        if (World.FindComponents<Boss_AI>().First().WantsBlow == null)
+            GoAndStrike(hero, call);
+        else
+            SendBack(hero, call);
     }
 
     private static void LeadAndStepAside(CharacterState hero, SceneObject? call)

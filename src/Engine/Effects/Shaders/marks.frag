@@ -1,4 +1,5 @@
 // Each mark has a clear edge, with a little ink around it for pale ground, and a strong red along it. Within lies a light red, and from the middle on, or from a cone's tip, a fuller one grows until the blow lands. Both let one see who stands there. Then all of it flashes.
+// What covers a whole floor is seen by its edge and by what grows in it: else the eye has nothing but red, and then white.
 // Where one gets off it soonest a green step lies beyond the edge, like a doormat: on it one is safe.
 in vec3 spot; // aside, ahead, beyond the ground
 flat in vec4 shape; // half of its width, its length, half of its free middle, half of its angle
@@ -39,13 +40,14 @@ void main()
     float wave = full * exp(min(front, 0.0) * 12.0);
     if (red.w == 0.0 && rim > 0.0)
         discard;
-    float fill = max(max(mix(0.33, 0.6, full), glow * 0.92), wave * 0.9);
+    float vast = smoothstep(3.5, 5.0, now.x);
+    float fill = max(max(mix(0.33, 0.6, full) * mix(1.0, 0.45, vast), glow * 0.92), wave * mix(0.9, 0.5, vast));
     float cover = mix(0.45 * ink, max(fill, rim), all);
     vec3 tone = mix(vec3(0.17, 0.05, 0.12), mix(red.rgb, line, rim), all);
     if (now.z > 0.0)
     {
-        tone = mix(red.rgb, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0)); // a white moment, then it is gone
-        cover = all * min(1.0, now.z * 2.0) * 0.84;
+        tone = mix(red.rgb, clear, clamp(now.z * 3.0 - 1.5, 0.0, 1.0) * (1.0 - smoothstep(2.0, 3.5, now.x))); // a white moment, then it is gone
+        cover = all * min(1.0, now.z * 2.0) * mix(0.84, 0.27, vast);
     }
 
     float step_off = mat * (1.0 - all);

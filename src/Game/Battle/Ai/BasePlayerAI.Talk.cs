@@ -54,7 +54,7 @@ public abstract partial class BasePlayerAI
         Speak();
     }
 
-    private void Speak() => talk = StartRoutine(MonsterDialogBubble(mdNode!));
+    internal void Speak() => talk = mdNode is { } lines ? StartRoutine(MonsterDialogBubble(lines)) : null;
 
     /// <summary>Lines end with their mark, so the last piece is always empty.</summary>
     private IEnumerator MonsterDialogBubble(MonsterDialogNode node)

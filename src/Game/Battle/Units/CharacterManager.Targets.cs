@@ -63,9 +63,6 @@ public sealed partial class CharacterManager
         ShowRing(newTarget != null && newTarget != hero && !newTarget.isDie && newTarget.groupIndex != hero.groupIndex ? newTarget : null);
     }
 
-    /// <summary>Somebody is there for whom a command could be meant.</summary>
-    internal bool SeesFoe => playerCS.Alive() is { } hero && FoeOf(hero) != null;
-
     /// <summary>The steered hero is too far from whom this is meant for.</summary>
     internal bool HasToCome(SkillNode skill) => playerCS.Alive() is { } hero && skill.dist != 0 && !(skill.site > 0 && ThingFor(hero, skill) != null) && (skill.target == TargetState.Need || IsForTheTarget(skill)) && (ShinesFor(hero, skill) ?? FoeOf(hero)) is { } target
         && Vector3.Distance(target.Object.Position, hero.Object.Position) >= skill.dist * SureOf(hero, skill) + GameLibrary.GetExtendDis(target);

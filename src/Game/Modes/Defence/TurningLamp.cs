@@ -15,8 +15,8 @@ internal sealed class TurningLamp : Component
     /// <summary>Most of its light falls so far along it. It begins so many degrees before the first whom it will meet, and around it is night.</summary>
     private const float Falls = 2.2f, Before = 25, Night = 0.6f;
 
-    /// <summary>First one sees who comes, and hears what they want.</summary>
-    private const float ShowsThem = 2;
+    /// <summary>First one sees who comes, and hears what they want. Whoever has run into it a little sooner needn't do so again.</summary>
+    private const float ShowsThem = 1.5f, Keeps = 1.2f;
 
     /// <summary>Each second one ducks, for so long.</summary>
     private const float Ducks = 0.9f;
@@ -25,7 +25,7 @@ internal sealed class TurningLamp : Component
     private SceneTowerDefence scene = null!;
     private SceneObject beam = null!;
     private CharacterState? hero;
-    private float turned = float.MaxValue, begins, readyAt;
+    private float turned = float.MaxValue, begins, readyAt, touchedAt = float.MinValue;
 
     /// <summary>This run has turned it: the next one does so again.</summary>
     private bool isSpent;
@@ -68,14 +68,12 @@ internal sealed class TurningLamp : Component
             return;
         var to = BattleUtil.Flat(Object.Position - steered.Object.Position);
         if (to.Length() > Touches || EasyTouchMove.instance.Alive() is not { isPress: true, Meant: var way } || Vector3.Dot(way, to) <= 0)
-        {
-            isSpent = false;
-            return; // and a held attack leads nobody into it
-        }
-
-        if (isSpent || !IsReady || !Reached.Any())
+            isSpent = false; // and a held attack leads nobody into it
+        else if (!isSpent)
+            touchedAt = Time.Seconds;
+        if (Time.Seconds > touchedAt + Keeps || !IsReady || !Reached.Any())
             return;
-        (isSpent, hero, turned, begins) = (true, steered, 0, (FirstBearing() - Before) * Maths.Radians);
+        (isSpent, touchedAt, hero, turned, begins) = (true, float.MinValue, steered, 0, (FirstBearing() - Before) * Maths.Radians);
         beam.Active = true;
         hasTurned = true;
         met.Clear();

@@ -8,8 +8,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class CartRide
 {
-    /// <summary>So many times as fast as heroes fight.</summary>
-    public const float Pace = 2.1f;
+    /// <summary>So many times as fast as heroes fight, and as whoever is before the pony flies: for so long it is proud of each of them, less and less, with dust at its heels.</summary>
+    private const float Trots = 2.1f, Gallops = 2.8f, Proud = 1.8f, DustEvery = 0.16f;
 
     /// <summary>So near one hops on, in so long, and up there one stands so high, as a share of the cart.</summary>
     private const float Boards = 2, HopSeconds = 0.35f, Roof = 0.86f;
@@ -61,7 +61,7 @@ internal sealed class CartRide
     private readonly float seat, head;
     private readonly Vector3 end;
     private Vector3 from, at, heading, leans;
-    private float since, pace, movedAt, struckAt = float.MinValue, ballAt = float.MinValue;
+    private float since, pace, movedAt, struckAt = float.MinValue, ballAt = float.MinValue, gallopsUntil, dustAt;
     private int gate = -1, before, met, balls;
     private bool isWatching, hasDriven, hasEnded;
 
@@ -83,6 +83,10 @@ internal sealed class CartRide
     }
 
     public bool IsOn => rider != null;
+
+    private bool IsGalloping => Time.Seconds < gallopsUntil;
+
+    public float Pace => Maths.Lerp(Trots, Gallops, Math.Clamp((gallopsUntil - Time.Seconds) / Proud, 0, 1));
 
     /// <summary>Somebody still waits for it, and it hasn't met them.</summary>
     public bool IsAwaited => rider != null && gate < gates.Count && !(IsAtLast && act is { IsMet: true });
@@ -230,6 +234,9 @@ internal sealed class CartRide
     public void Bump(CharacterState foe, float halt, bool isFirst)
     {
         const int strength = 2;
+        if (!IsGalloping)
+            FightSounds.Tell("rush", cart);
+        gallopsUntil = Time.Seconds + Proud;
         foreach (var skin in foe.GetSkins())
         {
             skin.Alive()?.Shake(heading, halt);
@@ -317,6 +324,12 @@ internal sealed class CartRide
         else if (!hasDriven)
         {
             DeedLine.Begin(drive);
+        }
+
+        if (IsGalloping && pace > Moves && Time.Seconds > dustAt)
+        {
+            dustAt = Time.Seconds + DustEvery;
+            Rolling.Dust(cart.Object.Position - heading);
         }
 
         KeepPonyOnRoad(hero);

@@ -142,7 +142,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     public bool IsAwaited => !isWaiting && ride is { IsAwaited: true };
 
-    public float? HeroesPace => ride is { IsOn: true } ? CartRide.Pace : null;
+    public float? HeroesPace => ride is { IsOn: true } ? ride.Pace : null;
 
     /// <summary>The guest at the end is worth all of one's attention: nobody comes for the cart any more. Whoever sits on it looks on from the rim, and nothing else on the screen tells of it.</summary>
     private void Wait(bool isOn)

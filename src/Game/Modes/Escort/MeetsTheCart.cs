@@ -89,7 +89,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
     protected override void Play(CharacterState hero)
     {
         var isBehind = !Crowd.All(flown.Contains) && Crowd.Except(flown).All(ride.HasPassed);
-        if (isBehind && gate > Fight && !IsMet)
+        if (isBehind && gate != Fight && !IsMet)
             ComeUpAgain(hero);
         else
             IsPassed |= IsSeen && isBehind;
@@ -131,7 +131,7 @@ internal sealed class MeetsTheCart(CartRide ride, int gate) : CrowdAct
             Decide(FlySeconds + Laughs);
     }
 
-    /// <summary>The last of them aren't to be missed.</summary>
+    /// <summary>Nobody drives round those who stand in the way, nor past the last of them.</summary>
     private void ComeUpAgain(CharacterState hero)
     {
         if (Time.Seconds < roseAt + Rises || !Navigation.Nearest(hero.Object.Position + ride.Way * Before, out var ground, Before / 2))

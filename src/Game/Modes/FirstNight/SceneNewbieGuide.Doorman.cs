@@ -12,20 +12,13 @@ public partial class SceneNewbieGuide
     private const float HelpersForce = 0.07f;
 
     /// <summary>Before the Doorman a mark costs far more than all else, and whoever keeps off marks recovers this share of their health in a second.</summary>
-    private const float MarksForce = 14, Recovers = 0.05f, MarkSeconds = 4;
+    private const float MarksForce = 14, Recovers = 0.05f;
 
     private const float BossTalksAt = 0.85f;
-
-    /// <summary>They have been told so often, and have so long to do better by themselves.</summary>
-    private const int MostMarks = 3;
-
-    private const float MarksRest = 15;
 
     private static readonly TOUCH_KEY[] GreatSkills = [TOUCH_KEY.Skill3, TOUCH_KEY.Skill4];
 
     private static readonly Vector3 DoorPos = new(3.751f, 4.704f, -7.629f);
-    private int marksTold;
-    private float marksRest;
 
     private void WelcomeBoss(SceneObject go, CharacterData data)
     {
@@ -36,9 +29,6 @@ public partial class SceneNewbieGuide
         Hint(null);
         Greet(boss);
         boss.Force = (1, MarksForce);
-        if (player is { } hero)
-            hero.OnBeAttack += TellAfterMark;
-
         boss.OnDead += _ =>
         {
             BuriedPointMgr.BuriedPointCall(ModuleType.Guide, ModuleInstructType.Guide_AchieveBoss, true);
@@ -128,21 +118,5 @@ public partial class SceneNewbieGuide
         var mind = helper.Object.GetOrAddComponent<Player_ManyPeopleAI>();
         mind.SetOtherPlayer(hero, null);
         (mind.targetCs, mind.Enabled) = (boss, true);
-    }
-
-    /// <summary>Whoever was hit on marked ground is told how to avoid that.</summary>
-    private void TellAfterMark(CharacterState attacker)
-    {
-        if (player is { LastBlow: { alertedType: > 0 } })
-            TellOfMark();
-    }
-
-    /// <summary>The first time that is before anything lands.</summary>
-    private void TellOfMark()
-    {
-        if (marksTold == MostMarks || Time.Seconds < marksRest)
-            return;
-        (marksTold, marksRest) = (marksTold + 1, Time.Seconds + MarksRest);
-        FightWords.Warn(TI18N.GetLang("GuestFellMarked"), MarkSeconds);
     }
 }

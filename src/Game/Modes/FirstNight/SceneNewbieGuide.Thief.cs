@@ -50,6 +50,8 @@ public partial class SceneNewbieGuide
         const float aside = 3.6f, far = 1.6f, lands = 0.58f, seconds = 2;
         if (thief.isDie || ThirdCamera.instance.Alive() is not { IntoPicture: var into } camera || thief.GetComponent<ModelRenderer>() is not { } body)
             return;
+        var mind = thief.GetComponent<BasePlayerAI>();
+        mind.Alive()?.FallSilent(); // one hears him where one sees him
         body.Hop(thief.Object.Position + Maths.RightOf(into) * aside + into * far);
         thief.CallLater(() =>
         {
@@ -57,6 +59,7 @@ public partial class SceneNewbieGuide
             Rolling.Dust(thief.Object.Position);
             camera.DoShake(2);
             body.Act("enters");
+            mind.Alive()?.Speak();
         }, lands);
     }
 

@@ -136,8 +136,6 @@ public partial class SceneNewbieGuide : HeroTeamScene
             CallLater(RefreshSpawn, BetweenWaves);
         }
 
-        if (hasArrived && marksTold == 0 && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
-            TellOfMark();
         Teach(hero);
     }
 

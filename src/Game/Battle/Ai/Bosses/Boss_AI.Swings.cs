@@ -22,6 +22,9 @@ public partial class Boss_AI
     /// <summary>From one blow to the next, and after one that came to nothing.</summary>
     private const float BetweenSwings = 1.3f, AfterMiss = 2.4f;
 
+    /// <summary>He is there so long after he has set off, and so much his arm reaches.</summary>
+    private const float LungeSeconds = 0.16f, Arm = 0.6f;
+
     /// <summary>His face shows through it, and his outline.</summary>
     private const float Hottest = 0.5f;
     private static readonly Vector3 Hot = new(1, 0.2f, 0.05f);
@@ -79,6 +82,18 @@ public partial class Boss_AI
         ground = ground.Alive() ?? new SceneObject("Marks", EffectManager.EffectNip);
         swingMark = swingMark.Alive() ?? ground.AddComponent<EffectBossWarn>();
         swingMark.Init(row, thisCs, hero.Object.Position, seconds, lands: LandSwing, size: new Vector2(SwingWide));
+        CallLater(Lunge, seconds - LungeSeconds);
+    }
+
+    /// <summary>Wherever he has drawn back, one sees him come down where it is red.</summary>
+    private void Lunge()
+    {
+        const float flat = 0.12f;
+        if (thisCs.isDie || swingMark.Alive() is not { IsFree: false } mark || CharacterManager.Steered is not { } hero || GetComponent<ModelRenderer>() is not { } body)
+            return;
+        var way = BattleUtil.Flat((mark.Meets(hero) && hero.GetComponent<ModelRenderer>() is { } met ? met.Foot : mark.Middle.From) - body.Foot);
+        if (way.Length() - Bodies.RoomBetween(thisCs, hero) - Arm is > 0 and var far)
+            body.Stagger(Vector3.Normalize(way) * far, 0, flat);
     }
 
     /// <summary>His blow falls as the red comes down, on whoever steers and stands there, whatever his arm is about.</summary>

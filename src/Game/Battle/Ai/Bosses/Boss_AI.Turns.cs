@@ -104,7 +104,7 @@ public partial class Boss_AI
             BossTurnKind.Floats => new Floats(this, thisCs, act),
             BossTurnKind.Toasts => new Toasts(this, thisCs, act),
             BossTurnKind.Opens => TimesOutwitted > 0 ? new LetsThemIn(this, thisCs, act) : new Opens(this, thisCs, act),
-            BossTurnKind.HasToSneeze => new HasToSneeze(this, thisCs, act),
+            BossTurnKind.HasToSneeze => TimesOutwitted > 1 ? new CannotSneeze(this, thisCs, act) : new HasToSneeze(this, thisCs, act),
             BossTurnKind.HoldsOn => new HoldsOn(this, thisCs, act),
             BossTurnKind.Bowls => new Bowls(this, thisCs, act),
             BossTurnKind.LooksAhead => new LooksAhead(this, thisCs, act),

@@ -8,7 +8,7 @@ internal static class LampBeam
 {
     /// <summary>The glass is so high, and so much of the beam covers what is behind it.</summary>
     private const float High = 1.15f;
-    private const float Clear = 0.6f;
+    private const float Clear = 0.42f;
 
     /// <summary>It falls on whom it meets: so far around where it lies.</summary>
     private const float Around = 3.4f, Bright = 4;

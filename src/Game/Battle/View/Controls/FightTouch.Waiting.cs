@@ -219,7 +219,7 @@ public sealed partial class FightTouch
     {
         var great = GreatSkills.ToArray();
         if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { } next && (next.CD <= NearlyReady || StoryRules.MarksAreLeftOnFoot))
-            next.ResetCD(0);
+            next.ResetCD(0, GameLibrary.bossBlood.Alive()?.Boss);
         var ready = Ready();
         var isForStar = SceneBaseManager.instance.Alive() is { WantsSpot: true };
         if (ready.Length > 0 && CharacterManager.IsSteered && (isForStar || !DeedLine.IsShown && !SceneBaseManager.GuestBeginsWithTrick && !SceneBaseManager.GuestLiesLow && FirstTimes.Wants(Chance) && FirstTimes.IsNew(Chance, ChanceTold)))

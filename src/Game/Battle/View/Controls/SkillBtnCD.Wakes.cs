@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// A spark from the hero makes it ready sooner.
+// What makes it ready sooner sends it a spark: one sees the deed that has earned it.
 public sealed partial class SkillBtnCD
 {
     private const float SparkFlies = 0.4f;
@@ -14,7 +14,10 @@ public sealed partial class SkillBtnCD
     private CharacterState? wokenBy;
     private float sparkAt, sooner;
 
-    internal void Wake(float seconds, CharacterState by)
+    /// <summary>It is ready so much sooner once the spark has come.</summary>
+    internal void Wake(float seconds, CharacterState by) => LetFly(seconds, by);
+
+    private void LetFly(float seconds, CharacterState by)
     {
         (wokenBy, sparkAt, sooner) = (by, Time.Seconds, seconds);
         SetActive(Spark, true);
@@ -33,6 +36,9 @@ public sealed partial class SkillBtnCD
         wokenBy = null;
         SetActive(Spark, false);
         Object.AddComponent<NewButton>();
-        ResetCD(sooner);
+        if (cd <= 0)
+            Finish();
+        else if (sooner > 0)
+            Take(sooner);
     }
 }

@@ -98,8 +98,16 @@ public sealed partial class SkillBtnCD : TouchBtn
             SetCanUseEffectState(false);
     }
 
-    /// <summary>Takes seconds off a running wait; 0 ends it.</summary>
-    public void ResetCD(float resCD)
+    /// <summary>Takes seconds off a running wait; 0 ends it. Whoever had long to wait sees a spark bring that from what has earned it.</summary>
+    /// <param name="from">Who has given it, if not the hero's own deed.</param>
+    public void ResetCD(float resCD, CharacterState? from = null)
+    {
+        if ((resCD == 0 ? cd : Math.Min(cd, resCD)) > Surprises && (from.Alive() ?? CharacterManager.Steered) is { } giver && CharacterManager.IsSteered)
+            LetFly(0, giver);
+        Take(resCD);
+    }
+
+    private void Take(float resCD)
     {
         if (cd <= 0)
             return;
@@ -229,7 +237,8 @@ public sealed partial class SkillBtnCD : TouchBtn
         if (cd <= 0)
         {
             cd = 0;
-            Finish();
+            if (wokenBy == null)
+                Finish();
         }
 
         ShowWait();
@@ -254,7 +263,7 @@ public sealed partial class SkillBtnCD : TouchBtn
 
     private void ShowWait()
     {
-        shownWait = IsComing ? 0 : Math.Max(cd, shownWait - Winds * Time.Delta);
+        shownWait = IsComing ? 0 : Math.Max(cd, shownWait - (wokenBy == null ? Winds : 1) * Time.Delta);
         if (_cdSprite != null)
             _cdSprite.Fill = cdConfig > 0 ? Math.Min(1, shownWait / cdConfig) : 0;
         var seconds = (int)MathF.Ceiling(shownWait);

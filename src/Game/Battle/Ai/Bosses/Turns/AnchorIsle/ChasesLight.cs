@@ -15,8 +15,8 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
     /// <summary>How far from the lamp the light falls, and how high the lamp is.</summary>
     private const float Far = 2.5f, High = 1.9f;
 
-    /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other. Whoever is no more than so many degrees beside it strikes from his side.</summary>
-    private const float Aside = 75, HisSide = 70;
+    /// <summary>It lies so many degrees beside the way into the picture, on one side of the lamp or the other, and a little before it: whoever goes there isn't behind it. Whoever is no more than so many degrees beside it strikes from his side.</summary>
+    private const float Aside = 100, HisSide = 79;
 
     /// <summary>It gets there so fast.</summary>
     private const float SwingSeconds = 0.22f;
@@ -95,6 +95,9 @@ internal sealed class ChasesLight(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>The straight way: from which side is up to them.</summary>
     public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && !Reaches(hero) ? top : null;
+
+    /// <summary>It is the lamp that they strike, whoever sits beside it.</summary>
+    public override Vector3? BlowsAt(CharacterState hero) => !IsDown && Reaches(hero) ? Middle : null;
 
     private bool IsOnHisSide(CharacterState hero) => Reaches(hero) && Apart(BearingOf(hero), turn) < HisSide;
 

@@ -213,8 +213,9 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
             (way, ran) = (-way, -ran); // whichever way they run from him
         goal.Position = Ground(At(Maths.Bearing(off) + way * AheadOf, Length + Outside), 1, Middle);
         var pace = Maths.Lerp(Slow, Fast, Share);
-        if (ran > 0)
-            wound += Math.Min(ran, pace / far * Time.Delta / Maths.Radians); // whoever runs sees the bar go, whatever he is about
+        var runs = Time.Seconds < insistsUntil ? MathF.Abs(ran) : ran; // he has cut them off, and goes the other way: on or back, both are right
+        if (runs > 0)
+            wound += Math.Min(runs, pace / far * Time.Delta / Maths.Radians); // whoever runs sees the bar go, whatever he is about
         Drop(Maths.Bearing(off));
         if (StrikesAnew(hero) && (hero.mCurSkillStatus >= SkillStatus.skill1 || IsAtBall(hero, Swats)) || IsAtBall(hero, Kicks))
             Kick(hero); // wool rolls across all of the ring

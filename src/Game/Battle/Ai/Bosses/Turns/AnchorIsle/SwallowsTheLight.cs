@@ -4,37 +4,47 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round. He only has eyes for them: whoever steps in his way stops him, and all of them run into him.
-/// Then he flees the other way round, nearer to the lamp or further from it, where nobody stands, until the light comes up again.
+/// Light can't be caught, so he has swallowed it. Now he shines himself, and moths are after him as he was after the lamp: round and round, and each round leads him past whoever plays, wherever they stand. A ring closes at their feet:
+/// who strikes as it has sends him back the way he came, into all of them. Who doesn't has him on their head: he leaps off it, and the next time a moth takes them for the lamp.
 /// </summary>
 internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
     private const int Stops = 3;
-
-    /// <summary>Nobody waits for him: as soon as they stand in his way he is so many times as fast, and gets there so soon.</summary>
-    private const float Hurries = 3, HurriesBy = 7;
     private const string Light = "stolen_light", Moth = "little_moth";
 
-    /// <summary>So long one sees what he has done; then he flees round the lamp at so many degrees a second, after each stop faster by such a share. He begins so far from the hero, as seen from the lamp, and changes his way so fast.</summary>
-    private const float Gulps = 1.5f, Pace = 80, Faster = 0.2f, Begins = 150, Changes = 5;
+    /// <summary>So long one sees what he has done; then he comes from so many degrees off, as seen from the lamp, and so soon; each time faster by such a share, and more slowly for whom he has got past.</summary>
+    private const float Gulps = 1.3f, Begins = 200, ComesIn = 1.5f, Faster = 0.08f, Slower = 0.25f;
 
-    /// <summary>His ways, so far from the lamp: he takes the one on which nobody stands, and a step leads from each to the other.</summary>
-    private const float Near = 1.5f, Far = 2.9f;
+    /// <summary>He goes round the lamp so far from it, and within so many degrees of the hero out to where they are, no nearer than this; he changes his way so fast.</summary>
+    private const float Far = 2.1f, Bends = 110, Nearest = 1.7f, Changes = 9;
 
-    /// <summary>The soles lie on his way, where whoever steers is nearest to it, give or take so many degrees: anywhere else on it counts, too.</summary>
-    private const float RingSize = 1.4f, OverGround = 0.1f, Lane = RingSize / 2, Stays = 25;
+    /// <summary>He is slower as he arrives: such a share of his way goes at one pace.</summary>
+    private const float Steady = 0.6f;
 
-    /// <summary>He runs into them from so near, and is thrown back so far.</summary>
-    private const float Touches = 1.7f, Recoils = 0.8f, RecoilSeconds = 0.12f;
+    /// <summary>Who strikes so soon before he is there meets him, or a moment later, and from so much earlier on that is too soon; whom he has got past has so much longer. The rings meet in the middle of that, and who reads "now" strikes as they do.</summary>
+    private const float Window = 0.5f, Late = 0.15f, Hasty = 0.35f, Wider = 0.2f, Closes = 0.15f, Reads = 0.3f;
 
-    /// <summary>They run into him one after the other, each of them for so much of all health, and push him back to whom he has met. Then he turns round.</summary>
-    private const float FirstBump = 0.25f, NextBump = 0.13f, Costs = 0.02f, Marvels = 0.9f;
+    /// <summary>The blow lands so soon at the latest, and meets him so far before them; he gets there no faster than this.</summary>
+    private const float SwungBy = 0.3f, AtWeapon = 1.1f, Fastest = 11;
 
-    /// <summary>Some moths miss him: they come down on whoever stands about, so soon and so often, for so much of all health. Nobody waits longer than this: then he looks round at them, and runs into the lamp.</summary>
-    private const float Strays = 0.06f, FirstStray = 4, StraysEvery = 4, Patience = 13;
+    /// <summary>One ring is at their feet, and the other closes on it from so large.</summary>
+    private const float RingFrom = 5.5f, RingTo = 2.7f;
+
+    /// <summary>The blow sends him to the foot of the lamp, where one sees him best, so high and with so many turns; there he lies, and they run into him.</summary>
+    private const float AtLamp = 1.4f, FliesHigh = 1.3f, FlightSeconds = 0.45f, Tumbles = 1;
+
+    /// <summary>He leaps off the head of whom he gets past, and comes down so far behind them.</summary>
+    private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f;
+
+    /// <summary>They run into him one after the other, each of them for so much of all health. Then he gets up, and flees the other way round.</summary>
+    private const float NextBump = 0.1f, Costs = 0.02f, Marvels = 0.5f;
+
+    /// <summary>What a moth costs who has let him past, of all health. After so many times he looks round at them, and runs into the lamp.</summary>
+    private const float Strays = 0.06f;
+    private const int Patience = 4;
 
     /// <summary>The light shines before him, so high and so large, and at last flies back to the lamp.</summary>
-    private const float High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
+    private const float OverGround = 0.1f, High = 0.9f, Belly = 1.1f, Before = 0.6f, Shines = 2.4f, FliesSeconds = 0.6f, LampHigh = 1.7f;
 
     private const float WordsSeconds = 1.6f, InLamp = 5, SettleSeconds = 1.2f, SeesWho = 1.2f, OutSeconds = 0.5f, OutHigh = 1.1f;
 
@@ -53,20 +63,30 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private static readonly Vector3 Glow = new(1, 0.85f, 0.3f), Night = new(0.1f, 0.09f, 0.2f);
 
     private readonly List<SceneObject> moths = [];
-    private SceneObject goal = null!, belly = null!;
+    private enum Does { Gulps, Comes, IsMet, Hops, Lies, GivesBack }
+
+    private Does does;
+    private SceneObject spot = null!, ring = null!, belly = null!;
     private LampLight shine = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, far, soles, hurry = 1, way = 1, stoppedAt = float.MinValue, lastStop, nextStray;
-    private int stops, bumps;
-    private bool isHelped, isFar;
+    private float turn, far, comesFrom, begins, meets, pressedAt, way = 1;
+    private int stops, bumps, past;
+    private bool isHelped, isTooSoon;
 
-    /// <summary>Into his way, until one is there.</summary>
-    public override SceneObject? Beckons => IsFleeing && CharacterManager.Steered is { } hero && !IsInLane(hero) ? goal.Alive() : null;
+    protected override string Tip => does is Does.Comes or Does.IsMet ? "TurnServes" : "";
 
-    protected override string Tip => IsFleeing ? "TurnSwallowsTheLight" : "";
+    protected override string? Cry => isTooSoon ? "CallTooSoon" : past > 0 && WantsBlow == true && meets - Time.Seconds < Closes + Reads ? "CallNow" : null;
 
-    public override (Vector3, float)? Circles => IsOut ? null : (Middle, Far);
+    public override bool? WantsBlow => does == Does.Comes && !isTooSoon && meets - Time.Seconds < MetFrom;
+
+    /// <summary>Nothing rings while he comes: whoever strikes sees whether it was too soon.</summary>
+    public override bool IsInVain(CharacterState hero) => false;
+
+    public override Vector3? BlowsAt(CharacterState hero) => Guest.Object.Position;
+
+    /// <summary>One sees both, the lamp and whom he is about to get to.</summary>
+    public override (Vector3, float)? Circles => IsOut || CharacterManager.Steered is not { } hero ? null : ((Middle + hero.Object.Position) / 2, Far);
 
     public override bool IsWonAtLast => true;
 
@@ -78,21 +98,18 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     public override (float Done, int All) Progress => (stops, Stops);
 
-    protected override float Waits => Stops * (Patience + 4);
+    protected override float Waits => 60;
 
-    protected override bool IsDone => IsOut && Time.Seconds > stoppedAt + StopSeconds + SettleSeconds;
+    protected override bool IsDone => IsOut && Time.Seconds > begins + SettleSeconds;
 
     public override bool IsAnswered => IsDone && !isHelped;
 
     /// <summary>It has come up again.</summary>
-    private bool IsOut => stops == Stops && Time.Seconds > stoppedAt + StopSeconds;
+    private bool IsOut => does == Does.GivesBack;
 
-    private bool IsFleeing => Since > Gulps && !IsOut && !IsStopped;
+    private float MetFrom => past > 0 ? Window + Wider : Window;
 
-    private bool IsStopped => Time.Seconds < stoppedAt + StopSeconds + (stops < Stops ? Marvels : 0);
-
-    /// <summary>Until the last of them has run into him.</summary>
-    private float StopSeconds => FirstBump + NextBump * Moths[Math.Max(0, stops - 1)];
+    private int After => Moths[Math.Max(0, stops - 1)];
 
     public override bool GivesSkillsBack => true;
 
@@ -100,19 +117,14 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         base.Begin();
         Middle = Mind.Place;
-        var hero = Maths.Bearing(BattleUtil.Flat((CharacterManager.Steered?.Object.Position ?? Guest.Object.Position) - Middle));
-        var here = Maths.Bearing(BattleUtil.Flat(Guest.Object.Position - Middle));
-        way = MathF.IEEERemainder(hero - here, 360) < 0 ? -1 : 1;
-        turn = hero - way * Begins;
-        goal = ShowRing(Middle, RingSize);
         lamp = ChasesLight.LampAt(Middle);
-        lastStop = Time.Seconds + Gulps;
-        far = Near;
-        ChooseWay();
         belly = Show(Light, Middle + Vector3.UnitY * LampHigh, Shines);
         shine = belly.AddComponent<LampLight>();
         (shine.Colour, shine.Reach) = (Warm, LightsFar);
-        Mind.PutUp(At(turn));
+        (spot, ring) = (ShowRing(Middle, RingTo), Signs.Closing(Guest.Object.Parent!, Middle, RingFrom));
+        (begins, far) = (Time.Seconds, Far);
+        (from, to) = (Guest.Object.Position, Middle + Vector3.Normalize(BattleUtil.Flat(Guest.Object.Position - Middle) + new Vector3(0, 0, 0.01f)) * Far);
+        Mind.PutUp(from);
         FightSounds.Tell("flare-up", Guest);
     }
 
@@ -120,21 +132,51 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
-        if (IsOut)
-            ComeDown();
-        else if (IsStopped)
-            TakeBumps();
-        else if (IsFleeing)
-            Flee(hero);
+        var since = Time.Seconds - begins;
+        switch (does)
+        {
+            case Does.Gulps:
+                Fling(from, to, OutHigh, 0, Math.Min(1, since / FliesSeconds));
+                FaceUs();
+                if (since > Gulps)
+                    Come(hero);
+                break;
+            case Does.Comes:
+                Watch(hero);
+                Run(hero);
+                break;
+            case Does.IsMet:
+                MeetWeapon(hero);
+                break;
+            case Does.Hops when since < Late && FightTouch.SwungAt != pressedAt && !isTooSoon:
+                RunIntoIt(hero);
+                break;
+            case Does.Hops:
+                Fling(from, to, HopsHigh, 1, Math.Min(1, since / HopSeconds));
+                if (since > HopSeconds)
+                    GetPast(hero);
+                break;
+            case Does.Lies:
+                Lie(hero, since);
+                break;
+            case Does.GivesBack:
+                Fling(from, to, OutHigh, 0, Math.Min(1, since / OutSeconds));
+                FaceUs();
+                break;
+        }
+
         Draw(hero);
     }
+
+    public override void GoOnAfterDance() => pressedAt = FightTouch.SwungAt;
 
     public override void End()
     {
         base.End();
-        goal.Destroy();
+        spot.Destroy();
+        ring.Destroy();
         belly.Destroy();
-        Mind.Move(Ground(Guest.Object.Position, 2, Middle));
+        Mind.Move(Ground(Guest.Object.Position with { Y = Middle.Y }, 2, Middle));
         Mind.Left.AddRange(moths);
         if (!IsDone)
             return;
@@ -144,113 +186,144 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     private Vector3 At(float degrees) => Middle + Maths.Towards(degrees, far);
 
-    private float Haste => 1 + Faster * stops;
+    private float BearingOf(Vector3 place) => Maths.Bearing(BattleUtil.Flat(place - Middle));
 
-    private float BearingOf(CharacterState hero) => Maths.Bearing(BattleUtil.Flat(hero.Object.Position - Middle));
+    private float FarOf(CharacterState hero) => MathF.Max(Nearest, Between(hero.Object.Position, Middle));
 
-    private bool IsInLane(CharacterState hero) => MathF.Abs(Between(hero.Object.Position, Middle) - HisWay) < Lane;
-
-    private float HisWay => isFar ? Far : Near;
-
-    /// <summary>Nobody is to be in it yet.</summary>
-    private void ChooseWay()
+    /// <summary>Round the lamp, to where they are then: so one waits as long for him wherever one stands.</summary>
+    private void Come(CharacterState hero)
     {
-        if (CharacterManager.Steered is not { } hero)
+        turn = BearingOf(Guest.Object.Position);
+        comesFrom = ((BearingOf(hero.Object.Position) - turn) * way % 360 + 360) % 360;
+        if (comesFrom < Begins / 2)
+            (way, comesFrom) = (-way, 360 - comesFrom);
+        (does, begins, far, isTooSoon, pressedAt) = (Does.Comes, Time.Seconds, Between(Guest.Object.Position, Middle), false, FightTouch.SwungAt);
+        meets = begins + ComesIn * (1 - Faster * stops + (past > 0 ? Slower : 0));
+    }
+
+    private void Run(CharacterState hero)
+    {
+        var left = Math.Clamp((meets - Time.Seconds) / (meets - begins), 0, 1);
+        var near = AtWeapon / FarOf(hero) / Maths.Radians;
+        var apart = near + (comesFrom - near) * (Steady * left + (1 - Steady) * left * left);
+        far = Maths.MoveTowards(far, Maths.Lerp(FarOf(hero), Far, Maths.Smooth(Math.Min(1, apart / Bends))), Changes * Time.Delta);
+        turn = BearingOf(hero.Object.Position) - way * apart;
+        var place = At(turn);
+        if (place != Guest.Object.Position)
+            Guest.Object.FaceTo(place + (place - Guest.Object.Position));
+        Guest.Object.Position = place;
+        if (!isTooSoon) // else it stays where it was: one sees by how much
+            ring.LocalScale = new Vector3(Maths.Lerp(RingTo, RingFrom, Math.Max(0, left - Closes) / (1 - Closes)));
+        if (left > 0)
             return;
-        isFar = Between(hero.Object.Position, Middle) < (Near + Far) / 2;
-        soles = BearingOf(hero);
-        nextStray = Time.Seconds + FirstStray;
+        (does, begins, from) = (Does.Hops, Time.Seconds, place);
+        to = Ground(hero.Object.Position + Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - place)) * Lands, 1, place);
+        Bang.Flatten(hero);
+        FightSounds.Tell("bump", Guest);
     }
 
-    /// <summary>Round and round, as fast as he can.</summary>
-    private void Flee(CharacterState hero)
+    /// <summary>A blow or a skill counts when its key goes down.</summary>
+    private void Watch(CharacterState hero)
     {
-        var isInLane = IsInLane(hero);
-        hurry = Maths.MoveTowards(hurry, isInLane ? Hurries : 1, HurriesBy * Time.Delta);
-        far = Maths.MoveTowards(far, HisWay, Changes * Time.Delta);
-        turn += way * Pace * Haste * hurry * Time.Delta;
-        Guest.Object.Position = At(turn);
-        Guest.Object.FaceTo(At(turn + way * First));
-        if (Time.Seconds > Math.Max(lastStop, stoppedAt) + Patience)
-        {
-            isHelped = true;
-            Stop();
-        }
-        else if (isInLane && Between(hero.Object.Position, Guest.Object.Position) < Touches)
-        {
-            hero.Object.FaceTo(Guest.Object.Position);
-            Bang.At((hero.Object.Position + Guest.Object.Position) / 2 + Vector3.UnitY * High, 2);
-            Stop();
-        }
-        else if (!isInLane && Time.Seconds > nextStray && EffectBossWarn.MayAim)
-        {
-            nextStray = Time.Seconds + StraysEvery;
-            ComeBackAt(hero, Strays * hero.maxHp, Moth, MothSize);
-        }
+        var left = meets - Time.Seconds;
+        if (FightTouch.SwungAt == pressedAt)
+            return;
+        pressedAt = FightTouch.SwungAt;
+        if (isTooSoon || left > MetFrom + Hasty)
+            return;
+        isTooSoon = left > MetFrom;
+        if (!isTooSoon)
+            RunIntoIt(hero);
     }
 
-    private void Stop()
+    private void RunIntoIt(CharacterState hero)
     {
-        (stops, bumps, stoppedAt, hurry) = (stops + 1, 0, Time.Seconds, 1);
+        (does, begins, from) = (Does.IsMet, Time.Seconds, Guest.Object.Position);
+        meets = begins + MathF.Max(hero.LandsWithin(SwungBy), (Between(from, hero.Object.Position) - AtWeapon) / Fastest);
+    }
+
+    /// <summary>He runs into it as it lands, however early that was.</summary>
+    private void MeetWeapon(CharacterState hero)
+    {
+        var off = Vector3.Normalize(BattleUtil.Flat(from - hero.Object.Position) + new Vector3(0, 0, 0.01f));
+        Guest.Object.Position = Vector3.Lerp(from, hero.Object.Position + off * AtWeapon, Math.Clamp((Time.Seconds - begins) / MathF.Max(0.01f, meets - begins), 0, 1));
+        hero.Object.FaceTo(Guest.Object.Position);
+        if (Time.Seconds < meets)
+            return;
+        Bang.SendBack(hero, Guest.Object.Position + Vector3.UnitY * High, 4);
+        Fall(Vector3.Normalize(BattleUtil.Flat(hero.Object.Position - Middle)));
+    }
+
+    /// <param name="side">On which side of the lamp; never behind it.</param>
+    private void Fall(Vector3 side)
+    {
+        (does, begins, from, to) = (Does.Lies, Time.Seconds, Guest.Object.Position, Middle + Vector3.Normalize(side / 2 - IntoPicture) * AtLamp);
+        (stops, bumps, past) = (stops + 1, 0, 0);
         FightSounds.Tell("slips", Guest);
-        Rolling.Dust(Guest.Object.Position);
-        Pose("startle");
+        Mind.Break(Wreck.Splat, FlightSeconds + NextBump * After);
     }
 
     /// <summary>They can't brake.</summary>
-    private void TakeBumps()
+    private void Lie(CharacterState hero, float since)
     {
-        var since = Time.Seconds - stoppedAt;
-        var back = Recoils * Math.Min(1, since / RecoilSeconds) * (1 - (float)bumps / Moths[stops - 1]);
-        Guest.Object.Position = Vector3.Lerp(Guest.Object.Position, At(turn - way * back / far / Maths.Radians), Math.Min(1, 20 * Time.Delta));
-        while (bumps < Moths[stops - 1] && since > FirstBump + bumps * NextBump)
+        Fling(from, to, FliesHigh, Tumbles, Math.Min(1, since / FlightSeconds));
+        while (bumps < After && since > FlightSeconds + bumps * NextBump)
         {
-            bumps++;
+            if (bumps++ == 0)
+                Bang.At(to + Vector3.UnitY * High, 2);
             CostPlainly(isHelped ? Costs / 2 : Costs);
             FightSounds.Tell("bump", Guest);
             ThirdCamera.Shake(1);
             Rolling.Dust(Guest.Object.Position);
-            if (bumps < Moths[stops - 1])
-                continue;
-            Say("LightHiccup" + stops, WordsSeconds);
-            way = -way; // away from whoever stands there
-            if (stops < Stops)
-            {
-                ChooseWay();
-                continue;
-            }
-
-            (from, to) = (Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, At(turn))); // where one sees him
-            Bang.HoldFrame();
-            FightSounds.Tell("flare-up", Guest);
+            if (bumps == After)
+                Say("LightHiccup" + stops, WordsSeconds);
         }
+
+        if (since < FlightSeconds + NextBump * After + Marvels)
+            return;
+        Mind.Roll(Vector3.UnitZ, 0);
+        if (stops < Stops)
+        {
+            Come(hero);
+            return;
+        }
+
+        (does, begins, from, to) = (Does.GivesBack, Time.Seconds, Guest.Object.Position, Ground(Middle - HerosSide * Beside, 1, Guest.Object.Position)); // where one sees him
+        Bang.HoldFrame();
+        FightSounds.Tell("flare-up", Guest);
     }
 
-    private void ComeDown()
+    private void GetPast(CharacterState hero)
     {
-        Fling(from, to, OutHigh, 0, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / OutSeconds));
-        FaceUs();
+        if (++past > Patience)
+        {
+            isHelped = true;
+            Fall(HerosSide);
+            return;
+        }
+
+        if (past > 1)
+            ComeBackAt(hero, Strays * hero.maxHp, Moth, MothSize);
+        Come(hero);
     }
 
     /// <summary>What shines in him, and who is after it.</summary>
     private void Draw(CharacterState hero)
     {
         var (inHim, inLamp) = (Guest.Object.Position + Vector3.UnitY * Belly - IntoPicture * Before, Middle + Vector3.UnitY * LampHigh);
-        belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - stoppedAt - StopSeconds) / FliesSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / FliesSeconds));
+        belly.Position = IsOut ? Maths.Arc(inHim, inLamp, 1, Math.Min(1, (Time.Seconds - begins) / FliesSeconds)) : Vector3.Lerp(inLamp, inHim, Math.Min(1, Since / FliesSeconds));
         belly.LocalScale = new Vector3(Shines * (1 + 0.15f * MathF.Sin(Time.Seconds * 9)));
         shine.Strength = Bright * (1 + 0.1f * MathF.Sin(Time.Seconds * 9));
         if (!IsOut)
         {
-            ThirdCamera.LetNightFall(1, Maths.Bearing(BattleUtil.Flat(belly.Position - Middle)));
+            ThirdCamera.LetNightFall(1, BearingOf(belly.Position));
             Dye(Glow, 0.45f);
             lamp.Alive()?.Dye(Night, 0.7f);
         }
 
-        var here = BearingOf(hero);
-        soles = here + Math.Clamp(MathF.IEEERemainder(soles - here, 360), -Stays, Stays);
-        goal.Position = Middle + Maths.Towards(soles, HisWay) + Vector3.UnitY * OverGround;
-        goal.Active = IsFleeing;
-        while (moths.Count < Moths[IsStopped ? Math.Max(0, stops - 1) : stops] && Since > Gulps / 2)
+        spot.Active = ring.Active = does is Does.Comes && !EffectBossWarn.Awaits(hero);
+        spot.Position = ring.Position = hero.Object.Position + Vector3.UnitY * OverGround;
+        while (moths.Count < Moths[does == Does.Lies ? stops - 1 : stops] && Since > Gulps / 2)
             moths.Add(Show(Moth, Middle + Maths.Towards(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));
         for (var n = 0; n < moths.Count; n++)
         {
@@ -266,10 +339,10 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     {
         var beat = Time.Seconds * 21 + n * 2;
         var place = Middle + Maths.Towards(turn - way * (First + n * Next), far + Wavers * MathF.Sin(beat / 5 + n)) + Vector3.UnitY * (High * (1.1f + 0.5f * MathF.Sin(beat / 9 + n)));
-        if (IsStopped && n < bumps)
+        if (does == Does.Lies && n < bumps)
             place = Guest.Object.Position + Vector3.Transform(new Vector3(0, High + 0.35f * MathF.Sin(n * 2), 0.55f), Maths.Turn(turn - way * 90 + 25 * MathF.Sin(n * 3), Vector3.UnitY)); // flat on his back
         moth.LookAt(Guest.Object.Position + Vector3.UnitY * High);
-        moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, (IsStopped ? 14 : 5) * Time.Delta));
+        moth.Position = Vector3.Lerp(moth.Position, place, Math.Min(1, (does == Does.Lies ? 14 : 5) * Time.Delta));
         moth.LocalScale = new Vector3(MothSize * (0.7f + 0.3f * MathF.Sin(beat)), MothSize, MothSize);
     }
 

@@ -6,7 +6,7 @@ namespace Harbour.Game;
 /// <summary>
 /// It rains wherever he goes, since a cloud of his own goes with him, and he has had enough. Whoever hangs on to his handle flies along, and steers him to where the sun comes through. It
 /// moves on twice; then it stays, and he learns what else an umbrella is good for. That is his end: nobody strikes him for it. Whoever only hangs or stands there has it hail on them from his
-/// cloud, and lets go.
+/// cloud, harder each time, and lets go: he waits for that one step, and no blow is worth it.
 /// </summary>
 internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
 {
@@ -25,26 +25,23 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
     /// <summary>His cloud comes after him, so far behind, so high over his foot, and so fast.</summary>
     private const float CloudBehind = 1.15f, CloudHigh = -0.35f, CloudPace = 2.4f, Drips = 0.1f;
 
-    /// <summary>Each sun shines for so long before the clouds close, and one sees it: its light gets so much smaller.</summary>
-    private const float Shines = 12, LeastLight = 0.35f;
-
     private const float RingSize = 2.2f, OverGround = 0.06f, WordsSeconds = 2;
 
     /// <summary>So long one sees him have it, and he still lies there when they talk about it.</summary>
     private const float Basks = 2.4f, UntilTalked = 40;
     private const string Hangs = "hangs";
 
-    /// <summary>Whoever hasn't taken a step for so long has a stone come down on them, and it costs so much.</summary>
-    private const float Idles = 2.5f, StoneCosts = 0.1f, StoneSize = 1.6f;
+    /// <summary>Whoever hasn't taken a step for so long has a stone come down on them; it costs so much, and each more than the last.</summary>
+    private const float Idles = 2.5f, StoneCosts = 0.1f, Dearer = 0.05f, StoneSize = 1.6f;
 
     private static readonly Vector3 Warmth = new(1, 0.8f, 0.3f);
 
     private readonly string[] words = TI18N.GetLang("SunWords").Split('|');
     private SceneObject sun = null!, shaft = null!, cloud = null!, ring = null!;
     private CharacterState? held;
-    private float high, warm, side, basksFrom, shinesFrom, hailedAt;
+    private float high, warm, side, basksFrom, hailedAt;
     private Vector3 stood;
-    private int seen;
+    private int seen, stones;
 
     public override SceneObject? Beckons => basksFrom > 0 ? null : held == null ? ring : sun;
 
@@ -63,7 +60,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
 
     public override (float Done, int All) Progress => (seen, Suns.Length);
 
-    protected override float Waits => basksFrom > 0 ? float.MaxValue : shinesFrom + Shines;
+    protected override float Waits => float.MaxValue;
 
     protected override float Glance => 8.5f;
 
@@ -92,8 +89,6 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         sun.Angles = new Vector3(0, Since * Spins, 0);
         if (basksFrom > 0)
             return;
-        var light = Maths.Lerp(1, LeastLight, (Since - shinesFrom) / Shines);
-        (sun.LocalScale, shaft.LocalScale) = (new Vector3(light), new Vector3(light, 1, light));
         Chase();
         if (CharacterManager.Steered is not { isDie: false } hero)
         {
@@ -104,7 +99,7 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         if (Time.Seconds > Math.Max(hailedAt, InOwnTime(CharacterManager.SteppedAt)) + Idles)
         {
             hailedAt = Time.Seconds;
-            ComeBackAt(hero, StoneCosts * hero.maxHp, "hailstone", StoneSize, LetGoIf);
+            ComeBackAt(hero, (StoneCosts + Dearer * stones++) * hero.maxHp, "hailstone", StoneSize, LetGoIf);
         }
 
         if (held != null)
@@ -240,7 +235,6 @@ internal sealed class FliesToTheSun(Boss_AI mind, CharacterState guest, BossActN
         Mind.Speak(words[seen], WordsSeconds);
         FightSounds.Tell("open", Guest);
         sun.Position = shaft.Position = NextSun;
-        shinesFrom = Since;
     }
 
     private void LetGo()

@@ -4,7 +4,7 @@ using Harbour.Engine;
 namespace Harbour.Game;
 
 /// <summary>
-/// He is a door, and shuts. Whoever knocks three times is asked in: they walk through him and come out behind his back, and that takes him off his hinges. It is their own step: any key that
+/// He is a door, and shuts. Whoever knocks three times has him open, outwards, onto all that stands before him, and slowly: one learns what red ground is. Then they are asked in: they walk through him and come out behind his back, and that takes him off his hinges. It is their own step: any key that
 /// walks takes them in. Nobody misses it: whoever does nothing but strike goes in by themselves after a while. After who stands there and doesn't knock he throws his mat.
 /// </summary>
 internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act) : Riddle(mind, guest, act)
@@ -29,6 +29,9 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>So long he waits for the next knock, and what his mat costs, of all health.</summary>
     private const float Patience = 3, MatCosts = 0.12f;
 
+    /// <summary>He opens so slowly, so far to both sides and ahead, and that costs whoever still stands there so much of all health.</summary>
+    private const float Opening = 1.7f, Wide = 1.4f, Long = 2.3f, NoseCosts = 0.2f;
+
     private const float AnswerSeconds = 2.4f, SwingSeconds = 0.2f, OverFloor = 0.02f, RingSize = 1.5f;
     private const string KnockSound = "Knock";
 
@@ -48,7 +51,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
     /// <summary>They go into him: nobody makes room for the other.</summary>
     public override bool Carries(SceneObject who) => enteredAt < float.MaxValue && (who == Guest.Object || who == CharacterManager.Steered.Alive()?.Object);
 
-    protected override string? Tip => door == null ? "TurnKnock" : "TurnComeIn";
+    protected override string? Tip => door != null ? "TurnComeIn" : knocks < Knocks ? "TurnKnock" : "";
 
     protected override float Waits => door == null ? 16 : openedAt + Patient + 2 * Walks;
 
@@ -65,7 +68,7 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
         if (door == null)
         {
             FaceUs();
-            if (Since > throwsMatAt && CharacterManager.Steered is { isDie: false } idle)
+            if (knocks < Knocks && Since > throwsMatAt && CharacterManager.Steered is { isDie: false } idle)
                 ThrowMat(idle);
             return;
         }
@@ -100,14 +103,28 @@ internal sealed class Opens(Boss_AI mind, CharacterState guest, BossActNode act)
 
     protected override void Struck(CharacterState hero)
     {
-        if (door != null || Time.Seconds < nextKnock)
+        if (knocks == Knocks || Time.Seconds < nextKnock)
             return;
         nextKnock = Time.Seconds + Pause;
         throwsMatAt = Since + Patience;
         Knock(Guest, hero, ++knocks);
         Mind.Hush();
         if (knocks == Knocks)
-            Mind.CallLater(Open, Pause);
+            Mind.CallLater(Swing, Pause);
+    }
+
+    private void Swing()
+    {
+        if (IsOver || Guest.isDie)
+            return;
+        Say("DoorOpensOut", Opening);
+        var (place, ahead) = (Guest.Object.Position, Guest.Object.Forward);
+        Goal(place).AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedLane)!, Guest, place, Opening, Maths.Bearing(ahead), mark =>
+        {
+            if (CharacterManager.Steered is { isDie: false } hero && mark.Meets(hero))
+                Hurt(hero, NoseCosts * hero.maxHp);
+            Open();
+        }, new Vector2(Wide, Long));
     }
 
     private void ThrowMat(CharacterState idle)

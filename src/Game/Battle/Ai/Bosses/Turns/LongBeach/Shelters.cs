@@ -50,8 +50,6 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     public override SceneObject? Beckons => ring.Alive();
 
-    public override SceneObject? ToStrike => CharacterManager.Steered is { } hero && IsWet(hero) ? ring.Alive() : null;
-
     /// <summary>Seen from above his cloth is right over it; his stick, which nobody gets through, stands a little before its middle.</summary>
     private Vector3 Shadow => Guest.Object.Position with { Y = Middle.Y } + IntoPicture * Before;
 
