@@ -169,20 +169,19 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     private float LeftAfter(int bumped) => worth * (1 - OfTide - OfBump * bumped);
 
-    /// <summary>His lane is red until he has met the player's hero, or is past them. Until then the water doesn't hold him up: he reaches whoever stands on it.</summary>
+    /// <summary>He is on his way back: his lane is red until he has met the player's hero, or left them behind. So long the water doesn't hold him up, and he reaches whoever stands there.</summary>
     private EffectBossWarn? Lane => !isAiming && aim.Alive()?.GetComponent<EffectBossWarn>() is { IsFree: false } red ? red : null;
 
-    /// <summary>He comes back, and can't brake.</summary>
+    /// <summary>He can't brake.</summary>
     private void BowlOver()
     {
         if (Lane is not { } red || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        var isPast = Vector3.Dot(way, pace) <= 0;
-        if (!isPast && (way.Length() > Bowls || !red.Meets(hero)))
-            return;
-        red.Land();
-        if (isPast)
+        var isMet = way.Length() < Bowls && red.Meets(hero);
+        if (isMet || hasLeft && Vector3.Dot(way, pace) <= 0)
+            red.Land();
+        if (!isMet)
             return;
         hero.AddStatesOf(Thrown, Guest);
         Hurt(hero, hero.maxHp * (Costs + Dearer * bowled++));
