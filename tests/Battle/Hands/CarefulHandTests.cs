@@ -225,6 +225,7 @@ public sealed class CarefulHandTests : IDisposable
 
     /// <summary>Waves that leap at one, an escort, a lit guest, a level in which the first foes are few, a point to hold, a duel and a chase with its short fight, with the heroes that one has there.</summary>
     [Theory]
+    [InlineData(103, "yx_014")]
     [InlineData(107, "yx_010, yx_007")]
     [InlineData(113)]
     [InlineData(215)]

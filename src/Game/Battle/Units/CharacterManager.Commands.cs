@@ -50,6 +50,9 @@ public sealed partial class CharacterManager
     /// <summary>So much further than their blows reach a press takes its hero by itself.</summary>
     private const float FewSteps = 3.5f;
 
+    /// <summary>So long after it went down a key still leads to what a guest's game asks to strike.</summary>
+    private const float LeadsFor = 1.2f;
+
     /// <summary>When the player last wanted a blow.</summary>
     private float struckAt = float.MinValue;
 
@@ -133,7 +136,7 @@ public sealed partial class CharacterManager
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
         // What there is to strike comes first.
-        if (ThingFor(hero, skillNode) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero))
+        if (ThingFor(hero, skillNode) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && (isSkill || !IsLeaning))
         {
             leadsTo = isSkill || hero.pm!.CanMoveState() ? place : null;
             return 0;
@@ -282,6 +285,9 @@ public sealed partial class CharacterManager
     /// <summary>A blow takes its hero a step or two, and further only to whom the line asks to strike, or who lies open: all other ways the player walks.</summary>
     private bool IsTooFarToCome(CharacterState hero, SkillNode blow) => hero.attackTarget.Alive() is { } foe && !BattleUtil.ReachPos(hero, foe, blow.dist + FewSteps + GameLibrary.GetExtendDis(foe))
         && !HomeBell.IsDance && !IsReachedOpen(foe) && foe != lockedTarget && SceneBaseManager.instance.Alive() is { Sight: not { AsksForBlows: true } } scene && foe.Object != scene.Beckons;
+
+    /// <summary>In a guest's own game a press leads there, and a key on which one only leans nowhere: he wants a step, a moment or a place.</summary>
+    private static bool IsLeaning => SceneBaseManager.GuestIsAtTrick && FightTouch.HeldFor > LeadsFor;
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {

@@ -228,6 +228,9 @@ public sealed partial class Bodies : Component
     /// <summary>So far from each other two of them are seen at least.</summary>
     internal static float ElbowRoom(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? 2 * Shoulders * Math.Max(GirthOf(body), RoofOf(body)) : 0;
 
+    /// <summary>So many times the room that they need side by side they need along that way.</summary>
+    internal static float DeeperAlong(Vector3 way) => way.Length() is var far && far < Touch ? 1 : Maths.Lerp(1, Deeper, MathF.Abs(Vector3.Dot(way, ThirdCamera.Into)) / far);
+
     /// <summary>How wide one sees them.</summary>
     internal static float GirthOf(CharacterState unit) => unit.GetComponent<ModelRenderer>() is { } body ? GirthOf(body) : 0;
 
@@ -375,14 +378,13 @@ public sealed partial class Bodies : Component
         if (turn < 0)
             return place;
         var (own, seen, best) = (crowd[turn].Girth, unit.Foot, place);
-        var (into, deeper) = (ThirdCamera.Into, friends.Count == 0 ? 1 : Deeper);
         var least = CostOf(place);
         for (var i = 0; i < turn && least > 0; i++)
         {
             for (var way = 0; way < WaysAround; way++)
             {
-                var off = Maths.Towards(way * 360f / WaysAround, RoomFor(i));
-                var aside = crowd[i].Foot with { Y = place.Y } + off + into * (Vector3.Dot(off, into) * (deeper - 1));
+                var to = Maths.Towards(way * 360f / WaysAround, 1);
+                var aside = crowd[i].Foot with { Y = place.Y } + to * RoomFor(i, to);
                 var (far, cost) = (Vector3.Distance(aside, place), 0f);
                 if (far < most && (cost = far + Stays * BattleUtil.Flat(aside - seen).Length()) < least && (cost += CostOf(aside)) < least)
                     (best, least) = (aside, cost);
@@ -392,16 +394,18 @@ public sealed partial class Bodies : Component
         crowd[turn] = (unit, best, own);
         return best;
 
-        float AsSeen(Vector3 way) => (way - into * (Vector3.Dot(way, into) * (1 - 1 / deeper))).Length();
-
-        float RoomFor(int other) => friends.Count == 0 ? Duellists : (own + crowd[other].Girth) * Shoulders;
+        float RoomFor(int other, Vector3 way) => friends.Count == 0 ? Duellists : (own + crowd[other].Girth) * Shoulders * DeeperAlong(way);
 
         // How deep they would stand in others, and whether there is ground.
         float CostOf(Vector3 spot)
         {
             var cost = spot == place || Navigation.Surface is not { } ground || ground.Contains(spot) ? 0 : OffGround;
             for (var i = 0; i < turn; i++)
-                cost += InOthers * Math.Max(0, RoomFor(i) - Touch - AsSeen(BattleUtil.Flat(spot - crowd[i].Foot)));
+            {
+                var way = BattleUtil.Flat(spot - crowd[i].Foot);
+                cost += InOthers * Math.Max(0, RoomFor(i, way) - Touch - way.Length());
+            }
+
             foreach (var hero in friends)
                 cost += InOthers * Math.Max(0, own + GirthOf(hero) - BattleUtil.Flat(spot - hero.Foot).Length());
             return cost;

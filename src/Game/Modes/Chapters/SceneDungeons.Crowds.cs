@@ -32,8 +32,8 @@ public partial class SceneDungeons
     /// <summary>One comes upon them all at once, and nobody else is there.</summary>
     private void LetStand(SpawnMonster[] places, CrowdAct act, string crowds)
     {
-        var all = places.Where(place => Tables.Row<MonsterAttrNode>(place.spawnQueue) is { icon_name: { } looks } && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
-        var come = all.Take(act.AtMost).ToArray();
+        var all = places.Where(place => LooksOf(place) is { } looks && crowds.Contains(looks, StringComparison.Ordinal)).ToArray();
+        var come = all.OrderBy(one => all.Count(other => LooksOf(other) == LooksOf(one))).Take(act.AtMost).ToArray(); // who is the only one of a kind has a part of their own
         crowdBears = come.Length == 0 ? 1 : (float)all.Length / come.Length;
         foreach (var place in places)
         {
@@ -44,6 +44,8 @@ public partial class SceneDungeons
                 place.StayEmpty();
         }
     }
+
+    private static string? LooksOf(SpawnMonster place) => Tables.Row<MonsterAttrNode>(place.spawnQueue)?.icon_name;
 
     internal override void LetPlay(CrowdAct act, IEnumerable<CharacterState> who)
     {

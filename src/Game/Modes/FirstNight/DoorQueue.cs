@@ -27,6 +27,9 @@ internal sealed class DoorQueue : Component
     private const float OnHim = 1, High = 0.75f, Home = 5.4f, FadeSeconds = 0.4f, Jolts = 0.12f;
     private const int Complains = 2;
 
+    /// <summary>One walks round whoever waits, not through them.</summary>
+    private const float Room = 0.85f;
+
     private readonly List<Neighbour> line = [];
     private Vector3 ahead;
     private CharacterState? doorman;
@@ -85,8 +88,12 @@ internal sealed class DoorQueue : Component
     {
         if (CharacterManager.playerCS.Alive() is not { } hero)
             return;
-        foreach (var (body, _) in line)
+        foreach (var (body, place) in line)
+        {
+            CharacterManager.Steered?.pm?.GoRound(place, Room);
             body.Gaze = BattleUtil.ReachPos(body.Object.Position, hero.Object.Position, 2 * Hears) ? hero.Object.Position + Vector3.UnitY * Height : null;
+        }
+
         if (said == Speakers.Length || Speakers[said] >= line.Count)
             return;
         var speaker = line[Speakers[said]].Body;

@@ -13,15 +13,21 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
     /// <summary>So much narrower their round becomes in a second, and no narrower than that.</summary>
     private const float Narrows = 2.5f, Narrowest = 0.7f;
 
-    /// <summary>So near somebody runs into whoever stands there, and falls on the others; later they fall wherever they are.</summary>
-    private const float Bump = 0.75f, Near = 1.6f, Heaps = 0.8f, AtLast = 1.6f;
+    /// <summary>So near somebody runs into whoever stands there, and falls beside the others; later they fall wherever they are.</summary>
+    private const float Bump = 0.75f, Near = 1.6f, Heaps = 1.1f, AtLast = 1.6f;
 
-    private const float Thick = 0.13f, BouncesOff = 1.7f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
+    /// <summary>Their feet are so far from the middle.</summary>
+    private const float Petals = 0.45f;
+
+    private const float BouncesOff = 2.1f, Lies = 2.8f, ChipHigh = 1, ChipAhead = 0.1f, ChipFlies = 1.2f, ChipSeconds = 1, SaysEvery = 4, Costs = 0.75f;
 
     private readonly List<CharacterState> heap = [];
     private SceneObject chip = null!;
     private Vector3 middle, place;
     private float wide = Wide;
+
+    /// <summary>Each lies between its neighbours.</summary>
+    public override bool Holds(SceneObject one) => IsDecided && !AreBack && heap.Exists(gull => gull.Alive()?.Object == one);
 
     protected override bool TakesFeet => true;
 
@@ -65,20 +71,16 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
         if (!BattleUtil.ReachPos(one, hero, Near))
             return; // a chip is worth more than an arrow in the feathers
         Decide(AtLast + Lies);
-        // They bounce off, and lie in a heap that hides nobody.
-        var from = one.Object.Position;
-        place = hero.Object.Position + Way(hero.Object.Position, from, Ahead) * BouncesOff;
+        // They bounce off, and lie where there is room for all of them.
+        place = hero.Object.Position + Way(hero.Object.Position, middle, Ahead) * BouncesOff;
         if (Navigation.Nearest(place, out var ground, 0.5f))
             place = ground;
-        one.Object.Position = place;
-        one.HopFrom(from);
         FightSounds.Tell("bump", one);
         Fall(one, hero);
-        var top = Crowd.Count * Thick + ChipAhead;
-        Tossed.Begin(chip, () => place + Vector3.UnitY * top, ChipFlies, ChipSeconds, 1);
+        Tossed.Begin(chip, () => place + Vector3.UnitY * ChipAhead, ChipFlies, ChipSeconds, 1);
     }
 
-    /// <summary>They can't stop, and each lies on the one before.</summary>
+    /// <summary>They can't stop, and lie there like the petals of a flower.</summary>
     protected override void GoOn(CharacterState hero)
     {
         foreach (var one in Crowd.Except(heap).ToArray())
@@ -95,9 +97,12 @@ internal sealed class ChasesAChip(string prey = "chip_cone", float size = 0.9f) 
 
     private void Fall(CharacterState one, CharacterState hero)
     {
+        var (from, way) = (one.Object.Position, Around(MathF.Tau * heap.Count / Crowd.Count));
         heap.Add(one);
+        Put(one, place + way * Petals);
+        one.HopFrom(from);
         Daze(one, hero, Costs);
-        Toppled.Begin(one, Way(one.Object.Position, place, one.Object.Forward), Lies, high: (heap.Count - 1) * Thick);
+        Toppled.Begin(one, way, Lies);
         ThirdCamera.Shake(1);
         if (heap.Count == Crowd.Count)
             Say(one, "ChipInTheHeap", 2.5f);

@@ -34,7 +34,7 @@ internal abstract partial class CrowdAct
     private const int MostGetEven = 4, MostInHeap = 6, OneByOne = 3;
 
     /// <summary>A heap is so wide, and so is the red where it comes down; one has so much longer to leave that.</summary>
-    private const float HeapWide = 0.6f, HeapMarked = 1.15f, HeapLonger = 0.2f;
+    private const float HeapWide = 0.95f, HeapMarked = 1.15f, HeapLonger = 0.2f;
 
     /// <summary>They don't get up before one has seen what has become of them all.</summary>
     private const float SeenFor = 1.8f;

@@ -22,7 +22,11 @@ public sealed class FliesOff : Component
     private const float Next = 0.09f, LeansBack = 0.05f;
 
     /// <summary>So many degrees from where they were struck to they may fly, in such steps: each costs so much, and so does a place that lies dry, or that somebody else comes down on. Nobody comes down on the hero.</summary>
-    private const float MostBent = 90, Bends = 15, BendCosts = 0.25f, Dry = 0.7f, Taken = 0.8f, Apart = 1.6f;
+    private const float MostBent = 90, Bends = 15, BendCosts = 0.25f, Dry = 0.7f, Taken = 3, Apart = 1.6f;
+
+    /// <summary>Whoever lies there takes so many times their height. Where a place is taken the next one is so far behind or before it, up to so many rows.</summary>
+    private const float Lain = 1.2f;
+    private const int Rows = 3;
 
     /// <summary>From beside the hero one sees so far across the picture and into it, in paces. Towards oneself they hardly fly: they would hide the hero.</summary>
     private const float SeesAcross = 5.5f, SeesInto = 3.8f, SeesNear = 0.6f;
@@ -49,7 +53,7 @@ public sealed class FliesOff : Component
             return;
         var (others, place, knack) = (World.FindComponents<FliesOff>().Where(static one => !one.isGone).ToArray(), unit.Object.Position, Knack.Of(unit));
         var made = unit.Object.AddComponent<FliesOff>();
-        (made.unit, made.hero, made.own, made.from, made.to) = (unit, hero, knack, place + Vector3.UnitY * lifted, ComesDown(place, Vector3.Normalize(BattleUtil.Flat(way)), hero.Object.Position, others, isStraight ? 0 : MostBent));
+        (made.unit, made.hero, made.own, made.from, made.to) = (unit, hero, knack, place + Vector3.UnitY * lifted, ComesDown(place, Vector3.Normalize(BattleUtil.Flat(way)), hero.Object.Position, others, isStraight ? 0 : MostBent, Math.Max(Apart, ThirdCamera.HeightOf(unit.Object) * Lain)));
         var far = BattleUtil.V3ToV2Dis(place, made.to);
         (made.high, made.begins, made.since, made.seconds) = (high * (knack.High + Raised), begins, others.Select(static one => one.since + Next).Append(Time.Seconds).Max(), Math.Max(Shortest, far * SecondsOfPace));
         if (Navigation.IsBeyond(made.to))
@@ -148,7 +152,7 @@ public sealed class FliesOff : Component
     private bool IsLast => SceneBaseManager.instance.Alive()?.enemy.Exists(other => other != unit && other.IsStanding() && other.GetComponent<FliesOff>() is not { isOff: true }) == false;
 
     /// <summary>About there, where one sees it: nobody flies out of the picture.</summary>
-    private static Vector3 ComesDown(Vector3 place, Vector3 way, Vector3 hero, FliesOff[] others, float most)
+    private static Vector3 ComesDown(Vector3 place, Vector3 way, Vector3 hero, FliesOff[] others, float most, float room)
     {
         var (best, least) = (place + way * Least, float.MaxValue);
         var (into, right) = (ThirdCamera.Into, Maths.RightOf(ThirdCamera.Into));
@@ -160,10 +164,14 @@ public sealed class FliesOff : Component
             const float step = 0.4f;
             while (far > Least && Outside(place + to * far) > 0)
                 (far, isWet) = (far - step, false);
-            var end = place + to * far;
-            var cost = Outside(end) + BendCosts * MathF.Abs(bent) / Bends + (isWet ? 0 : Dry) + (BattleUtil.ReachPos(hero, end, Apart) ? Farthest : 0) + others.Count(one => BattleUtil.ReachPos(one.to, end, Apart)) * Taken;
-            if (cost < least)
-                (best, least) = (end, cost);
+            for (var row = 0; row < Rows; row++)
+            {
+                var end = place + to * (isWet ? far + row * room : Math.Max(Least, far - row * room));
+                var cost = Outside(end) + BendCosts * (MathF.Abs(bent) / Bends + row) + (isWet ? 0 : Dry) + (BattleUtil.ReachPos(hero, end, Apart) ? Farthest : 0)
+                    + others.Sum(one => Math.Max(0, 1 - BattleUtil.V3ToV2Dis(one.to, end) / room)) * Taken;
+                if (cost < least)
+                    (best, least) = (end, cost);
+            }
         }
 
         return best;

@@ -16,8 +16,8 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     /// <summary>How far it is raised as a share of a turn, and how far a sailor looks out.</summary>
     private const float Raised = 0.13f, Looks = 0.1f;
 
-    /// <summary>The queue begins there, and leads on along the way.</summary>
-    private const float First = 1.2f, Gap = 0.7f, Aside = 0.25f;
+    /// <summary>The queue begins there, and leads on along the way, two and two: nobody is hidden by who stands before them.</summary>
+    private const float First = 1.2f, Gap = 0.8f, Aside = 0.6f;
 
     /// <summary>So long it takes to climb in, and the next one after so long. Who has to share leans out to one side.</summary>
     private const float Climbs = 0.4f, Next = 0.12f, JumpsHigh = 0.9f, Crowded = 0.07f;

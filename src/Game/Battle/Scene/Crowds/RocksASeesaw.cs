@@ -15,7 +15,7 @@ internal sealed class RocksASeesaw : CrowdAct
     private const float BoardSize = 1.66f;
 
     /// <summary>They sit there, two and two.</summary>
-    private const float Larger = 1.35f, Inner = 0.75f, Gap = 0.46f, Aside = 0.28f;
+    private const float Larger = 1.35f, Inner = 0.75f, Gap = 0.62f, Aside = 0.36f;
 
     /// <summary>So near to its other end the hero jumps, and so they fly.</summary>
     private const float Jumps = 1.2f, JumpHigh = 0.5f, JumpSeconds = 0.55f, Stands = 1.5f, OnBoard = 0.12f;
@@ -23,7 +23,10 @@ internal sealed class RocksASeesaw : CrowdAct
     /// <summary>So long one sees them stand on it, whichever way they want to go.</summary>
     private const float Rides = 0.7f;
 
-    private const float FliesHigh = 1.4f, FlySeconds = 1.15f, FliesFar = 1.5f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
+    private const float FliesHigh = 1.9f, FlySeconds = 1.15f, Between = 0.05f, Lies = 1.9f, Costs = 0.75f;
+
+    /// <summary>They come down in a half circle around that end, in degrees, and every other one further out: each has a place of their own.</summary>
+    private const float Fan = 190, FliesFar = 1.3f, Further = 1;
 
     private const float SaysEvery = 3.5f, RingSize = 1.2f;
 
@@ -45,6 +48,8 @@ internal sealed class RocksASeesaw : CrowdAct
     protected override string Tip => "JumpOnTheOtherEnd";
 
     protected override float Longest => isEncore ? 2 * base.Longest : base.Longest;
+
+    public override int AtMost => 7;
 
     protected override bool TakesFeet => true;
 
@@ -184,8 +189,8 @@ internal sealed class RocksASeesaw : CrowdAct
             var (one, word) = (riders[n], n == 0 ? "WorthIt" : n == riders.Count - 1 ? "OnceAgain" : null);
             if (!one.IsStanding())
                 continue;
-            var to = way * (n / 2 * Gap) + Maths.RightOf(way) * (FliesFar * (n % 2 == 0 ? 1 : -1) * (0.4f + n / 2 * 0.3f));
-            Lofted.Begin(one, Knack.Of(one).Scatter(to), FliesHigh + n * 0.05f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
+            var to = middle + way * Half + Vector3.Transform(way, Maths.Turn(Fan * (n / Math.Max(1f, riders.Count - 1) - 0.5f), Vector3.UnitY)) * (FliesFar + n % 2 * Further);
+            Lofted.Begin(one, to - one.Object.Position, FliesHigh + n * 0.05f, FlySeconds + n * Between, 2, () => Land(one, hero, word));
         }
     }
 

@@ -7,8 +7,8 @@ namespace Harbour.Game;
 /// They get up and march at whoever it was, one behind another; who steps aside sees them go straight on, into the sea. Whom a blow meets on the way is there sooner.</summary>
 internal sealed class StandsInARow : CrowdAct
 {
-    /// <summary>Between two of them.</summary>
-    private const float Gap = 1.1f;
+    /// <summary>Between two of them, and between two who march side by side.</summary>
+    private const float Gap = 1.1f, Abreast = 1.25f;
 
     /// <summary>Each knocks over the next after so long: one sees her meet that one. So far she is pushed on, for so long, and so long they lie.</summary>
     private const float Next = 0.2f, Pushed = 0.4f, PushSeconds = 0.3f, Lies = 1.7f;
@@ -119,10 +119,13 @@ internal sealed class StandsInARow : CrowdAct
     /// <summary>There they would stand between the hero and whoever looks on.</summary>
     private static bool IsBefore(Vector3 to) => Vector3.Dot(to, ThirdCamera.Into) < -0.4f;
 
+    /// <summary>From one to the next who marches that way.</summary>
+    private static float Behind(Vector3 to) => Gap * Bodies.DeeperAlong(to);
+
     /// <summary>So much of the row has room there.</summary>
     private float Free(Vector3 here, Vector3 to)
     {
-        var all = Off + (Crowd.Count - 1) * Gap;
+        var all = Off + (Crowd.Count - 1) * Behind(to);
         return Navigation.Ray(here, here + to * all, out var edge) ? BattleUtil.V3ToV2Dis(edge.Position, here) : all;
     }
 
@@ -131,7 +134,7 @@ internal sealed class StandsInARow : CrowdAct
     {
         var (here, ahead) = (hero.Object.Position, Way(Middle, hero.Object.Position, Ahead));
         var from = Ways(-ahead).MaxBy(to => Free(here, to) * (IsBefore(to) ? Reluctant : 1));
-        (way, abreast) = (-from, (int)MathF.Ceiling(Crowd.Count / (1 + MathF.Max(1, MathF.Floor((Free(here, from) - Off) / Gap + 0.01f)))));
+        (way, abreast) = (-from, (int)MathF.Ceiling(Crowd.Count / (1 + MathF.Max(1, MathF.Floor((Free(here, from) - Off) / Behind(from) + 0.01f)))));
         head = Navigation.Nearest(here - way * Off, out var ground, 1) ? ground : Middle;
         (formsUntil, marchesAt, hasMet) = (Time.Seconds + FormSeconds, float.MaxValue, false);
     }
@@ -165,7 +168,7 @@ internal sealed class StandsInARow : CrowdAct
             if (Vector3.Dot(one.Object.Position - aimedAt, way) < Past && BattleUtil.V3ToV2Dis(before, one.Object.Position) > Pace * Stops * Time.Delta)
                 isDone = false;
             else if (!hasMet)
-                SendOff(one, hero, way, Plunge, isStraight: true);
+                SendOff(one, hero, Knack.Of(one).Scatter(way), Plunge, isStraight: true);
         }
 
         if (marchesAt < Time.Seconds)
@@ -178,11 +181,11 @@ internal sealed class StandsInARow : CrowdAct
             (way, aimedAt) = (Way(head, hero.Object.Position, way), hero.Object.Position);
             marchesAt = Time.Seconds + AimSeconds;
             Say(Crowd[0], "StraightOn", AimSeconds);
-            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide + (abreast - 1) * Gap / 2, Long), Maths.Bearing(way));
+            AimAt(hero, Crowd[0], head, AimSeconds, isMet => hasMet = isMet, new Vector2(Wide + (abreast - 1) * Abreast / 2, Long), Maths.Bearing(way));
         }
     }
 
-    private Vector3 PlaceOf(int n) => head - way * (n / abreast * Gap) + Maths.RightOf(way) * ((n % abreast - (abreast - 1) / 2f) * Gap);
+    private Vector3 PlaceOf(int n) => head - way * (n / abreast * Behind(way)) + Maths.RightOf(way) * ((n % abreast - (abreast - 1) / 2f) * Abreast);
 
     private static bool HasRoom(Vector3 place) => Navigation.Nearest(place, out var ground, Gap) && BattleUtil.ReachPos(ground, place, Gap / 4);
 

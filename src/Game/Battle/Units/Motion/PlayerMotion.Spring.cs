@@ -8,6 +8,9 @@ public partial class PlayerMotion
     /// <summary>So many times as fast as they run, and for how long when they only set off.</summary>
     private const float Springs = 2, SetsOffFor = 0.3f;
 
+    /// <summary>The same on the way to whom a skill is for: it is one leap, so that it strikes while one still has the key in mind.</summary>
+    private const float Leaps = 4;
+
     private float setOffAt = float.MinValue;
 
     /// <summary>How fast they go now. Between fights all run, and whoever tiptoes or is carried keeps to that.</summary>
@@ -15,7 +18,7 @@ public partial class PlayerMotion
 
     /// <summary>Who only holds the key walks from one to the next.</summary>
     private float Spring => !CharacterManager.IsOnTheWay(cs) ? Maths.Lerp(Springs, 1, (Time.Seconds - setOffAt) / SetsOffFor)
-        : FightTouch.SwungAt > BlowAt ? Springs : 1;
+        : CharacterManager.instance!.IsComingToCast ? Leaps : FightTouch.SwungAt > BlowAt ? Springs : 1;
 
     /// <summary>They stood or struck until now.</summary>
     private void NoteSettingOff()

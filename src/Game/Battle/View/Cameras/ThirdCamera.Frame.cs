@@ -55,7 +55,7 @@ public sealed partial class ThirdCamera
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
-    /// <summary>A guest is about to come along red ground, or comes; or the hero is about to fly, or has sent something off.</summary>
+    /// <summary>A guest is about to come along red ground, or comes, or his face has left the picture; or the hero is about to fly, or has sent something off.</summary>
     private bool isCharged;
 
     /// <summary>The hero flies, or is about to.</summary>
@@ -92,6 +92,12 @@ public sealed partial class ThirdCamera
 
     /// <summary>The same with arms and wings.</summary>
     private static float ReachOf(SceneObject guest) => Math.Max(HalfOf(guest), (BodyOf(guest)?.Model.Alive()?.Plain.High.X ?? 0) * guest.LocalScale.X);
+
+    private bool HasLostFaceOf(SceneObject guest)
+    {
+        const float above = 0.95f, below = 0.12f, aside = 0.03f;
+        return BodyOf(guest) is { } body && m_Camera.Alive()?.ToViewport(body.SeenEyes.At) is { } at && (at.Y is < below or > above || at.X is < aside or > 1 - aside);
+    }
 
     private void FrameFight(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
@@ -143,7 +149,7 @@ public sealed partial class ThirdCamera
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
-        isCharged = SeenGuest?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
+        isCharged = SeenGuest is { } guest && (guest.GetComponent<Boss_AI>().Alive()?.LandsAt != null || HasLostFaceOf(guest.Object));
         isShot = false;
         if (together?.FliesTo is { } high)
         {

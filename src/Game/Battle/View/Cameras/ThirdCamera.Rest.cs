@@ -12,18 +12,17 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind. One sees what one walks to, not where one came from.</summary>
     private const float WithEachPace = 0.8f;
 
-    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back. But where a guest's charge will end it is before him.</summary>
+    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back. But where a guest's charge will end it is before him, and it hurries after a face that has left it.</summary>
     private const float Calm = 1.2f, BeforeCharge = 4;
 
     /// <summary>Sea and rocks beside the way fill no more of it than they must: the ground reaches so far to both sides of its middle, in paces, or as far on one as on the other. What is narrower than this, into the picture, is a gap in it.</summary>
     private const float OnGround = 1.5f, SeesGround = 5, Gap = 1.2f;
 
-    /// <summary>The spring runs behind a place that goes along with the hero: it is sent on by the way of so many seconds, a little more than that. Whoever stops has the picture stop with them, within so many.</summary>
-    private const float SentOn = 0.7f, StopsIn = 0.15f;
-
-    /// <summary>The place on the ground at which the picture rests, and how that moves.</summary>
+    /// <summary>The place on the ground at which the picture rests.</summary>
     private Vector3? resting;
-    private Vector3 restsPace;
+
+    /// <summary>How the hero went as the last one was taken.</summary>
+    private Vector3 herosWay;
 
     /// <summary>Where one looks, seen from the hero.</summary>
     /// <param name="up">From how high above the ground, as an angle, and from how far away.</param>
@@ -31,7 +30,8 @@ public sealed partial class ThirdCamera
     {
         var (into, (sin, cos), half) = (IntoPicture, MathF.SinCos(up), HalfHeight);
         var (right, wide) = (Maths.RightOf(into), half * FreeAside * Input.ScreenWidth / Input.ScreenHeight);
-        var hero = FootOf(player) - player.Position + herosPace.Way * SeesAhead;
+        var ahead = SeenGuest == null ? SpringSeconds + SeesAhead : SeesAhead;
+        var (hero, slower) = (FootOf(player) - player.Position + herosPace.Way * ahead, Across(herosWay - herosPace.Way) * ahead);
         var isStill = GameLibrary.bossBlood.Alive()?.Boss.Alive()?.GetComponent<Boss_AI>().Alive()?.Turn is { IsWatching: true }; // who mustn't move sees nothing slide
         var isDodging = isStill || player.GetComponent<CharacterState>().Alive() is { } own && EffectBossWarn.IsMarkedFor(own, player.Position);
         var isNew = resting is not { } held || Time.Frame <= cutUntil || (held - player.Position).Length() >= Near;
@@ -53,9 +53,11 @@ public sealed partial class ThirdCamera
                 Join(room);
         }
 
+        var all = (low, high);
         if (SeenGuest == null && !isDodging)
             Join(OnTheGround());
         var best = (low + high) / 2;
+        (low, high) = all;
         if (isNew)
             at = best;
         if (!isDodging)
@@ -64,17 +66,18 @@ public sealed partial class ThirdCamera
             at += off * (1 - MathF.Exp(-Time.Delta / Settles));
             if (SeenGuest == null && Across(herosPace.Way) is var way && way.Length() is > 0 and var pace)
                 at += way / pace * (Math.Max(0, Vector2.Dot(off, way / pace)) * (1 - MathF.Exp(-Time.Delta * pace * WithEachPace)));
+
+            // Whoever stops or turns back has it come back by as much as it was ahead of them.
+            if (Vector2.Dot(slower, Across(herosWay)) > 0 && slower.Length() is var less)
+                at -= slower / less * Math.Clamp(Vector2.Dot(at - best, slower / less), 0, less);
         }
 
         var aimed = Vector2.Clamp(at, low, high) - at;
         var most = ((isCharged ? BeforeCharge : Calm) + herosPace.Way.Length()) * Time.Delta;
         at = Vector2.Clamp(at + (aimed.Length() > most ? Vector2.Normalize(aimed) * most : aimed), herosLow, herosHigh);
         var place = right * at.X + into * at.Y;
-        var went = isNew || Time.Delta <= 0 ? Vector3.Zero : (player.Position + place - resting!.Value) / Time.Delta;
-        restsPace = isNew ? Vector3.Zero : Vector3.Lerp(restsPace, went, 1 - MathF.Exp(-Time.Delta / StopsIn));
-        resting = player.Position + place;
-        return SeenGuest == null && herosPace.Way is var along && along.Length() is > 0 and var fast
-            ? place + along * (Math.Clamp(Vector3.Dot(restsPace, along) / (fast * fast), 0, 1) * SentOn) : place;
+        (resting, herosWay) = (player.Position + place, herosPace.Way);
+        return place;
 
         Vector2 Across(Vector3 way) => new(Vector3.Dot(way, right), Vector3.Dot(way, into));
 
@@ -82,15 +85,15 @@ public sealed partial class ThirdCamera
 
         (Vector2 Low, Vector2 High) OnTheGround()
         {
-            var (left, ahead) = (0f, 0f);
+            var (one, other) = (0f, 0f);
             for (var on = -Gap; on <= Gap; on += Gap)
             {
                 var from = player.Position + into * MathF.CopySign(Navigation.Reaches(player.Position, into * on), on);
-                left = Math.Max(left, Navigation.Reaches(from, -right * SeesGround));
-                ahead = Math.Max(ahead, Navigation.Reaches(from, right * SeesGround));
+                one = Math.Max(one, Navigation.Reaches(from, -right * SeesGround));
+                other = Math.Max(other, Navigation.Reaches(from, right * SeesGround));
             }
 
-            var (first, last) = (OnGround - left, ahead - OnGround);
+            var (first, last) = (OnGround - one, other - OnGround);
             if (first > last)
                 first = last = (first + last) / 2;
             return (low with { X = first }, high with { X = last });
