@@ -267,7 +267,7 @@ SCENES = {
           stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", mop(2) + himself(15), himself())),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
-          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", himself(), shower() + himself(14))),
+          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", himself(), shower() + himself(17))),
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
           stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(2), thrown(3))),
@@ -302,7 +302,7 @@ SCENES |= {
     # 1-3: Keeper of the Cake
     105: at_once("That cake is MINE! Don't touch it!", "那块蛋糕是我的！别碰！", CHASES, ("My crumbs! To me!", "我的面包屑！快来！", crumbs(2)),
                  ("THIS one nobody eats!", "这一块谁也别想吃！"), drops="cake_piece",
-                 ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", crumbs(1) + himself(14), himself(), drops="cake_piece")),
+                 ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", thrown(1), thrown(2), himself())),
     # 1-4: Officer Gull
     107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
           stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(wide=0.85), thrown(1) + himself(15, wide=0.85))),
@@ -327,7 +327,7 @@ SCENES |= {
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
           turn(44, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
-          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), himself() + himself(14))),
+          stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(wide=1.6), himself())),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(85, "", "", lasts=8),

@@ -52,9 +52,10 @@ public partial class Boss_AI
     /// <summary>What his fight was about is in it, too.</summary>
     private TakesHisStand Stand(BossActNode act) => trick switch
     {
+        BossTurnKind.Chases => new Pelts(this, thisCs, act, "cake_piece"),
         BossTurnKind.Confiscates => new InspectsOnceMore(this, thisCs, act),
         BossTurnKind.RunsDry => new ShowersOnceMore(this, thisCs, act),
-        BossTurnKind.Toasts => new ThrowsHisToast(this, thisCs, act),
+        BossTurnKind.Toasts => new Pelts(this, thisCs, act, Toasts.Slice),
         BossTurnKind.WantsTheLight => new SeesALight(this, thisCs, act),
         _ => new TakesHisStand(this, thisCs, act),
     };

@@ -3,10 +3,10 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>There is a light behind whoever plays, and he sees nothing else: he flies straight to it. Whoever is out of his way finds him dazzled there.</summary>
+/// <summary>There is a light behind whoever plays, or at their feet, and he sees nothing else: he flies straight to it. Whoever is out of his way finds him dazzled there.</summary>
 internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
-    private const float Behind = 1.3f, OverGround = 0.05f, Size = 1.3f;
+    private const float Behind = 1.3f, OverGround = 0.12f, Size = 1.3f;
 
     private readonly List<SceneObject> lights = [];
 
@@ -19,7 +19,7 @@ internal sealed class SeesALight(Boss_AI mind, CharacterState guest, BossActNode
             {
                 PutOut();
                 var here = hero.Object.Position;
-                var patch = Show("light_patch", Ground(here + Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position)) * Behind, 1, here) + Vector3.UnitY * OverGround, Size);
+                var patch = Show("light_patch", Ground(here + Vector3.Normalize(BattleUtil.Flat(here - Guest.Object.Position)) * (flight.Long > 0 ? Behind : 0), 1, here) + Vector3.UnitY * OverGround, Size);
                 LampBeam.Light(new SceneObject("Light", patch) { LocalPosition = Vector3.UnitY });
                 lights.Add(patch);
             });

@@ -3,8 +3,8 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Now he throws it. A slice is white as it leaves him and golden before it lands: whoever strikes it then has it back in his face, and whoever steps aside is safe, too.</summary>
-internal sealed class ThrowsHisToast(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
+/// <summary>What his whole fight was about he throws now: toast, or cake. On its way it turns golden: whoever strikes it then has it back in his face, and whoever steps aside is safe, too.</summary>
+internal sealed class Pelts(Boss_AI mind, CharacterState guest, BossActNode act, string thing) : TakesHisStand(mind, guest, act)
 {
     /// <summary>From this part of its way on it is golden. It flies so high, turning, and goes back so fast.</summary>
     private const float GoldenFrom = 0.4f, High = 0.4f, Spins = 540, BackSeconds = 0.22f, Size = 1.7f, Breast = 0.9f;
@@ -15,39 +15,36 @@ internal sealed class ThrowsHisToast(Boss_AI mind, CharacterState guest, BossAct
     private readonly List<Throw> thrown = [];
     private float pressedAt = FightTouch.PressedAt;
 
-    /// <summary>The same word as over his fire.</summary>
-    protected override string? Cry => thrown.Exists(static one => one.IsGolden) ? "CallNow" : null;
-
-    public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Bread);
+    public override IEnumerable<SceneObject> Watched => thrown.Select(static one => one.Thing);
 
     protected override void Come(CharacterState hero, BossActNode exchange)
     {
         base.Come(hero, exchange);
-        foreach (var slice in exchange.marks.Where(static mark => mark.Comes == 0))
+        foreach (var one in exchange.marks.Where(static mark => mark.Comes == 0))
         {
-            AsItShows(slice, seconds =>
+            AsItShows(one, seconds =>
             {
                 var to = hero.Object.Position;
                 Pose("attack", isQuick: true);
-                thrown.Add(new Throw(Show(Toasts.Slice, Guest.Object.Position, Size), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, MarkAt(to)));
+                thrown.Add(new Throw(Show(thing, Guest.Object.Position, Size), Guest.Object.Position + Vector3.UnitY * Breast, to, Since, seconds, MarkAt(to)));
             });
         }
     }
 
     protected override void Threaten(CharacterState hero)
     {
-        var isBlow = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 || FightTouch.PressedAt != pressedAt; // as over his fire each wants a press of its own
+        var isBlow = StrikesAnew(hero) && hero.mCurSkillStatus >= SkillStatus.skill1 || FightTouch.PressedAt != pressedAt; // each wants a press of its own
         pressedAt = FightTouch.PressedAt;
         if (isBlow && thrown.Find(static one => one.IsGolden) is { } golden)
             SendBack(hero, golden);
         foreach (var one in thrown.ToArray())
         {
             var gone = (Since - one.Since) / one.Seconds;
-            (one.Bread.Position, one.Bread.Angles) = (Maths.Arc(one.From, one.To + Vector3.UnitY * (Breast * (1 - gone)), High, Math.Min(1, gone)), new Vector3(Spins * gone, 0, 0));
+            (one.Thing.Position, one.Thing.Angles) = (Maths.Arc(one.From, one.To + Vector3.UnitY * (Breast * (1 - gone)), High, Math.Min(1, gone)), new Vector3(Spins * gone, 0, 0));
             if (gone >= GoldenFrom && !one.IsGolden)
             {
                 one.IsGolden = true;
-                Toasts.Gild(one.Bread);
+                Toasts.Gild(one.Thing);
                 FightSounds.Tell("bells", Guest);
             }
 
@@ -55,13 +52,13 @@ internal sealed class ThrowsHisToast(Boss_AI mind, CharacterState guest, BossAct
                 continue;
             thrown.Remove(one);
             Rolling.Dust(one.To);
-            one.Bread.Destroy();
+            one.Thing.Destroy();
         }
     }
 
     protected override void Settle()
     {
-        thrown.ForEach(static one => one.Bread.Alive()?.Destroy());
+        thrown.ForEach(static one => one.Thing.Alive()?.Destroy());
         thrown.Clear();
     }
 
@@ -84,17 +81,17 @@ internal sealed class ThrowsHisToast(Boss_AI mind, CharacterState guest, BossAct
         hero.Object.FaceTo(Guest.Object.Position);
         FightSounds.Tell("bump", hero);
         Bang.HoldFrame();
-        var bread = one.Bread;
-        Tossed.Begin(bread, () => Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) * Breast, Breast, BackSeconds, 1, () =>
+        var back = one.Thing;
+        Tossed.Begin(back, () => Guest.Object.Position + Vector3.UnitY * ThirdCamera.HeightOf(Guest.Object) * Breast, Breast, BackSeconds, 1, () =>
         {
             if (Guest.isDie)
             {
-                bread.Destroy();
+                back.Destroy();
                 return;
             }
 
-            Stuck.On(Guest, Bone.Head, bread, Toasts.OnFace);
-            bread.Destroy(Sticks);
+            Stuck.On(Guest, Bone.Head, back, Toasts.OnFace);
+            back.Destroy(Sticks);
             Mind.Break(Wreck.Splat);
             CostPlainly(Costs);
             if (thrown.Count == 0)
@@ -102,9 +99,9 @@ internal sealed class ThrowsHisToast(Boss_AI mind, CharacterState guest, BossAct
         });
     }
 
-    private sealed class Throw(SceneObject bread, Vector3 from, Vector3 to, float since, float seconds, EffectBossWarn? mark)
+    private sealed class Throw(SceneObject thing, Vector3 from, Vector3 to, float since, float seconds, EffectBossWarn? mark)
     {
-        public SceneObject Bread => bread;
+        public SceneObject Thing => thing;
 
         public Vector3 From => from;
 
