@@ -13,7 +13,7 @@ public partial class Boss_AI
     private const float AtABlow = 0.08f, ByHand = 0.1f, Harder = 1.5f;
 
     /// <summary>One has so long to see what has become of him, even if he can't lose more.</summary>
-    private const float Enjoyed = 2;
+    private const float Enjoyed = 1.4f;
 
     /// <summary>Caught off guard he needs so much longer to come to himself, and more of what it is worth waits for one's own blows.</summary>
     private const float OffGuardSeconds = 2, LessAtABlow = 0.4f;
@@ -63,7 +63,6 @@ public partial class Boss_AI
             thisCs.Keeps = keeps;
         felt += before - thisCs.hpPercent;
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
-        scratch = Scratches;
     }
 
     /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>

@@ -48,11 +48,11 @@ public partial class Boss_AI
     /// Nobody gets far past his next act before it begins, before the first one past that after it: his bar slows down, but doesn't stand still under anybody's blows. Nobody beats him
     /// before the marks of his last one have been down.
     /// </summary>
-    private float LeastHealth => AwaitsStand ? StandsAt : !StoryRules.IsPlayed ? LeastAtNight
+    private float LeastHealth => AwaitsStand ? LeastInStand : !StoryRules.IsPlayed ? LeastAtNight
         : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LeastBefore, next.below / 100f - FarAhead) : HasBreathLeft ? LastBreath : 0;
 
     /// <summary>Before what he still has to show whoever steers leaves him so much.</summary>
-    private float LeastBefore => AwaitsStand ? StandsAt : StoryRules.BitesAreSeen && CharacterManager.IsSteered && acts.Any(act => IsMeant(act) && act.turn != BossTurnKind.None) ? ForHisGame : LastBreath;
+    private float LeastBefore => AwaitsStand ? LeastInStand : StoryRules.BitesAreSeen && CharacterManager.IsSteered && acts.Any(act => IsMeant(act) && act.turn != BossTurnKind.None) ? ForHisGame : LastBreath;
 
     /// <summary>He has had only a sliver for a while, and nothing of his own is still to come: the next blow is his last.</summary>
     private bool IsSpent => HasGivenAll || StoryRules.BitesAreSeen && CharacterManager.IsSteered && thisCs.hpPercent <= LastBreath && Turn == null && LeastBefore == LastBreath && missed == null && Time.Seconds > Math.Max(atHisEndSince + LongestWarning, holdsOutUntil);

@@ -15,8 +15,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>What hits within so many seconds of its end has hit with the end of it.</summary>
     private const float AtTheEnd = 1.2f, Settles = 0.1f;
 
-    /// <summary>So long he lies open for one blow, and for the last; and what one takes, of all his health.</summary>
-    private const float OpenSeconds = 1.8f, LastSeconds = 6, Piece = 0.08f;
+    /// <summary>So long he lies open for one blow, and for the last.</summary>
+    private const float OpenSeconds = 1.8f, LastSeconds = 6, Nearly = 0.002f;
 
     /// <summary>He draws himself up for it.</summary>
     private const float Grows = 1.15f;
@@ -25,6 +25,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private const int Most = 3;
 
     private readonly Queue<BossActNode> exchanges = new(act.Exchanges);
+    private readonly float each = guest.hpPercent / act.Exchanges.Length;
     private float layAt = Breath;
     private int missed;
     private bool isLaid, isOpened, isStruck;
@@ -33,7 +34,11 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
-    /// <summary>Whoever strikes him meanwhile takes a sliver: no bar stands still under one's blows.</summary>
+    /// <summary>What is left of his bar shows how many exchanges are still to come: each is worth the same piece of it, and whoever strikes that off in its midst has won it, too. With the last piece he falls.</summary>
+    public override float LeftByBlows => each * (exchanges.Count - 1);
+
+    private bool IsStruckOff => Guest.hpPercent <= LeftByBlows + Nearly;
+
     public override bool IsThere => true;
 
     public override bool ShowsFace => !isLaid;
@@ -71,7 +76,9 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         else
         {
             Settle();
-            if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
+            if (exchanges.Count > 1 && IsStruckOff)
+                GoOn(hero);
+            else if (hero.MarkedAt >= Engine.Time.Seconds - Settles - AtTheEnd)
                 Again();
             else if (exchanges.Count == 1)
                 exchanges.Dequeue();
@@ -102,7 +109,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private void Open()
     {
         isOpened = true;
-        Mind.LieOpen("spent", OpenSeconds, Guest.hpPercent - Piece);
+        Mind.LieOpen("spent", OpenSeconds, LeftByBlows);
     }
 
     protected override void Struck(CharacterState hero) => isStruck |= isOpened && Guest.IsOpen;

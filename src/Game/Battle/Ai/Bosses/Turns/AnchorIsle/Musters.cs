@@ -21,8 +21,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
     /// <summary>Where they look out of his muzzle, seen from his head: the first one in its middle, all others around them. So far those lean outwards, and so deep all stand below it.</summary>
     private const float MuzzleFar = 0.8f, Ring = 0.3f, Leans = 22, Feet = 0.26f, Nearer = 0.08f;
 
-    /// <summary>So much of his health is left for the last blow.</summary>
-    private const float Sliver = 0.06f;
+    /// <summary>So much of his health is left for the last blow, and so much before the first of them has jumped.</summary>
+    private const float Sliver = 0.06f, ForAll = 0.3f;
 
     private const float WordsSeconds = 1.8f;
     private const string Confetti = "Effect/Prefabs/Gear/band";
@@ -56,8 +56,8 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override bool? WantsBlow => IsLoaded ? true : null;
 
-    /// <summary>Blows of a key that is still held don't fell him: it is the shot that does.</summary>
-    public override float LeftByBlows => Boss_AI.LastBite;
+    /// <summary>Blows of a key that is still held don't fell him: it is the shot that does, and his bar shows how many are still to jump.</summary>
+    public override float LeftByBlows => Maths.Lerp(ForAll, Sliver, (float)stuffed / old.Length);
 
     protected override float Grown(float strength) => 1 + Swells * stuffed / old.Length;
 
