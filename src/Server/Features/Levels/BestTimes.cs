@@ -3,16 +3,8 @@ namespace Harbour.Server;
 /// <summary>How fast the player has won each level of the story, and who of the neighbours is faster there.</summary>
 internal sealed class BestTimes : ISaved
 {
-    /// <summary>What the fastest neighbour takes for a level, in seconds; from the third chapter on foes stand longer.</summary>
-    private const double Fastest = 38, FastestLater = 47;
-
-    private const int Later = 300;
-
-    /// <summary>By up to this share it is more in some levels.</summary>
-    private const double Longer = 0.3;
-
-    /// <summary>Each next one takes about so much longer: whatever a victory has taken, somebody was just ahead.</summary>
-    private const double Step = 1.09, Uneven = 0.8;
+    /// <summary>The fastest neighbour takes what good hands do, each next one about so much longer: nobody is just a second ahead wherever one comes.</summary>
+    private const double Step = 1.15, Uneven = 0.4;
 
     /// <summary>What of a neighbour differs from level to level, and between the worlds of two players.</summary>
     private const int Courses = 2500, Worlds = 19;
@@ -62,7 +54,7 @@ internal sealed class BestTimes : ISaved
     {
         var own = turn.Of<BestTimes>().Seconds[level][0];
         var course = Courses * (int)(1 + turn.Player % Worlds) + level;
-        var fastest = (level < Later ? Fastest : FastestLater) * (1 + Longer * Rankings.Trait(course, Courses));
+        var fastest = LevelRow.Of(turn.Tables, level).ServerSwift;
         return
         [
             .. Person.All(turn.Tables).OrderBy(row => Rankings.Trait(row.Key, course))
