@@ -161,11 +161,13 @@ public sealed class LevelsTests : IDisposable
         Assert.InRange(ahead, 37, 79);
         Assert.Equal((95, 80), Time(95));
         Assert.Equal(ahead, Ahead()); // their time is their own
-        Assert.Equal((ahead, 80), Time(ahead));
-        Assert.InRange(Ahead(), 37, ahead - 3); // now it is the next one's turn
+        Assert.Equal((ahead + 1, 80), Time(ahead + 1));
+        Assert.Equal(ahead, Ahead()); // whoever was named stays until they are beaten
+        Assert.Equal((ahead, ahead + 1), Time(ahead));
+        Assert.InRange(Ahead(), 37, ahead - 4); // now it is the next one's turn
         Assert.Equal((30, ahead), Time(30));
         Assert.Equal([30, 1, 0], Own());
-        Assert.Equal(3, Done(Deeds.Records));
+        Assert.Equal(4, Done(Deeds.Records));
 
         int[] Own() => [.. peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]!.AsArray().Select(static number => (int)number!)];
 

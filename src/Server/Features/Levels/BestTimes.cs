@@ -11,7 +11,10 @@ internal sealed class BestTimes : ISaved
 
     public static string Name => "besttimes";
 
-    /// <summary>By level, in seconds: the best. Older ones have a second number, which says nothing any more.</summary>
+    /// <summary>Nobody believes in somebody who is always a second faster: who hasn't been named yet has to be so many ahead.</summary>
+    private const int Believed = 4;
+
+    /// <summary>By level, in seconds: the best; a number that says nothing any more; the neighbour who was named last.</summary>
     public Dictionary<int, int[]> Seconds { get; set; } = [];
 
     /// <summary>
@@ -23,8 +26,9 @@ internal sealed class BestTimes : ISaved
         var before = times.GetValueOrDefault(level)?[0] ?? 0;
         if (before == 0 || seconds < before)
             turn.Of<Deeds>()[Deeds.Records]++;
-        times[level] = [before == 0 ? seconds : Math.Min(before, seconds)];
+        times[level] = [before == 0 ? seconds : Math.Min(before, seconds), 0, times.GetValueOrDefault(level)?.ElementAtOrDefault(2) ?? 0];
         var ahead = Ahead(turn, level);
+        times[level][2] = ahead.LastOrDefault().Seconds;
         return ([seconds, before, ahead.Length + 1, ahead.Length == 0 ? 0 : ahead[^1].Seconds], NameOfLast(turn, ahead));
     }
 
@@ -52,14 +56,14 @@ internal sealed class BestTimes : ISaved
     /// <summary>The neighbours who were faster there, the fastest first. Their times are their own, whatever the player does.</summary>
     private static (Person Who, int Seconds)[] Ahead(Turn turn, int level)
     {
-        var own = turn.Of<BestTimes>().Seconds[level][0];
+        var (own, named) = (turn.Of<BestTimes>().Seconds[level][0], turn.Of<BestTimes>().Seconds[level].ElementAtOrDefault(2));
         var course = Courses * (int)(1 + turn.Player % Worlds) + level;
         var fastest = LevelRow.Of(turn.Tables, level).ServerSwift;
         return
         [
             .. Person.All(turn.Tables).OrderBy(row => Rankings.Trait(row.Key, course))
                 .Select((row, place) => (Who: row.Value, Seconds: (int)(fastest * Math.Pow(Step, place + Uneven * Rankings.Trait(row.Key, Courses)))))
-                .TakeWhile(other => other.Seconds < own),
+                .TakeWhile(other => other.Seconds < own && (other.Seconds == named || other.Seconds <= own - Believed)),
         ];
     }
 }
