@@ -206,7 +206,7 @@ public sealed class EffectBossWarn : EffectBase
         get
         {
             NoteBusy();
-            return !StoryRules.MarksAreLeftOnFoot || Time.Seconds > busyAt + Breath;
+            return !StoryRules.IsPlayed || Time.Seconds > busyAt + Breath;
         }
     }
 
@@ -219,7 +219,7 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>For what takes no more than a step to leave, nobody needs that breath: they stand on their feet, on free ground.</summary>
     internal static bool IsFreeToAim => !IsWantedElsewhere && !IsCovered && CharacterManager.Steered is { isDie: false } hero && !IsMarkedFor(hero, hero.Object.Position, Wanted) && GameLibrary.CanControlSwitch(hero.pm);
 
-    private static bool IsWantedElsewhere => (StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } hero
+    private static bool IsWantedElsewhere => (StoryRules.IsPlayed && CharacterManager.Steered is { } hero
         && Time.Seconds < CharacterManager.SteppedAt + Stays && SceneBaseManager.instance.Alive()?.Errand.Alive() is { } goal && BattleUtil.ReachPos(goal.Position, hero.Object.Position, Wanted));
 
     /// <summary>For so long nobody aims at whoever steers.</summary>
@@ -426,7 +426,7 @@ public sealed class EffectBossWarn : EffectBase
             mCurPrefab.Rotate(new Vector3(0, 180, 0));
         if (sail is { } across)
             LieAcross(across.Yaw, across.Length);
-        else if (IsWave && skillNode.skill_type == SkillCastType.JumpBack && StoryRules.MarksAreLeftOnFoot && CharacterManager.IsSteered)
+        else if (IsWave && skillNode.skill_type == SkillCastType.JumpBack && StoryRules.IsPlayed && CharacterManager.IsSteered)
             mCurPrefab.LocalScale -= Vector3.UnitZ * (mCurPrefab.LocalScale.X * LaneSide / LaneLength); // he leaps away from whoever stands before him
         else if (IsWave)
             mCurPrefab.Position -= mCurPrefab.Forward * (mCurPrefab.LocalScale.X * LaneSide);
@@ -479,9 +479,9 @@ public sealed class EffectBossWarn : EffectBase
         var health = CharacterManager.Steered?.currentHp ?? 0;
         then?.Invoke(this);
         (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
-        if (!hasMet && IsSeen && Lands < metLast + LastMoment && CharacterManager.SteppedAt >= metLast - LastMoment && StoryRules.MarksAreLeftOnFoot)
+        if (!hasMet && IsSeen && Lands < metLast + LastMoment && CharacterManager.SteppedAt >= metLast - LastMoment && StoryRules.IsPlayed)
             FightTouch._instance.Alive()?.WakeSkills(health);
-        if (hasSaved && !hasMet && StoryRules.MarksAreLeftOnFoot)
+        if (hasSaved && !hasMet && StoryRules.IsPlayed)
             FightTouch._instance.Alive()?.ReturnDodge();
         TakeAway(hasLanded: true);
     }
@@ -561,7 +561,7 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>Whoever steers has time to see it and to walk out of its middle. What comes down too soon for that is smaller, by half at most.</summary>
     private Vector2 Fair(Vector2 size, float seconds)
     {
-        if (!StoryRules.MarksAreLeftOnFoot || CharacterManager.Steered is not { } hero || !Threatens(hero)
+        if (!StoryRules.IsPlayed || CharacterManager.Steered is not { } hero || !Threatens(hero)
             || aoeType is not (BossWarnAoeType.CircleAoe or BossWarnAoeType.ThrowCircleAoe or BossWarnAoeType.RectAoe or BossWarnAoeType.FieldAoe))
             return size;
         return size with { X = Math.Clamp((seconds - Sees - Spare) * hero.moveSpeed * hero.Haste, size.X / 2, size.X) };

@@ -21,7 +21,7 @@ public abstract partial class HeroTeamScene
     {
         if (AsksForMore)
             askedAt = Time.Seconds;
-        if (!HasCompany || StoryRules.IsFirstLevel || HasCrowdAct || isTaskDialoging || Steered is not { isDie: false } hero || hero.hpPercent < Spared && !HasOnlyStood || !hero.IsShooter && (!StoryRules.MustLead || Time.Seconds < askedAt + Dull) || HasGuestCome && !StoryRules.GuestsBowlOver)
+        if (!HasCompany || StoryRules.IsFirstLevel || HasCrowdAct || isTaskDialoging || Steered is not { isDie: false } hero || hero.hpPercent < Spared && !HasOnlyStood || !hero.IsShooter && (!StoryRules.MustLead || Time.Seconds < askedAt + Dull) || HasGuestCome && !StoryRules.GuestsAreBold)
             return;
         var runner = enemy.Where(foe => foe.Alive() is { isDie: false, state: Modestatus.Monster } && Approach.IsFor(foe) && foe.GetComponent<Monster_AI>() is { HasPost: false } && BattleUtil.ReachPos(foe, hero, RushesFrom) && !BattleUtil.ReachPos(foe, hero, RunUp)
                 && GameLibrary.CanControlSwitch(foe.pm) && foe.mCurSkillStatus is < SkillStatus.attack1 or > SkillStatus.skill4 && BattleUtil.IsInView(foe.Object.Position))

@@ -34,11 +34,11 @@ public static class StoryRules
     /// <summary>There plain blows are soft, and what foes warn of is felt.</summary>
     public static bool IsEarlyOrdinary => IsEarly && IsOrdinary;
 
-    /// <summary>Somebody steers in one of those: most rules of guests and red ground hold just then.</summary>
-    private static bool IsPlayed => IsEarlyOrdinary && CharacterManager.IsSteered;
-
-    /// <summary>The last ones of a wave come by themselves, bear little more, or go home.</summary>
-    public static bool LastOnesGoHome => IsPlayed;
+    /// <summary>
+    /// Somebody steers in one of those. Most rules hold just then: guests swing, stand about as long whoever fights them, and show each of their acts; one leaves marked ground on one's own
+    /// feet or with a skill; the last ones of a wave come by themselves or go home; and nobody thinks of the cart any more once its guest is there.
+    /// </summary>
+    public static bool IsPlayed => IsEarlyOrdinary && CharacterManager.IsSteered;
 
     /// <summary>On auto nothing drags on there: the team rests less, and a drum doesn't make foes last longer.</summary>
     public static bool IsEasedOnAuto => IsEarly && !CharacterManager.IsSteered;
@@ -86,14 +86,11 @@ public static class StoryRules
     /// <summary>Up to 3-9 each act of a guest is a lesson: nobody gets past its marks, and who has left them finds him tender.</summary>
     public static bool ActsAreLessons => IsStory && Level < ThirdChapter + LastOfChapter;
 
-    /// <summary>Up to 3-9 a guest stands about as long whoever steers, and nobody gets past an act that they haven't seen.</summary>
-    public static bool GuestsKeepTime => IsPlayed;
-
     /// <summary>Whoever leaves a guest to auto in the midst of a fight is rid of him no sooner than by playing. Where all stars are won nobody has to.</summary>
     public static bool AutoTakesItsTime => IsStory && IsOrdinary && Level < ThirdChapter + LastOfChapter && GameLibrary.LevelStar(Level) < 3;
 
     /// <summary>There each blow that counts takes something that one sees from a guest's bar, and its number says how much.</summary>
-    public static bool BitesAreSeen => GuestsKeepTime || Global.isFightGuide && CharacterManager.IsSteered;
+    public static bool BitesAreSeen => IsPlayed || Global.isFightGuide && CharacterManager.IsSteered;
 
     /// <summary>Whoever steers sees each guest alone as he comes (BossChuChang).</summary>
     public static bool GuestsAreShown => (IsEarlyOrdinary || IsLaterOrdinary) && CharacterManager.IsSteered;
@@ -118,20 +115,14 @@ public static class StoryRules
     /// <summary>The first guest after that hears it as he comes, and has to do what it asks for: one sees what that is. Else 0.</summary>
     public static int NewBell => BellsAwake > 0 && Level == (BellsAwake + 1) * Step + 1 ? BellsAwake : 0;
 
-    /// <summary>In 1-7 and 3-4 nobody thinks of the cart any more once its guest is there: one fight at a time.</summary>
-    public static bool CartWaits => IsPlayed;
-
     /// <summary>In 1-7 and 3-4 one drives the cart home, through whoever stands in the way.</summary>
     public static bool CartIsDriven => Level is 113 or 307 && CharacterManager.IsSteered;
 
-    /// <summary>On Anchor Isle and in the Clockwood what a guest does meets his own people, too, if the player has stepped aside.</summary>
-    public static bool GuestsBowlOver => IsEarlyOrdinary && Level > SecondChapter;
+    /// <summary>On Anchor Isle and in the Clockwood guests are bolder: what they do meets their own people, too, if the player has stepped aside, and nobody rests while they strike him, from however far away.</summary>
+    public static bool GuestsAreBold => IsEarlyOrdinary && Level > SecondChapter;
 
     /// <summary>In the Clockwood heroes clear a wave with one great skill: so its foes come at whoever steers sooner, and more of them.</summary>
     public static bool WavesPress => IsEarlyOrdinary && Level > ThirdChapter;
-
-    /// <summary>There nobody rests while they strike him, from however far away: what he costs is felt until he falls.</summary>
-    public static bool GuestsKeepOneBusy => GuestsBowlOver;
 
     /// <summary>From 1-3 on who steers knows what marked ground is, and pays more for it. Only who has got away from it themselves finds a guest off guard.</summary>
     public static bool MarksAreKnown => IsEarlyOrdinary && Level >= 105;
@@ -139,20 +130,14 @@ public static class StoryRules
     /// <summary>From 1-2 on a wave's red ground costs more each time for who hasn't taken a step since the last, and nobody helps them up: nobody wins by standing in it.</summary>
     public static bool WavesBite => MustLead || IsEarlyOrdinary && !IsFirstLevel;
 
-    /// <summary>A guest's plain blow at whoever steers is to be feared, and he draws back for it.</summary>
-    public static bool GuestsSwing => IsPlayed;
-
     /// <summary>What goes wrong in a guest's own trick costs a clear bite from the first level to 3-9. The last guests of the first two chapters ask enough.</summary>
     public static bool SlipsBite => IsPlayed && !IsSummit;
 
     /// <summary>From 1-5 on it may cost more.</summary>
-    public static bool SlipsAreDear => IsFirstTwo && GuestsSwing && Level > 107 && !IsSummit;
+    public static bool SlipsAreDear => IsFirstTwo && IsPlayed && Level > 107 && !IsSummit;
 
     /// <summary>Up to 1-3 one learns that.</summary>
     public static bool IsFirstSwing => Level <= 105;
-
-    /// <summary>Whoever steers leaves marked ground on their own feet, or with a skill: nothing else carries them off it.</summary>
-    public static bool MarksAreLeftOnFoot => IsPlayed;
 
     /// <summary>From 1-3 to the end of the second chapter a guest is after whoever steers and hasn't left his marks.</summary>
     public static bool GuestsAreAfterOne => MarksAreKnown && IsFirstTwo;

@@ -15,7 +15,7 @@ public sealed partial class CharacterManager
     /// <summary>The player's hero would cross the rim of marked ground without their doing, off it or onto it: what else moves heroes ends there.</summary>
     internal static bool IsHeldAtRim(CharacterState hero, Vector3 step)
     {
-        if (!StoryRules.MarksAreLeftOnFoot || hero != Steered)
+        if (!StoryRules.IsPlayed || hero != Steered)
             return false;
         foreach (var mark in EffectBossWarn.Shown)
         {
@@ -30,7 +30,7 @@ public sealed partial class CharacterManager
     private static bool IsHeldAtRimBefore(CharacterState hero, Vector3 place)
     {
         const float ahead = 0.2f;
-        if (StoryRules.MarksAreLeftOnFoot && hero == Steered && EffectBossWarn.Awaits(hero))
+        if (StoryRules.IsPlayed && hero == Steered && EffectBossWarn.Awaits(hero))
             return !DeedLine.LeadsOffRed;
         var way = BattleUtil.Flat(place - hero.Object.Position);
         return way.Length() > ahead && IsHeldAtRim(hero, Vector3.Normalize(way) * ahead);
@@ -72,7 +72,7 @@ public sealed partial class CharacterManager
         const float arm = 0.4f, pace = 1.6f, justNow = 0.5f;
         if (Time.Seconds - struckAt > justNow || SceneBaseManager.WantsHeroThere || hero.attackTarget.Alive() is not { isDie: false } foe || !hero.IsShooter
             || hero.pm is not { canControlSwitch: 0, nav: { } legs } || SteeringKeys.Way != Vector2.Zero
-            || StoryRules.MarksAreLeftOnFoot && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
+            || StoryRules.IsPlayed && EffectBossWarn.IsMarkedFor(hero, hero.Object.Position))
             return;
         var way = (hero.Object.Position - foe.Object.Position) with { Y = 0 };
         if (foe.state != Modestatus.Boss)

@@ -66,7 +66,7 @@ public partial class SceneDungeons
     private void LetPlay(CrowdAct act)
     {
         act.Follow();
-        if (!act.IsWon || crowdsWave != indexSpawn || !StoryRules.LastOnesGoHome || Steered is not { } hero)
+        if (!act.IsWon || crowdsWave != indexSpawn || !StoryRules.IsPlayed || Steered is not { } hero)
             return; // who belongs to the next wave has only just come
         (beatenWave, beatenAt) = (indexSpawn, Time.Seconds);
         if (CharacterManager.Taught != 0)

@@ -60,7 +60,7 @@ public partial class SceneDungeons
     /// <summary>Nobody as long as there are more of them, or one whom the others need, who drums or does something together.</summary>
     private List<CharacterState> LastOnes()
     {
-        if (!StoryRules.LastOnesGoHome || wave.Count <= Last && !IsBeaten || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
+        if (!StoryRules.IsPlayed || wave.Count <= Last && !IsBeaten || HasCrowdAct || HasGuestCome || isTaskDialoging || Steered is not { isDie: false })
             return [];
         if (IsBeaten)
             return enemy.FindAll(foe => foe.IsStanding() && foe.state == Modestatus.Monster && !IsRunner(foe));

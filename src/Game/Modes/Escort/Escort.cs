@@ -106,7 +106,7 @@ internal sealed class Escort(SceneBaseManager scene)
 
     private void AwaitGuest()
     {
-        if (isWaiting != (StoryRules.CartWaits && scene.HasGuestCome))
+        if (isWaiting != (StoryRules.IsPlayed && scene.HasGuestCome))
             Wait(!isWaiting);
     }
 

@@ -119,7 +119,7 @@ public partial class Boss_AI
 
     /// <summary>While somebody steers he needs no long breath before something new.</summary>
     private float BeginsAt(BossActNode next) => AwaitsRound ? partSince + LongestBreath : next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
-        : StoryRules.GuestsKeepTime ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
+        : StoryRules.IsPlayed ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
 
     /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.
     /// What he begins with waits for no breath at all.</summary>
@@ -132,7 +132,7 @@ public partial class Boss_AI
     private bool IsDownTo(BossActNode next) => BattleKind.Running.Ahead(thisCs) * 100 <= next.below;
 
     /// <summary>He calls for reinforcements (2-10) only against who has struck him so far: nobody gets there by waiting.</summary>
-    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.GuestsKeepTime && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Musters)
+    private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.IsPlayed && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Musters)
         && (part is null ? Time.Seconds >= readyAt + WaitsForBlow : part.turn == BossTurnKind.None && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter));
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>

@@ -288,7 +288,7 @@ public partial class Boss_AI
     private IEnumerable<BossActNode.Mark> Following(BossActNode act, bool isFar)
     {
         if (!StoryRules.GuestsAreAfterOne)
-            return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsBowlOver ? FarOnes : [SecondMark];
+            return thisCs.Toll == 0 || !isFar ? [] : StoryRules.GuestsAreBold ? FarOnes : [SecondMark];
         if (act.drops is { Length: > 0 })
             return []; // what comes down is all there is
         if (act.isRound && !HasWard)
@@ -368,10 +368,10 @@ public partial class Boss_AI
             thisCs.Dearer = 1;
         }
 
-        if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.MarksAreLeftOnFoot && CharacterManager.Steered is { } free && !mark.Meets(free)
+        if (metBefore.Remove(mark) && !hasMetPlayer && StoryRules.IsPlayed && CharacterManager.Steered is { } free && !mark.Meets(free)
             && CharacterManager.SteppedAt > Time.Seconds - blow.warn_time && !struck.ContainsKey(free) && !EffectBossWarn.IsMarkedFor(free, free.Object.Position)) // not into the next one
             Thank(free);
-        if (!hasMetPlayer && StoryRules.GuestsBowlOver && CharacterManager.Steered is { } steered)
+        if (!hasMetPlayer && StoryRules.GuestsAreBold && CharacterManager.Steered is { } steered)
             Tumble.OnMark(sumMonster, steered, mark);
         if (hasMetPlayer)
         {

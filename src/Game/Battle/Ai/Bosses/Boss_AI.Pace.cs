@@ -48,7 +48,7 @@ public partial class Boss_AI
     /// Nobody gets far past his next act before it begins, before the first one past that after it: his bar slows down, but doesn't stand still under anybody's blows. Nobody beats him
     /// before the marks of his last one have been down.
     /// </summary>
-    private float LeastHealth => AwaitsStand ? StandsAt : !StoryRules.GuestsKeepTime ? LeastAtNight
+    private float LeastHealth => AwaitsStand ? StandsAt : !StoryRules.IsPlayed ? LeastAtNight
         : acts.Where(IsMeant).ElementAtOrDefault(part is { lasts: > 0 } ? 0 : 1) is { } next ? MathF.Max(LeastBefore, next.below / 100f - FarAhead) : HasBreathLeft ? LastBreath : 0;
 
     /// <summary>Before what he still has to show whoever steers leaves him so much.</summary>
@@ -88,7 +88,7 @@ public partial class Boss_AI
 
         if (thisCs.hpPercent > 2 * LastBreath)
             atHisEndSince = Time.Seconds;
-        thisCs.EndsBy = StoryRules.GuestsKeepTime && Time.Seconds < atHisEndSince + WaitsForPlayer && CharacterManager.Steered is { isDie: false } hero ? hero : null;
+        thisCs.EndsBy = StoryRules.IsPlayed && Time.Seconds < atHisEndSince + WaitsForPlayer && CharacterManager.Steered is { isDie: false } hero ? hero : null;
         if (isOutwitted && opensTo > 0)
         {
             (thisCs.Keeps, thisCs.Paced) = (opensTo, thisCs.IsOffGuard ? 1 : Harder); // where more lies open it is to last
@@ -112,14 +112,14 @@ public partial class Boss_AI
         }
 
         var goal = NextAct is { } next ? next.below / 100f : 0;
-        if (NextAct != null && partFrom <= goal + Barely && StoryRules.GuestsKeepTime)
+        if (NextAct != null && partFrom <= goal + Barely && StoryRules.IsPlayed)
             goal = thisCs.Keeps; // he was down to it before this part began: what lies beyond is shared out over it, or his bar would creep all the while
         var due = isResting && !isOutwitted && !StoryRules.LaterGuestsKeepTime ? goal : Maths.Lerp(partFrom, goal, Math.Min(1, (Time.Seconds - partSince) * CharacterState.Vigour / lasts));
         var behind = thisCs.hpPercent - due;
         if (StoryRules.LaterGuestsKeepTime)
             thisCs.Keeps = MathF.Max(0, due - FarAhead); // there some strike down half of him at a blow
         thisCs.Paced = Time.Seconds < gloatsUntil ? Least
-            : !StoryRules.GuestsKeepTime ? Math.Clamp(1 + behind / FarAhead, Least, 1)
+            : !StoryRules.IsPlayed ? Math.Clamp(1 + behind / FarAhead, Least, 1)
             : Math.Clamp(1 + behind / (behind < 0 ? FarAhead : FarBehind), Least, HasOnlyStriker ? 1 : Most);
     }
 }

@@ -44,7 +44,7 @@ public partial class Boss_AI
 
     private bool HasLanded => Time.Seconds > swingsSince + Begins && GetComponent<LogicAnimatorSystem>().Alive()?.HasLanded($"Attack{thisCs.mCurSkillStatus - SkillStatus.attack1 + 1}") != false;
 
-    private bool HasSwings => StoryRules.GuestsSwing && !HasWard;
+    private bool HasSwings => StoryRules.IsPlayed && !HasWard;
 
     /// <summary>He has come for whoever steers: friends don't keep him busy.</summary>
     internal CharacterState? Prey => HasSwings && CharacterManager.Steered is { Invisible: false, Invincible: false } hero && hero.IsStanding() ? hero : null;
@@ -109,7 +109,7 @@ public partial class Boss_AI
     }
 
     /// <summary>None of his plain blows meets whoever steers but as its red comes down.</summary>
-    internal bool MissesSteered => StoryRules.GuestsSwing && !isLanding;
+    internal bool MissesSteered => StoryRules.IsPlayed && !isLanding;
 
     private void Swing()
     {

@@ -167,7 +167,7 @@ public partial class Boss_AI
         }
 
         // It may have come before he was down to it: what follows doesn't wait for that.
-        isNextDue |= missed is null && StoryRules.GuestsKeepTime && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
+        isNextDue |= missed is null && StoryRules.IsPlayed && NextAct is { turn: BossTurnKind.None, marks.Length: > 0 };
     }
 
     /// <summary>Without an answer to his trick he may try it once more.</summary>

@@ -18,7 +18,7 @@ public sealed partial class CharacterState
     internal (float Harder, float Longer) Growth => growth ??= Weigh();
 
     /// <summary>How much faster everything goes in a fight for who steers somebody so strong; 1 where that isn't shared out.</summary>
-    internal static float Vigour => StoryRules.GuestsKeepTime && CharacterManager.Steered is { } hero ? hero.Growth.Harder : 1;
+    internal static float Vigour => StoryRules.IsPlayed && CharacterManager.Steered is { } hero ? hero.Growth.Harder : 1;
 
     /// <summary>What a blow costs the player's hero, by how long they last. What was to leave somebody something does so.</summary>
     private int FeltBy(int count)

@@ -41,7 +41,7 @@ public sealed partial class CharacterState
         Note(count, attackerCS);
         if (isNetworking && !isOtherPlayer && !TellAndAsk(count, attackerCS))
             return;
-        if (count > 0 && StoryRules.GuestsKeepTime && this == CharacterManager.Steered)
+        if (count > 0 && StoryRules.IsPlayed && this == CharacterManager.Steered)
             count = FeltBy(count);
         var change = (int)MathF.Floor(count * (count > 0 ? Math.Max(0, DamagePercent) * Bracing * Paced : CurePercent));
         (var blow, arriving) = (arriving, null);
@@ -229,7 +229,7 @@ public sealed partial class CharacterState
         damage = AttackDamageMinusShield(damage);
         if (damage > 0)
             return true;
-        if (Bitten != null && StoryRules.GuestsKeepTime && attacker == CharacterManager.Steered)
+        if (Bitten != null && StoryRules.IsPlayed && attacker == CharacterManager.Steered)
             SetCurrentHp(Math.Max(1, currentHp - (int)(Through * maxHp))); // a guest feels it through his coat
         return false;
     }

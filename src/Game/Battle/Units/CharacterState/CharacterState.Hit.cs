@@ -121,7 +121,7 @@ public sealed partial class CharacterState
     }
 
     /// <summary>Where nothing is red any more nothing hurts: a blow that comes down several times is for whoever stood on its mark the first time.</summary>
-    private bool HasLeftMark(SkillNode blow, CharacterState? attacker) => StoryRules.MarksAreLeftOnFoot && attacker != null && EffectBossWarn.IsPast(attacker, blow, this);
+    private bool HasLeftMark(SkillNode blow, CharacterState? attacker) => StoryRules.IsPlayed && attacker != null && EffectBossWarn.IsPast(attacker, blow, this);
 
     /// <summary>Whose blows mean anything to it; everybody's where nothing is said.</summary>
     public Func<CharacterState?, bool>? Heeds { get; set; }
@@ -206,7 +206,7 @@ public sealed partial class CharacterState
         if (SceneBaseManager.instance.Alive() is HeroTeamScene team)
             team.breakoffAttack = SecondsOfFight;
         inBattleTimer = SecondsOfFight;
-        if (StoryRules.GuestsKeepOneBusy && attacker != null && attacker == CharacterManager.Steered && BattleUtil.IsBoss(CharData))
+        if (StoryRules.GuestsAreBold && attacker != null && attacker == CharacterManager.Steered && BattleUtil.IsBoss(CharData))
             attacker.inBattleTimer = SecondsOfFight;
         OnBattleTime?.Invoke(this);
         LastAttackBy = attacker;

@@ -218,7 +218,7 @@ public sealed partial class FightTouch
     private void TakeChance()
     {
         var great = GreatSkills.ToArray();
-        if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { } next && (next.CD <= NearlyReady || StoryRules.MarksAreLeftOnFoot))
+        if (Array.TrueForAll(great, static button => button.isCD) && great.MinBy(static button => button.CD) is { } next && (next.CD <= NearlyReady || StoryRules.IsPlayed))
             next.ResetCD(0, GameLibrary.bossBlood.Alive()?.Boss);
         var ready = Ready();
         var isForStar = SceneBaseManager.instance.Alive() is { WantsSpot: true };

@@ -94,7 +94,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     public virtual bool IsThere => false;
 
     /// <summary>He stands there where one sees him: whoever has him dance can strike him, whatever he is about.</summary>
-    public virtual bool IsAtHand => IsThere || StoryRules.GuestsBowlOver;
+    public virtual bool IsAtHand => IsThere || StoryRules.GuestsAreBold;
 
     /// <summary>Plain blows leave him so much meanwhile: the rest is for what there is to do.</summary>
     public virtual float LeftByBlows => 0;

@@ -25,7 +25,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float Window = 0.5f, Late = 0.15f, Hasty = 0.35f, Wider = 0.2f, Closes = 0.15f, Reads = 0.3f;
 
     /// <summary>The blow lands so soon at the latest, and meets him so far before them; he gets there no faster than this.</summary>
-    private const float SwungBy = 0.3f, AtWeapon = 1.1f, Fastest = 11;
+    private const float SwungBy = 0.3f, AtWeapon = 1.1f, Fastest = 9;
 
     /// <summary>One ring is at their feet, and the other closes on it from so large.</summary>
     private const float RingFrom = 5.5f, RingTo = 2.7f;
@@ -76,7 +76,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
 
     protected override string Tip => does is Does.Comes or Does.IsMet ? "TurnServes" : "";
 
-    protected override string? Cry => isTooSoon ? "CallTooSoon" : past > 0 && WantsBlow == true && meets - Time.Seconds < Closes + Reads ? "CallNow" : null;
+    protected override string? Cry => does != Does.Comes ? null : FightTouch.HeldFor > 1 ? "LetGoOfIt" : isTooSoon ? "CallTooSoon" : past > 0 && WantsBlow == true && meets - Time.Seconds < Closes + Reads ? "CallNow" : null;
 
     public override bool? WantsBlow => does == Does.Comes && !isTooSoon && meets - Time.Seconds < MetFrom;
 
@@ -143,7 +143,8 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
                 break;
             case Does.Comes:
                 Watch(hero);
-                Run(hero);
+                if (does == Does.Comes)
+                    Run(hero);
                 break;
             case Does.IsMet:
                 MeetWeapon(hero);
