@@ -150,7 +150,7 @@ internal sealed partial class HoldsOn
 
         hero.Object.LookAt(there with { Y = hero.Object.Position.Y });
         HangOn(hero);
-        Thread(hero, there + Vector3.UnitY * Hand, 0);
+        Thread(hero, 0);
     }
 
     /// <summary>He hasn't let go. Where he has met nobody he comes back at who threw him.</summary>
@@ -215,8 +215,8 @@ internal sealed partial class HoldsOn
         }
     }
 
-    private void Thread(CharacterState hero, Vector3 his, float slack) =>
-        chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [his, .. hanging.Select(static one => one.Position + Vector3.UnitY * Hand)], slack, Middle.Y);
+    private void Thread(CharacterState hero, float slack) =>
+        chain!.Thread(Tether.InHands(hero.Object), [Tether.On(Guest.Object, Bone.HandL), .. hanging.Select(Tether.InRing)], slack, Middle.Y);
 
     private void PayOut(CharacterState hero)
     {

@@ -51,8 +51,8 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
-    /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
-    private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
+    /// <summary>So far a chain hangs.</summary>
+    private const float Slack = 0.25f;
     private const int Stretches = 32, AllAround = 90;
 
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
@@ -295,7 +295,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     private void HoldHands(CharacterState hero)
     {
-        var ring = people.Where(one => one != leaper).Select(static one => one.Position + Vector3.UnitY * Hand).OrderBy(place => Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position))).ToList();
+        var ring = people.Where(one => one != leaper).OrderBy(one => Maths.Bearing(BattleUtil.Flat(one.Position - hero.Object.Position))).Select(Tether.InRing).ToList();
         hands ??= new Tether(Guest.Object.Parent!, "chain_links", AllAround);
         if (ring.Count > 1)
             hands.Thread(ring[0], ring[1..], Slack, Middle.Y);
@@ -445,7 +445,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (Time.Seconds > upAt)
             Repeat(hero.Object, pace > Bowls ? "pulls" : "hauls", isQuick: true);
         HangOn(hero);
-        Thread(hero, At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm, Slack * (1 - stretched));
+        Thread(hero, Slack * (1 - stretched));
     }
 
     /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>
