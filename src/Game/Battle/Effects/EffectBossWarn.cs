@@ -157,6 +157,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>All whose red it is fly off or run home: no blow comes from nobody. Only what they have thrown is on its way all the same.</summary>
     private bool HasNobodyLeft => (!Outlives || Flies > 0 || Together != null) && Makers.Count > 0 && Makers.All(HasLeft);
 
+    /// <summary>Nobody is there any more who could come down on it.</summary>
+    private bool IsNobodys => !attackerCs.IsStanding() && !Outlives || HasNobodyLeft;
+
     /// <summary>They have fallen, fly off or run home, and take their red along.</summary>
     public static bool HasLeft(CharacterState one) => !one.IsStanding() || one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true };
 
@@ -450,7 +453,10 @@ public sealed class EffectBossWarn : EffectBase
                 return;
             }
 
-            Land();
+            if (IsNobodys)
+                Cancel(); // they have fallen in this very frame
+            else
+                Land();
         });
     }
 
@@ -485,7 +491,7 @@ public sealed class EffectBossWarn : EffectBase
     {
         if (mCurPrefab == null)
             return;
-        if (!attackerCs.IsStanding() && !Outlives || HasNobodyLeft)
+        if (IsNobodys)
             Cancel();
         else
             Place();
