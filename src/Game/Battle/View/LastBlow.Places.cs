@@ -182,8 +182,8 @@ internal sealed partial class LastBlow
         if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
             seen.Add(foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
         seen.AddRange(spill?.Seen ?? []);
-        if (hasLanded) // he has still to go down there
-            seen.AddRange(Framing.Corners(his!, fall, Struck, ground).Select(static corner => corner.At));
+        if (hasLanded) // he has still to fly there
+            seen.Add((ground + landing) / 2 + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) * (1 + High)));
         if (words != null)
             seen.Add(foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + WordsRoom));
         camera.FrameFall(seen, !isSwinging, shot.IsChop ? ChopHeight : Height);

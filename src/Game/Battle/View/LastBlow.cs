@@ -233,8 +233,11 @@ internal sealed partial class LastBlow : Component
     private void LetFly(CharacterState hero, CharacterState guest)
     {
         hasSwung = true;
-        if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own!.Foot) is { } sent)
-            (sent.Caster, sent.Target, sent.Size, arc) = (own, guest.Object, ArrowSize, sent);
+        if (hero.emission.Alive() is not { } emission || Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own!.Foot) is not { } sent)
+            return;
+        (sent.Caster, sent.Target, sent.Size, sent.Spot, arc) = (own, guest.Object, ArrowSize, way * side + Vector3.UnitY * meets, sent);
+        if (sent.Effect.Alive() is { Flight: > 0 and var flight })
+            sent.Speed = flight / (Swing - Leaves); // it is there as he is struck
     }
 
     private void Burn(ThirdCamera camera, Salute rocket)
