@@ -64,6 +64,9 @@ public sealed partial class EffectBrush
     /// <summary>Half the size of the player's hero, with some room, and how wide a boss is for his height.</summary>
     private static readonly Vector2 Hero = new(0.55f, 0.8f), Boss = new(0.9f, 1);
 
+    /// <summary>So far around the player's hero all gives way to what happens to them, and less as far again.</summary>
+    private const float Spot = 1.6f;
+
     private EffectCorner[] corners = new EffectCorner[4096];
     private int count;
     private LightSetup light = new();
@@ -82,6 +85,8 @@ public sealed partial class EffectBrush
     private float heat;
     private bool isLooping;
     private ClearSight sight, bossSight;
+    private Vector3 spot;
+    private float hush;
 
     /// <summary>Four corners a quad.</summary>
     public ReadOnlySpan<EffectCorner> Corners => corners.AsSpan(0, count);
@@ -112,6 +117,8 @@ public sealed partial class EffectBrush
             ? new ClearSight(view, view.Boss, Boss * view.Boss.W, on.Side == EffectSide.Own ? VeilOfOwn : VeilOfFriends)
             : default;
         isLooping = effect.Loop > 0;
+        // What lasts is a sign or a state, and a thing that flies isn't light.
+        (spot, hush) = (view.Clearing.AsVector3(), on.IsFlat || isLooping || pass == EffectPass.Solid ? 0 : view.Hush);
         if (!isLooping)
         {
             DrawRound(effect, time, until, pass, time);
@@ -383,7 +390,11 @@ public sealed partial class EffectBrush
         corner.Colour = Thin(Paint(ink), corner.Position);
     }
 
-    private Rgba Thin(Rgba ink, Vector3 at) => bossSight.Thin(sight.Thin(ink, at), at);
+    private Rgba Thin(Rgba ink, Vector3 at)
+    {
+        ink = bossSight.Thin(sight.Thin(ink, at), at);
+        return hush <= 0 ? ink : ClearSight.Share(ink, 1 - hush * Math.Clamp(2 - Vector3.Distance(at, spot) / Spot, 0, 1));
+    }
 
     private Rgba Paint(Vector4 ink)
     {

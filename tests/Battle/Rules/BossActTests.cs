@@ -613,7 +613,7 @@ public sealed class BossActTests : IDisposable
             Assert.True(boss.currentHp < left, $"blow {blows}");
         }
 
-        Assert.InRange(boss.hpPercent, 0.5f, 1);
+        Assert.InRange(boss.hpPercent, 0.05f, 0.4f); // nor does anybody win by them
     }
 
     /// <summary>Some have only one thing on their minds, to their end: a ship who longs for water, a lady who never looks back, a jumper whose thread has caught. Whoever leaves it to auto for a while finds nothing left over, and begins again.</summary>
@@ -654,7 +654,7 @@ public sealed class BossActTests : IDisposable
                     hasStood = true;
                     var left = boss.hpPercent;
                     boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
-                    Assert.InRange(left - boss.hpPercent, 0, 0.1f); // nobody gets past it by striking, and one blow takes a piece
+                    Assert.InRange(left - boss.hpPercent, 0, 0.15f); // nobody gets past it by striking, and one blow takes a piece
                     GetAwayAndStrike(hero, null);
                 }
                 else if (mind.IsAway)

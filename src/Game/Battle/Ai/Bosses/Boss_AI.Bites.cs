@@ -36,7 +36,8 @@ public partial class Boss_AI
         if (!StoryRules.BitesAreSeen || thisCs.IsOnGuard && by != CharacterManager.Steered)
             return null;
         var (all, left) = ((float)thisCs.maxHp, thisCs.hpPercent);
-        var ahead = left - thisCs.Keeps;
+        var keeps = thisCs.Invincible ? MathF.Max(thisCs.Keeps, BeforeStand) : thisCs.Keeps; // blows are felt in his own game, too, but nobody beats him that way
+        var ahead = left - keeps;
         if (by != CharacterManager.Steered)
         {
             var isCalled = by.Alive()?.Master is { IsMainHero: true };
@@ -57,9 +58,9 @@ public partial class Boss_AI
             return default;
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
-        var bite = weight * (ahead <= 0 && thisCs.Keeps > 0 ? MathF.Max((left - thisCs.Keeps / 2) * Creeps, left * AtLeast) : IsDancing || thisCs.IsOpen ? MathF.Max(gives, InOpen) : Plain);
+        var bite = weight * (ahead <= 0 && keeps > 0 ? MathF.Max((left - keeps / 2) * Creeps, left * AtLeast) : IsDancing || thisCs.IsOpen ? MathF.Max(gives, InOpen) : Plain);
         var says = bite;
-        if (thisCs.Keeps > 0)
+        if (keeps > 0)
             says = bite = MathF.Min(bite, MathF.Max(left - LastBite, left * AtLeast));
         else if (left - bite < LastBreath || IsSpent)
             (bite, says) = (1, MathF.Max(HasGivenAll ? left : bite, hardest)); // nobody sees what would be left

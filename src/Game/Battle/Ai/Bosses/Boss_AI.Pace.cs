@@ -9,8 +9,11 @@ public partial class Boss_AI
     /// <summary>So far ahead, as a share of his health, blows count least.</summary>
     private const float FarAhead = 0.12f, Least = 0.12f, Barely = 0.02f;
 
-    /// <summary>So far behind blows count twice, and so many times at most. That much he keeps until all has been seen: a sliver, which the last blow takes.</summary>
-    private const float FarBehind = 0.15f, Most = 2.5f, LastBreath = 0.05f;
+    /// <summary>So far behind blows count twice, and so many times at most.</summary>
+    private const float FarBehind = 0.15f, Most = 2.5f;
+
+    /// <summary>That much he keeps until all has been seen: a sliver, which the last blow takes.</summary>
+    internal const float LastBreath = 0.05f;
 
     /// <summary>From the fourth chapter on each part takes so long, if its row doesn't say more.</summary>
     private const float LaterPart = 14;

@@ -30,7 +30,8 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
     private int missed;
     private bool isLaid, isOpened, isStruck;
 
-    protected override bool IsDone => exchanges.Count == 0;
+    /// <summary>Whoever is down to his last breath comes no more: empty is over.</summary>
+    protected override bool IsDone => exchanges.Count == 0 || !isLaid && Guest.hpPercent <= Boss_AI.LastBreath;
 
     protected override float Longest => CharacterManager.IsSteered ? float.MaxValue : 0;
 
@@ -64,7 +65,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
         else if (!isLaid)
         {
-            if (Since < layAt || !EffectBossWarn.IsFreeToAim || !BattleUtil.IsInView(Guest.Object.Position))
+            if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
                 return;
             isLaid = true;
             Come(hero, exchanges.Peek());
