@@ -259,7 +259,7 @@ public sealed partial class ThirdCamera
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>
     private struct Pace
     {
-        private const float Seconds = 0.3f, TurnSeconds = 0.05f, Leaps = 14;
+        private const float Seconds = 0.3f, TurnSeconds = 0.05f, Leaps = 14, Stands = 0.001f;
         private Vector3 at;
 
         public Vector3 Way { get; private set; }
@@ -271,6 +271,8 @@ public sealed partial class ThirdCamera
                 return;
             var now = (here - at) * new Vector3(1, rises, 1) / Time.Delta;
             Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / (Vector3.Dot(now, Way) < 0 ? TurnSeconds : Seconds)));
+            if (Way.Length() < Stands)
+                Way = Vector3.Zero; // what gets smaller for ever has no length in the end, and no direction
             at = here;
         }
     }
