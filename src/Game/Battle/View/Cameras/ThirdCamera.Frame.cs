@@ -272,7 +272,7 @@ public sealed partial class ThirdCamera
             var now = (here - at) * new Vector3(1, rises, 1) / Time.Delta;
             Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / (Vector3.Dot(now, Way) < 0 ? TurnSeconds : Seconds)));
             if (Way.Length() < Stands)
-                Way = Vector3.Zero; // what gets smaller for ever has no length in the end, and no direction
+                Way = Vector3.Zero; // else it shrinks until no sum with it comes out right, and one looks nowhere
             at = here;
         }
     }
