@@ -370,6 +370,25 @@ public sealed class EffectBossWarn : EffectBase
         };
     }
 
+    /// <summary>Some ground belongs to both, by more than a hair.</summary>
+    public bool Overlaps(EffectBossWarn other)
+    {
+        const float step = 0.4f, inside = -0.2f, near = 6;
+        if (mCurPrefab == null || other.mCurPrefab == null || CharacterManager.Steered is not { } hero)
+            return false;
+        for (var x = -near; x <= near; x += step)
+        {
+            for (var z = -near; z <= near; z += step)
+            {
+                var place = hero.Object.Position + new Vector3(x, 0, z);
+                if (Lies(place, inside) && other.Lies(place, inside))
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Something round that goes ahead: it also hits those just behind where it begins, and just beyond its end.</summary>
     private bool IsWave => aoeType == BossWarnAoeType.RectAoe && !IsBar;
 

@@ -54,12 +54,12 @@ internal sealed partial class HoldsOn
     /// <summary>Whoever lets go now meets them.</summary>
     private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : !AreAway || ToGo(hero, Pins) > InTime);
 
-    /// <summary>Beside the hero as one sees them, on one side and then on the other if there is room: never below, where the buttons are, and up there, where clock and orders are, only if there is no other ground.</summary>
+    /// <summary>Beside the hero as one sees them, all on the side with more room, so that the picture stays: never below, where the buttons are, and up there, where clock and orders are, only if there is no other ground.</summary>
     private Vector3 Stand(CharacterState hero)
     {
         const float near = 0.3f;
         var (here, into) = (hero.Object.Position, Maths.Bearing(IntoPicture));
-        var side = Vector3.Dot(here - Middle, Maths.RightOf(IntoPicture)) > 0 == (row % 2 == 0) ? -1 : 1;
+        var side = Vector3.Dot(here - Middle, Maths.RightOf(IntoPicture)) > 0 ? -1 : 1;
         foreach (var way in (float[])[95, 85, 105, 75, -95, -85, -105, -75, 60, -60, 20, -20])
         {
             if (Navigation.Nearest(here + Maths.Towards(into + side * way, FarAside), out var ground, near))

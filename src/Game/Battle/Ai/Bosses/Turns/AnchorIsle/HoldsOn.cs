@@ -44,7 +44,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever swings him has so much longer to let go of him: only who never does
     /// is leapt at, too. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 3, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    private const float Waiting = 2.6f, Swinging = 1, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     /// <summary>So long after its neighbour the next one goes.</summary>
     private const float Pulls = 0.13f;
@@ -254,7 +254,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         rowSince = Time.Seconds;
         nextLeap = rowSince + Waiting;
         if (row == 0)
-            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + 2 * Waiting);
+            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting + Reads);
         stands = Does == Kind.ClosesIn ? Middle : Stand(hero);
         for (var n = 0; n < Rows[row]; n++)
         {
