@@ -129,9 +129,8 @@ public sealed partial class CharacterManager
         var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
         if (isForTheTarget && hero.attackTarget == null && !isInStride)
             ChangePlayerAttackTargetTo(MeantBy(hero, isUseSkill));
-        // Nobody can harm the guest in his own game: a skill that has its use there still needs to be for somebody.
-        if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need && SceneBaseManager.GuestTakesSkills)
-            hero.SetAttackTargetTo(GameLibrary.bossBlood.Alive()?.Boss.Alive());
+        if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need)
+            hero.SetAttackTargetTo(GuestFor(hero));
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers

@@ -68,7 +68,7 @@ public sealed partial class ThirdCamera
                 at += way / pace * (Math.Max(0, Vector2.Dot(off, way / pace)) * (1 - MathF.Exp(-Time.Delta * pace * WithEachPace)));
 
             // Whoever stops or turns back has it come back by as much as it was ahead of them.
-            if (Vector2.Dot(slower, Across(herosWay)) > 0 && slower.Length() is var less)
+            if (Vector2.Dot(slower, Across(herosWay)) > 0 && slower.Length() is > 0 and var less)
                 at -= slower / less * Math.Clamp(Vector2.Dot(at - best, slower / less), 0, less);
         }
 
