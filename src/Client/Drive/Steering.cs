@@ -77,7 +77,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
-                if (!scene.isFinish)
+                if (isTold && !scene.isFinish)
                     waves.Look(scene, hero);
                 if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
                     scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
