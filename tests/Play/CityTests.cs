@@ -94,6 +94,17 @@ public sealed class CityTests : IDisposable
         Assert.False(prize.Show(Tables.Row<SceneNode>(102))); // what somebody was before has prizes of its own
     }
 
+    [Theory]
+    [InlineData(1, 49, "Beat Theo: 0:49", 49)]
+    [InlineData(1, 0, null, 56)] // nobody is faster: one still has oneself
+    [InlineData(0, 49, null, null)] // first comes the star
+    public void Who_has_all_stars_of_a_level_still_has_a_time_to_beat(int lastStar, int next, string? onMap, int? seconds)
+    {
+        GameLibrary.mapOrdinary = new() { [100] = new() { [101] = [1, 1, lastStar] } };
+        BestTimes.Take((JsonMap)Json.Read($$"""{ "101": { "own": [56, 2, {{next}}], "next": "Theo" } }""")!);
+        Assert.Equal((onMap, seconds), (BestTimes.OnMap(101), BestTimes.ToBeat(101)?.Seconds));
+    }
+
     [Fact]
     public void The_city_rests_behind_a_panel_that_stays_longer_than_a_second()
     {

@@ -31,6 +31,8 @@ public sealed class LevelsTests : IDisposable
         CREATE TABLE LootData (ID INTEGER PRIMARY KEY, show TEXT, server_finds INTEGER);
         INSERT INTO LootData VALUES (30201, '[[110000100, 3]]', 15);
         ALTER TABLE dungeons ADD COLUMN first_prize INTEGER;
+        ALTER TABLE dungeons ADD COLUMN server_swift INTEGER;
+        UPDATE dungeons SET server_swift = 37;
         UPDATE dungeons SET first_prize = 1000103 WHERE map_id = 103;
         INSERT INTO LootData VALUES (1000103, '[[111009500, 1]]', 0);
         CREATE TABLE item_gifts (id INTEGER PRIMARY KEY, types INTEGER, piles INTEGER, item_random TEXT);
@@ -155,12 +157,21 @@ public sealed class LevelsTests : IDisposable
     public void Each_level_keeps_the_players_best_time_beside_the_neighbours()
     {
         Assert.Equal((80, 0), Time(80));
-        Assert.True((int)peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]![2]! is > 30 and < 80); // nobody is the fastest with that
+        var ahead = Ahead();
+        Assert.InRange(ahead, 37, 79);
         Assert.Equal((95, 80), Time(95));
-        Assert.Equal((30, 80), Time(30));
-        var own = peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]!.AsArray();
-        Assert.Equal([30, 1, 0], own.Select(static number => (int)number!));
-        Assert.Equal(2, Done(Deeds.Records));
+        Assert.Equal(ahead, Ahead()); // their time is their own
+        Assert.Equal((ahead + 1, 80), Time(ahead + 1));
+        Assert.Equal(ahead, Ahead()); // whoever was named stays until they are beaten
+        Assert.Equal((ahead, ahead + 1), Time(ahead));
+        Assert.InRange(Ahead(), 37, ahead - 4); // now it is the next one's turn
+        Assert.Equal((30, ahead), Time(30));
+        Assert.Equal([30, 1, 0], Own());
+        Assert.Equal(4, Done(Deeds.Records));
+
+        int[] Own() => [.. peer.Ask(9729, "{\"arg1\":[100],\"arg2\":1}")["100"]!["best"]!["101"]!["own"]!.AsArray().Select(static number => (int)number!)];
+
+        int Ahead() => Own()[2];
 
         (int Seconds, int Before) Time(int seconds)
         {

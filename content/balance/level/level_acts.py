@@ -1,7 +1,7 @@
 """The last guests' fights in acts: what each brings, and at what share of his health. Everything that came before goes on."""
 from level.level_marks import (
     ANYHOW, CIRCLE, GUEST, HERO, LINE, NEXT, RING, bow_wave, bracket, chain, channels, circling, courses, crosshairs, crumbs, far_lesson, footprints,
-    fork, fuse, hand, hat, hats, himself, hour, hours, hunt, later, lay, leaps, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
+    fork, fuse, hand, hat, hats, himself, in_turn, hour, hours, hunt, later, lay, leaps, lumps, mop, near_lesson, nine, out, parasol, pendulum, pincers, plates, pounces, ring, ripples,
     roll, rungs, shade, shell, shower, snooze, softer, song, star, table, through, thrown, tiles, trunks, turns, under, wall, yarn)
 from source import MONSTERS, monster_id, text
 
@@ -260,17 +260,17 @@ SCENES = {
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
           turn(40, "", "", HIDES),
-          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", hats(1) + pounces(14), hats(1) + pounces(14), drops=TOP_HAT)),
+          stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", in_turn(hats(1), pounces()), in_turn(hats(1), pounces()), drops=TOP_HAT)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
           turn(40, "", "", MOPS),
-          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", mop(2) + himself(15), himself())),
+          stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", in_turn(mop(1), himself()), himself())),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
-          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", himself(), shower() + himself(17))),
+          stand("My bath! Then YOU take a dip!", "我的洗澡水！那你也来泡一泡！", himself(), in_turn(shower(), himself()))),
     # 1-8: Somebody, Still Toasting, whose whole fight is a rhythm
     115: (turn(AT_ONCE, "Nobody eats until it's GOLDEN!", "没烤到金黄，谁都不许吃！", TOASTS),
-          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(2), thrown(3))),
+          stand("Butter side down? Then YOU, too!", "涂黄油的那面朝下？那你也一样！", thrown(1), thrown(1), thrown(2))),
     # 1-9: Old Driftwood, whom nobody beats: what he wishes for is given to him, and that ends it
     117: (turn(AS_HE_COMES, "If only the tide came back. Just once.", "要是潮水能再来一次就好了，就一次。", FLOATS),
           act(AT_HIS_END, "Firewood, then. I knew it.", "那就当柴烧吧。我就知道。", lasts=4)),
@@ -305,7 +305,7 @@ SCENES |= {
                  ends=stand("Then catch the WHOLE buffet!", "那就接住整桌点心！", thrown(1), thrown(2), himself())),
     # 1-4: Officer Gull
     107: (turn(AT_ONCE, "Confiscated! This BUTTON, too!", "没收！连这个按钮也没收！", CONFISCATES),
-          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(wide=0.85), thrown(1) + himself(15, wide=0.85))),
+          stand("Last inspection! Nobody gets PAST me!", "最后检查！谁也别想过去！", himself(wide=0.85), in_turn(thrown(1), himself(wide=0.85)))),
 }
 
 # On Anchor Isle what a guest does meets his own people, too.
@@ -318,7 +318,7 @@ SCENES |= {
           stand("One more game! And I'm ALL the balls!", "再来一局！所有的球都是我！", himself(), himself(), himself(), rolls=3)),
     # 2-3: Headmistress Pearl, whose third lesson is a rock
     205: (turn(AS_HE_COMES, "Copy this! When I turn round, nobody moves!", "抄下来！我一回头，谁也不许动！", TURNS_HER_BACK),
-          stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson(), near_lesson() + far_lesson(16))),
+          stand("TEST! Come here! Now go away! Now ...", "考试！过来！走开！现在……", far_lesson(), in_turn(near_lesson(), far_lesson()))),
     # 2-4: Old Prow, who has never been in the water
     207: (turn(AS_HE_COMES, "A pool! Row, row! ... Where's the WATER?", "有池子！划呀划！……水呢？", LONGS_FOR_WATER),),
     # 2-6: The Bosun's Knot, who hangs by a thread
@@ -334,10 +334,10 @@ SCENES |= {
           turn(58, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(50, "", "", lasts=8),
           turn(44, "It won't come OUT! Hit my BACK!", "打不出来！快捶我的背！", HAS_TO_SNEEZE),
-          stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(), fuse())),
+          stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(4), fuse(4))),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),
-          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), rungs(1) + himself(14))),
+          stand("Don't let go! I come WITH you!", "别松手！我跟你一起来！", himself(), in_turn(rungs(1), himself()))),
     # 2-5: Lady Lookahead, who knows only straight on
     209: (turn(AS_HE_COMES, "", "", LOOKS_AHEAD, marks=lay(LINE, ANYHOW, wide=0.65, long=5)),),
     # 2-10: Grandad Boom, whom everybody whom the player knows climbs into, and whom the player fires: that is his end

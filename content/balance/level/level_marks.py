@@ -1,7 +1,7 @@
 """How guests mark the ground, as a fight's acts use it: what all of them do, and what only one does."""
 from math import atan2, degrees, hypot
 
-from units.monsters import SHAPED_MARKS
+from units.monsters import SHAPED_MARKS, SHAPES
 
 UNDER, GREAT, LANE = 306000001, 306000002, 306000003       # blows that fall on marked ground, in monsters.py
 
@@ -64,6 +64,15 @@ def softer(marks):
 
 def later(at, marks):
     return [[at + own, *rest] for own, *rest in marks]
+
+
+def in_turn(*parts):
+    """Nobody reads red over red: each part comes when the one before it has struck."""
+    marks = []
+    for part in parts:
+        struck = max((at + round(SHAPES[(blow - SHAPED_MARKS) % 10][1] * 10) for at, blow, *_ in marks), default=-1)
+        marks += later(struck + 1, part)
+    return marks
 
 
 def himself(at=0, wide=1.1, long=5.5):
@@ -168,9 +177,9 @@ def yarn():
     return [[n * 2, CIRCLE, GUEST, 1, round(9 + n * 2.3), n * 38, 0, 6, 0] for n in range(15)]
 
 
-def fuse():
-    """A fuse burns towards him, and at its end he goes off: be far away by then."""
-    return [[n * 3, CIRCLE, GUEST, 1, 50 - n * 7, 40 - n * 12, 0, 4, 0] for n in range(6)] + lay(GREAT_CIRCLE, GUEST, wide=2.6, at=12)
+def fuse(burns=6):
+    """A fuse burns towards him, and at its end he goes off: be far away by then. Four pieces of it end where that begins."""
+    return [[n * 3, CIRCLE, GUEST, 1, 50 - n * 7, 40 - n * 12, 0, 4, 0] for n in range(burns)] + lay(GREAT_CIRCLE, GUEST, wide=2.6, at=12)
 
 
 def rungs(times):
@@ -199,9 +208,9 @@ def shower():
     return all_of(*(lay(LINE, GUEST, wide=0.65, long=5, yaw=turn) for turn in (0, 90, 180, 270)))
 
 
-def thrown(times, apart=8):
+def thrown(times):
     """At one's head, again and again: a step aside each time."""
-    return all_of(*(lay(CIRCLE, HERO_NOW, wide=1, at=n * apart) for n in range(times)))
+    return in_turn(*[lay(CIRCLE, HERO_NOW, wide=1)] * times)
 
 
 def fork(stabs):

@@ -13,7 +13,6 @@ PLAYTHINGS = {
     117: (SWEEPS, "great_conch", "last_wave", 0, 2.4, (HALL,), "", "", "", ""),
     119: (SWEEPS, "tea_trolley", "", 0, 0.9, (4,), "Run into the tea trolley!", "撞一下茶点车！", "Is this the express?", "这是特快吗？"),
     203: (CALLS, "great_magnet", "gw_020", 0, 0, (4,), "Touch the magnet: anchors are iron!", "碰一下磁铁，锚可是铁做的！", "I'm not coming! ... I'm coming.", "我才不过来！……我过来了。"),
-    217: (ROLLS, "loose_link", "", 0.55, 0.6, (HALL,), "Run into the link: it rolls!", "撞一下那个松脱的链环，它会滚！", "That was my other half!", "那是我的另一半！"),
     # The Clockwood: its things play with time.
     301: (STOPS, "great_clock", "", 0, 0, (2, 4, HALL), "Hit the clock: all foes stop!", "敲一下大钟，敌人全都停住！", "Is it still three?", "现在还是三点吗？"),
     303: (CALLS, "tea_urn", "", 0, 0, (2, 4, HALL), "They can't agree on the time. But tea is tea!", "时间它们吵不拢，茶总是要喝的！", "Tea time! At last, we agree.", "喝茶时间！总算说到一块儿了。"),

@@ -16,6 +16,9 @@ internal sealed class KnotCount
     /// <summary>Below this, as a share of the picture, lie buttons and words.</summary>
     private const float Buttons = 0.11f;
 
+    /// <summary>Where one is to stand a ring lies, so wide: all of it is to be seen.</summary>
+    private const float Ring = 0.5f;
+
     /// <summary>Smaller changes of the eye's distance, as a share, and of its height and direction, in degrees, aren't felt.</summary>
     private const float Nearer = 0.08f, Higher = 4, Aside = 6;
 
@@ -49,7 +52,7 @@ internal sealed class KnotCount
         if (guest.GetComponent<Boss_AI>().Alive()?.Beckons.Alive() is { } goal && goal != guest.Object)
         {
             goals++;
-            unseenGoals += camera.ToViewport(goal.Position) is { X: > 0 and < 1, Y: > Buttons and < 1 } ? 0 : 1;
+            unseenGoals += camera.ToViewport(goal.Position - ThirdCamera.Into * Ring) is { X: > 0 and < 1, Y: > Buttons and < 1 } ? 0 : 1;
         }
 
         distance.Add(MathF.Log((eye.Y - hero.Object.Position.Y) / -forward.Y));

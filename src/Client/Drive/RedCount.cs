@@ -63,7 +63,11 @@ public sealed class RedCount
                 continue;
             var red = reds.GetValueOrDefault(mark);
             if (red?.Number != mark.Number)
+            {
+                LookForOthers(mark);
                 red = new Red(mark.Number, $"{mark.Trick}{(mark.Makers.FirstOrDefault() is { } maker && maker != null ? " of " + maker.GetMobaName() : "")}", Time.Seconds, 0, float.MinValue, mark.Makers);
+            }
+
             if (mark.Meets(now))
             {
                 if (red.Under == 0)
@@ -85,6 +89,16 @@ public sealed class RedCount
     /// <summary>One sees why nothing comes of it: its owner has left, lies open, was just struck, or has lost his own game.</summary>
     private static bool HasStopped(CharacterState owner, CharacterState hero) => EffectBossWarn.HasLeft(owner) || owner.IsOpen
         || owner.LastAttackBy == hero && hero.MetAt > Time.Seconds - Stopped || owner.GetComponent<Boss_AI>().Alive() is { HasLostGame: true };
+
+    /// <summary>Nobody reads two reds over each other: of the same guest the next one comes when the last has struck.</summary>
+    private void LookForOthers(EffectBossWarn mark)
+    {
+        const float together = 0.25f;
+        var other = EffectBossWarn.Shown.FirstOrDefault(other => other != mark && other.IsSeen && mark.IsOfBoss && other.Makers.Intersect(mark.Makers).Any() && reds.ContainsKey(other)
+            && MathF.Abs(other.Lands - mark.Lands) > together && mark.Overlaps(other));
+        if (other != null)
+            Tell(string.Create(CultureInfo.InvariantCulture, $"{mark.Trick} over another for {other.Lands - Time.Seconds:0.0} s"));
+    }
 
     /// <summary>It has just come under them, or they onto it.</summary>
     private void Judge(EffectBossWarn mark, CharacterState now, Red red)

@@ -40,6 +40,6 @@ internal readonly struct ClearSight
         return far >= 1 ? ink : Share(ink, least + (1 - least) * far);
     }
 
-    private static Rgba Share(Rgba ink, float share) =>
+    public static Rgba Share(Rgba ink, float share) =>
         new((byte)(ink.R * share), (byte)(ink.G * share), (byte)(ink.B * share), (byte)(ink.A * share));
 }

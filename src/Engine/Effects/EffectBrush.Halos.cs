@@ -24,8 +24,8 @@ public sealed partial class EffectBrush
     public void DrawHalos(List<Lamp> lamps, View view)
     {
         var night = Night(light);
-        (isFlat, scale, cover, sight, bossSight) =
-            (false, 1, 0, new ClearSight(view, view.Clearing, Hero, Veil),
+        (isFlat, scale, cover, hush, sight, bossSight) =
+            (false, 1, 0, 0, new ClearSight(view, view.Clearing, Hero, Veil),
                 new ClearSight(view, view.Boss, Boss * view.Boss.W, VeilOfOwn));
         (right, up) = (Mirrored(view.Right), Mirrored(view.Up));
         foreach (var lamp in lamps)

@@ -40,10 +40,10 @@ public sealed partial class EffectBrush
     private const float Afterglow = 0.35f;
 
     /// <summary>
-    /// What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.
+    /// What is left of the player's own marks on the ground, of light and soot there, of the width of rims, and of what those beside them flash and throw; friends mark no ground.
     /// </summary>
-    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f,
-        FlashesOfFriends = 0.55f;
+    private const float OwnRim = 0.5f, OwnFilling = 0.3f, OwnLight = 0.5f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f,
+        FlashesOfFriends = 0.45f;
 
     /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
     private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;
@@ -64,6 +64,9 @@ public sealed partial class EffectBrush
     /// <summary>Half the size of the player's hero, with some room, and how wide a boss is for his height.</summary>
     private static readonly Vector2 Hero = new(0.55f, 0.8f), Boss = new(0.9f, 1);
 
+    /// <summary>So far around the player's hero all gives way to what happens to them, and less as far again.</summary>
+    private const float Spot = 1.6f;
+
     private EffectCorner[] corners = new EffectCorner[4096];
     private int count;
     private LightSetup light = new();
@@ -82,6 +85,8 @@ public sealed partial class EffectBrush
     private float heat;
     private bool isLooping;
     private ClearSight sight, bossSight;
+    private Vector3 spot;
+    private float hush;
 
     /// <summary>Four corners a quad.</summary>
     public ReadOnlySpan<EffectCorner> Corners => corners.AsSpan(0, count);
@@ -112,6 +117,8 @@ public sealed partial class EffectBrush
             ? new ClearSight(view, view.Boss, Boss * view.Boss.W, on.Side == EffectSide.Own ? VeilOfOwn : VeilOfFriends)
             : default;
         isLooping = effect.Loop > 0;
+        // What lasts is a sign or a state, and a thing that flies isn't light.
+        (spot, hush) = (view.Clearing.AsVector3(), on.IsFlat || isLooping || pass == EffectPass.Solid ? 0 : view.Hush);
         if (!isLooping)
         {
             DrawRound(effect, time, until, pass, time);
@@ -305,8 +312,7 @@ public sealed partial class EffectBrush
     }
 
     /// <summary>
-    /// On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only as a
-    /// hint.
+    /// On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only in the air, and thin.
     /// </summary>
     private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
     {
@@ -315,8 +321,9 @@ public sealed partial class EffectBrush
         var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks && !layer.Has(EffectKey.Cover);
         if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
             colour = Calm;
-        return (colour, alpha * (!isMark ? 1 : layer.Kind == EffectKind.Ring ? OwnRim : OwnFilling)
-            * (stage.Side == EffectSide.Friend ? OfFriends : 1));
+        if (stage.Side == EffectSide.Friend)
+            return (colour, isMark ? 0 : alpha * OfFriends);
+        return (colour, alpha * (isMark && layer.Kind == EffectKind.Ring ? OwnRim : isMark ? OwnFilling : layer.Kind == EffectKind.Disc ? OwnLight : 1));
     }
 
     private static Vector4 Ink(Vector3 colour, float alpha) => new(colour, alpha);
@@ -383,7 +390,11 @@ public sealed partial class EffectBrush
         corner.Colour = Thin(Paint(ink), corner.Position);
     }
 
-    private Rgba Thin(Rgba ink, Vector3 at) => bossSight.Thin(sight.Thin(ink, at), at);
+    private Rgba Thin(Rgba ink, Vector3 at)
+    {
+        ink = bossSight.Thin(sight.Thin(ink, at), at);
+        return hush <= 0 ? ink : ClearSight.Share(ink, 1 - hush * Math.Clamp(2 - Vector3.Distance(at, spot) / Spot, 0, 1));
+    }
 
     private Rgba Paint(Vector4 ink)
     {

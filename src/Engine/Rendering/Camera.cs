@@ -60,6 +60,9 @@ public sealed class Camera : Component
     /// </summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>How much flashes and spells around <see cref="Clearing"/> give way to what happens there, from 0 to 1.</summary>
+    public float Hush { get; set; }
+
     /// <summary>Whoever must be seen shows through others.</summary>
     public bool ShowsThrough { get; set; } = true;
 
@@ -206,7 +209,7 @@ public sealed class Camera : Component
         (view.Mask, view.Clear, view.Background, view.ShadowSpan, view.ShadowTop) =
             (LayerMask, Clear, Background, ShadowSpan, ShadowTop);
         view.Aspect = size.X * part.Z / MathF.Max(1, size.Y * part.W);
-        (view.Clearing, view.WayOff, view.Boss, view.Backdrop, view.Calm, view.ShowsThrough, view.Opening) = (Clearing, WayOff, Boss, Backdrop, Calm, ShowsThrough, Opening);
+        (view.Clearing, view.Hush, view.WayOff, view.Boss, view.Backdrop, view.Calm, view.ShowsThrough, view.Opening) = (Clearing, Hush, WayOff, Boss, Backdrop, Calm, ShowsThrough, Opening);
         view.HasDarkCorners = HasDarkCorners && Clear == ClearKind.Sky;
         view.ShadowCentre = view.Position + view.Forward * FocusDistance(view);
         view.Late = Behind * Time.Delta;

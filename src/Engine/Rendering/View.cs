@@ -65,6 +65,9 @@ public sealed class View
     /// <summary>A point that nothing may hide; 0 at the end for none.</summary>
     public Vector4 Clearing { get; set; }
 
+    /// <summary>How much flashes and spells around <see cref="Clearing"/> give way to what happens there, from 0 to 1.</summary>
+    public float Hush { get; set; }
+
     /// <summary>Whoever must be seen shows through others.</summary>
     public bool ShowsThrough { get; set; } = true;
 

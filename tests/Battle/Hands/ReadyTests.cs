@@ -5,7 +5,7 @@ using Harbour.Game;
 
 namespace Harbour.Battle.Tests;
 
-/// <summary>A button is bright exactly when pressing it does something now, a skill whenever it has recharged, and a press on any other is answered: whole fights are played, and all skills, friends and bells pressed in turn, whatever goes on.</summary>
+/// <summary>A button is bright exactly when pressing it does something now, a skill whenever it has recharged and whom it flies to is there, and a press on any other is answered: whole fights are played, and all skills, friends and bells pressed in turn, whatever goes on.</summary>
 public sealed class ReadyTests : IDisposable
 {
     /// <summary>One presses so often, and by then sees what has become of it.</summary>
@@ -27,17 +27,20 @@ public sealed class ReadyTests : IDisposable
     private static FightTouch Controls => FightTouch._instance!;
 
     [Theory]
-    [InlineData(103)]
-    [InlineData(111)]
-    [InlineData(119)]
-    [InlineData(109)]
-    [InlineData(117)]
-    [InlineData(201)]
-    [InlineData(205)]
-    [InlineData(213)]
-    public void What_looks_ready_is_ready(int number)
+    [InlineData(103, "yx_010, yx_009, yx_007")]
+    [InlineData(111, "yx_010, yx_009, yx_007")]
+    [InlineData(119, "yx_010, yx_009, yx_007")]
+    [InlineData(109, "yx_010, yx_009, yx_007")]
+    [InlineData(117, "yx_010, yx_009, yx_007")]
+    [InlineData(201, "yx_010, yx_009, yx_007")]
+    [InlineData(205, "yx_010, yx_009, yx_007")]
+    [InlineData(213, "yx_010, yx_009, yx_007")]
+    [InlineData(117, "yx_007, yx_009, yx_010")]
+    [InlineData(205, "yx_007, yx_009, yx_010")]
+    [InlineData(119, "yx_009, yx_007, yx_010")]
+    public void What_looks_ready_is_ready(int number, string team)
     {
-        using var level = new LevelTrial(host, number, "yx_010, yx_009, yx_007, yx_012, yx_030");
+        using var level = new LevelTrial(host, number, team + ", yx_012, yx_030");
         new Steering(new Driver(new InputDevice(), Look, null), hands).Fight(150, isTold: false); // it walks and strikes: other buttons are pressed here
         Assert.True(pressed > Keys.Length);
         Assert.Empty(wrong);

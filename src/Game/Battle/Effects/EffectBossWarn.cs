@@ -157,6 +157,9 @@ public sealed class EffectBossWarn : EffectBase
     /// <summary>All whose red it is fly off or run home: no blow comes from nobody. Only what they have thrown is on its way all the same.</summary>
     private bool HasNobodyLeft => (!Outlives || Flies > 0 || Together != null) && Makers.Count > 0 && Makers.All(HasLeft);
 
+    /// <summary>Nobody is there any more who could come down on it.</summary>
+    private bool IsNobodys => !attackerCs.IsStanding() && !Outlives || HasNobodyLeft;
+
     /// <summary>They have fallen, fly off or run home, and take their red along.</summary>
     public static bool HasLeft(CharacterState one) => !one.IsStanding() || one.GetComponent<FliesOff>() != null || one.GetComponent<GoesHome>() is { Enabled: true };
 
@@ -367,6 +370,25 @@ public sealed class EffectBossWarn : EffectBase
         };
     }
 
+    /// <summary>Some ground belongs to both, by more than a hair.</summary>
+    public bool Overlaps(EffectBossWarn other)
+    {
+        const float step = 0.4f, inside = -0.2f, near = 6;
+        if (mCurPrefab == null || other.mCurPrefab == null || CharacterManager.Steered is not { } hero)
+            return false;
+        for (var x = -near; x <= near; x += step)
+        {
+            for (var z = -near; z <= near; z += step)
+            {
+                var place = hero.Object.Position + new Vector3(x, 0, z);
+                if (Lies(place, inside) && other.Lies(place, inside))
+                    return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>Something round that goes ahead: it also hits those just behind where it begins, and just beyond its end.</summary>
     private bool IsWave => aoeType == BossWarnAoeType.RectAoe && !IsBar;
 
@@ -450,7 +472,10 @@ public sealed class EffectBossWarn : EffectBase
                 return;
             }
 
-            Land();
+            if (IsNobodys)
+                Cancel(); // they have fallen in this very frame
+            else
+                Land();
         });
     }
 
@@ -485,7 +510,7 @@ public sealed class EffectBossWarn : EffectBase
     {
         if (mCurPrefab == null)
             return;
-        if (!attackerCs.IsStanding() && !Outlives || HasNobodyLeft)
+        if (IsNobodys)
             Cancel();
         else
             Place();

@@ -153,18 +153,6 @@ public partial class SceneUIManager : Component
             callTip.End();
     }
 
-    /// <summary>His last blow is to be seen, and his bar runs empty with it: of all that lies over a fight nothing else is there.</summary>
-    public void ShowOnlyGuest()
-    {
-        HideUI();
-        GameLibrary.bossBlood.Alive()?.GiveBack();
-        if (Object.Find("PanelUIEffects") is not { } parts || GameLibrary.bossBlood.Alive() is not { } bar)
-            return;
-        foreach (var part in parts.Children)
-            part.Active = part == bar.Object;
-        parts.Active = true;
-    }
-
     /// <summary>Somebody says something though the fight is over.</summary>
     internal void Hear(SceneObject speaker, string words, float seconds)
     {

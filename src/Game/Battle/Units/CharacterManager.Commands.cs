@@ -129,9 +129,8 @@ public sealed partial class CharacterManager
         var isInStride = !isSkill && EasyTouchMove.instance.Alive() is { isPress: true } && FoeAhead(hero) == null;
         if (isForTheTarget && hero.attackTarget == null && !isInStride)
             ChangePlayerAttackTargetTo(MeantBy(hero, isUseSkill));
-        // Nobody can harm the guest in his own game: a skill that has its use there still needs to be for somebody.
-        if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need && SceneBaseManager.GuestTakesSkills)
-            hero.SetAttackTargetTo(GameLibrary.bossBlood.Alive()?.Boss.Alive());
+        if (isSkill && hero.attackTarget == null && skillNode.target == TargetState.Need)
+            hero.SetAttackTargetTo(GuestFor(hero));
 
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
@@ -286,8 +285,8 @@ public sealed partial class CharacterManager
     private bool IsTooFarToCome(CharacterState hero, SkillNode blow) => hero.attackTarget.Alive() is { } foe && !BattleUtil.ReachPos(hero, foe, blow.dist + FewSteps + GameLibrary.GetExtendDis(foe))
         && !HomeBell.IsDance && !IsReachedOpen(foe) && foe != lockedTarget && SceneBaseManager.instance.Alive() is { Sight: not { AsksForBlows: true } } scene && foe.Object != scene.Beckons;
 
-    /// <summary>In a guest's own game a press leads there, and a key on which one only leans nowhere: he wants a step, a moment or a place.</summary>
-    private static bool IsLeaning => SceneBaseManager.GuestIsAtTrick && FightTouch.HeldFor > LeadsFor;
+    /// <summary>In a guest's own game, and where a crowd's joke is to be found on foot, a press leads there, and a key on which one only leans nowhere: they want a step, a moment or a place.</summary>
+    private static bool IsLeaning => (SceneBaseManager.GuestIsAtTrick || SceneBaseManager.IsAskedToWalk) && FightTouch.HeldFor > LeadsFor;
 
     private static bool IsAtWhatToStrike(CharacterState hero)
     {
@@ -315,11 +314,9 @@ public sealed partial class CharacterManager
     internal static void ShowWhom(CharacterState hero)
     {
         const float atHand = 2.5f;
-        if (DeedLine.Remind())
+        if (DeedLine.Remind() || !SceneBaseManager.GuestTakesBlows && GuestInHisTrick(hero, CommandSight) != null)
             return;
-        if (!SceneBaseManager.GuestTakesBlows && GuestInHisTrick(hero, CommandSight) != null)
-            FightWords.Say(hero.Object, TI18N.GetLang("NotYet"), SaysSo, static () => !Scenery.Current.ShowsLast);
-        else if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position)) is { } foe && !BattleUtil.ReachPos(hero, foe, atHand))
+        if (SceneBaseManager.instance.Alive() is { isDungeonsEnd: false } scene && scene.enemy.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position)) is { } foe && !BattleUtil.ReachPos(hero, foe, atHand))
             Signs.PointOut(foe.Object);
     }
 

@@ -174,8 +174,11 @@ public sealed partial class CharacterManager
         : caller == Steered ? GetOrCreate().FoeOf(caller) ?? GuestInHisTrick(caller, CommandSight) : null;
 
     /// <summary>It leaps or flies to somebody, and nobody is there. All other skills go off wherever one is, and one sees what comes of them.</summary>
-    internal static bool HasNobodyToReach(SkillNode skill) => skill.target == TargetState.Need && Steered is { } hero && Taught != skill.site && !SceneBaseManager.GuestTakesSkills
-        && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && GetOrCreate().MeantBy(hero, isForSkill: true) == null;
+    internal static bool HasNobodyToReach(SkillNode skill) => skill.target == TargetState.Need && Steered is { } hero && Taught != skill.site
+        && !hero.attackTarget.IsStanding() && ThingFor(hero, skill) == null && ShinesFor(hero, skill) == null && GetOrCreate().MeantBy(hero, isForSkill: true) == null && GuestFor(hero) == null;
+
+    /// <summary>Nobody can harm the guest in his own game, and yet he stands there: a skill that needs somebody is for him.</summary>
+    private static CharacterState? GuestFor(CharacterState hero) => SceneBaseManager.GuestTakesSkills ? GameLibrary.bossBlood.Alive()?.Boss.Alive() : GuestInHisTrick(hero, CommandSight);
 
     /// <summary>Somebody is there whom it would meet, and who can be struck.</summary>
     internal static bool HasItsUse(SkillNode skill) => Steered is not { } hero || !IsOnlyForFoes(skill) || IsAtAThing(hero, skill) || BestFor(hero, skill, CommandSight) is { IsOnGuard: false };

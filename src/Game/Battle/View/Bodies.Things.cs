@@ -65,10 +65,13 @@ public sealed partial class Bodies
         return far + GirthOf(unit);
     }
 
+    /// <summary>Who is on a thing isn't seen beside it.</summary>
+    private bool StandsBesideThings(ModelRenderer unit) => friends.Contains(unit) && !SceneBaseManager.IsCarried(unit.Object);
+
     /// <summary>Heroes are seen beside things, also near marked ground: only who would be seen on the wrong side of its edge isn't.</summary>
     private Vector3 BesideThings(ModelRenderer unit, Vector3 place)
     {
-        if (!friends.Contains(unit) || SceneBaseManager.IsCarried(unit.Object)) // who is on a thing isn't seen beside it
+        if (!StandsBesideThings(unit))
             return place;
         var aside = place;
         foreach (var thing in things)

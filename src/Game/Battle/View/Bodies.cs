@@ -472,8 +472,8 @@ public sealed partial class Bodies : Component
     {
         foreach (var body in large)
             Pass(body, Room(body, unit));
-        foreach (var thing in things)
-            Pass(thing, RoomAt(thing, unit, unit.Foot));
+        if (StandsBesideThings(unit)) // all others would go round what they sit in, and never get back into it
+            things.ForEach(thing => Pass(thing, RoomAt(thing, unit, unit.Foot)));
         for (var i = 0; i < friends.Count && friends[i] != unit; i++)
             Pass(friends[i], friends.Contains(unit) ? Shoulder * 2 : 0);
         return way;

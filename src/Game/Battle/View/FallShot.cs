@@ -57,7 +57,7 @@ internal sealed record FallShot
     /// <summary>The first night: he is a doormat now, and says what one says to who comes in.</summary>
     private static readonly FallShot Doormat = new() { IsFlat = true, Joke = (Laughs, new("idle", 0, 3, 0)), Says = "DoorIsWiped" };
 
-    public bool IsChop { get; private init; }
+    public bool IsChop { get; init; }
 
     /// <summary>He lies there, and one looks down at him.</summary>
     public bool IsFlat { get; private init; }
@@ -69,7 +69,7 @@ internal sealed record FallShot
     public bool IsSalute { get; private init; }
 
     /// <summary>He has his back to whoever strikes.</summary>
-    public bool IsFromBehind { get; private init; }
+    public bool IsFromBehind { get; init; }
 
     /// <summary>What both do in place of a blow.</summary>
     public (Gesture Hero, Gesture Guest)? Joke { get; private init; }

@@ -13,19 +13,22 @@ internal sealed partial class LastBlow
     private const float Chest = 0.58f, Reachable = 0.45f, HighestLeap = 1, GroundBelow = 0.25f;
 
     /// <summary>Who chops comes down on his head, from higher up.</summary>
-    private const float Crown = 0.85f, HighestChop = 1.6f;
+    private const float HighestChop = 1.6f;
 
     /// <summary>In so many moments of their movements one asks what room they take.</summary>
     private const int Moments = 6;
 
-    /// <summary>What stands out from him within so much of the weapon's height is what it meets.</summary>
-    private const float BladesRoom = 0.35f;
+    /// <summary>An arrow has to be seen to fly, and whoever strikes comes from so far away.</summary>
+    private const float ArrowsWay = 0.9f, Lunges = 0.8f;
 
-    /// <summary>An arrow has to be seen to fly.</summary>
-    private const float ArrowsWay = 0.6f;
+    /// <summary>A blade goes so far beyond his side, or below his crown, or it wouldn't seem to meet him.</summary>
+    private const float Deep = 0.3f, Sinks = 0.2f;
 
-    /// <summary>A blade goes so far beyond his side, or it wouldn't seem to meet him.</summary>
-    private const float Deep = 0.35f;
+    /// <summary>So much of a turn lies: on his side, with his face to the player and his feet to the hero.</summary>
+    private const float LiesAt = 0.25f;
+
+    /// <summary>So far he flies from the side, if there is ground.</summary>
+    private const float Far = 0.9f;
 
     /// <summary>Degrees beside the player at which they look, towards each other: the hero, the hero where no blow ends it, the guest, and the guest as he goes down.</summary>
     private const float HeroAside = 66, MeetsAside = 50, GuestAside = 40, FallenAside = 20;
@@ -48,37 +51,59 @@ internal sealed partial class LastBlow
     /// <summary>Of the hero's weapon as it lands, from their feet.</summary>
     private Vector3 tip;
 
-    /// <summary>Where the hero stands, and from how high above it they strike.</summary>
-    private Vector3 stand;
+    /// <summary>Where the hero draws back, and where they strike, and from how high above it.</summary>
+    private Vector3 start, stand;
 
     private float leap;
 
-    /// <summary>So high above the ground he is as he is struck.</summary>
-    private float low;
+    /// <summary>Where the weapon meets him: so high above the ground, and so far beyond his middle.</summary>
+    private float meets, side;
+
+    /// <summary>So much lower than upright he is seen as he lies.</summary>
+    private float lowered;
+
+    /// <summary>Where he comes down.</summary>
+    private Vector3 landing;
 
     /// <summary>All that has to be in the picture.</summary>
     private readonly List<Vector3> seen = [];
 
-    /// <summary>So near that the weapon meets him where he has room for it: at his chest, in a leap if that is high up, or on his head.</summary>
+    /// <summary>So near that the weapon meets him as he is drawn then: at his chest, in a leap if that is high up, or on his head.</summary>
     private void ComeToBlows(ThirdCamera camera, CharacterState hero, CharacterState guest, Vector3 into)
     {
-        Face(camera, GuestAside);
+        Face(camera, StruckAside);
         tip = (blow == null ? Vector3.UnitZ : own!.Model!.TipAt(blow.Look ?? blow, hit)) * hero.Object.LocalScale.X;
-        var tall = ThirdCamera.HeightOf(guest.Object);
-        low = Math.Max(0, Framing.Corners(his!, fall, Struck, Vector3.Zero).Min(static corner => corner.At.Y)); // of whoever flies
-        leap = low + tall * (shot.IsChop ? Crown : Chest) - tip.Y is var above && above > Reachable ? Math.Min(above, shot.IsChop ? HighestChop : HighestLeap) : 0;
-        var side = 0f;
-        foreach (var (bone, at) in Framing.Corners(his!, fall, Struck, Vector3.Zero))
+        var (tall, lift) = (ThirdCamera.HeightOf(guest.Object), LiftOf(fall, Struck));
+        var body = Framing.Trunk(his!, fall, Struck).Select(edge => (From: AsStruck(edge.From), To: AsStruck(edge.To))).ToArray();
+        var (low, high) = (body.Min(static edge => edge.From.Y), body.Max(static edge => edge.From.Y));
+        lowered = lies ? low : 0;
+        (low, high) = (low - lowered, high - lowered);
+        var aim = shot.IsChop ? high - Sinks : Maths.Lerp(low, high, Chest);
+        leap = !IsShot && aim - tip.Y > (shot.IsChop ? 0 : Reachable) ? Math.Min(aim - tip.Y, shot.IsChop ? HighestChop : HighestLeap) : 0;
+        meets = IsShot ? aim : Math.Clamp(tip.Y + leap, low, high - Sinks);
+        var (near, far) = (float.MaxValue, float.MinValue);
+        foreach (var (from, to) in body)
         {
-            if (bone is not (Bone.HandR or Bone.HandL) && Math.Abs(at.Y - tip.Y - leap) < BladesRoom)
-                side = Math.Max(side, -Vector3.Dot(at, way));
+            if (from.Y - lowered > meets == to.Y - lowered > meets)
+                continue;
+            var at = Vector3.Dot(Vector3.Lerp(from, to, (meets + lowered - from.Y) / (to.Y - from.Y)), way);
+            (near, far) = (Math.Min(near, at), Math.Max(far, at));
         }
 
-        side = Math.Min(side, his!.Model!.Girth * guest.Object.LocalScale.X); // arms and wings are no place to strike him
-        stand = bodies!.StandForFall(hero, guest, into, side + tip.Z * MathF.Sin(HeroAside * Maths.Radians) + (IsShot ? ArrowsWay : shot.IsChop ? 0 : -Deep), Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
+        side = near > far ? 0 : Math.Min(near + Deep, (near + far) / 2);
+        stand = bodies!.StandForFall(hero, guest, into, Vector3.Dot(Vector3.Transform(Vector3.Transform(tip, Maths.Turn(own!.Turned, Vector3.UnitY)), hero.Object.Rotation), way) + (IsShot ? ArrowsWay : 0) - side, Nearer + NearerTall * Math.Clamp(tall - Tall, 0, 1));
         way = Vector3.Normalize((his!.Foot - stand) with { Y = 0 });
-        Face(camera, GuestAside);
+        start = IsShot ? stand : stand - way * Lunges;
+        landing = ground + way * Far is var beyond && (lies || !shot.IsChop) && Navigation.Surface?.Contains(beyond) != false ? beyond : ground;
+        Face(camera, StruckAside);
         Frame(camera, hit, Struck, leap);
+
+        Vector3 AsStruck(Vector3 at)
+        {
+            at = at * (shot.IsChop && !lies ? new Vector3(1 + Pressed / 2, 1 - Pressed, 1 + Pressed / 2) : Vector3.One) + Vector3.UnitY * lift;
+            var middle = Vector3.UnitY * (tall / 2);
+            return !lies ? at : middle + Vector3.Transform(at - middle, Quaternion.CreateFromAxisAngle(Maths.RightOf(way), LiesAt * MathF.Tau));
+        }
     }
 
     /// <summary>Nobody strikes at him here: they stand as near to each other as they have room, and the picture rests.</summary>
@@ -142,9 +167,6 @@ internal sealed partial class LastBlow
         }
     }
 
-    /// <summary>Whoever is struck on his back is up again.</summary>
-    private void StandUp() => his!.Roll(way, 0, ThirdCamera.HeightOf(guest!.Object) / 2, 0);
-
     /// <summary>Both are seen as large as they have room in these moments of their movements. Of somebody tall one sees what lies above the leap.</summary>
     private void Frame(ThirdCamera camera, float heros, float guests, float up)
     {
@@ -152,19 +174,23 @@ internal sealed partial class LastBlow
         foreach (var (_, at) in Framing.Corners(own!, blow?.Look ?? blow, heros, stand + Vector3.UnitY * up))
             seen.Add(at);
         if (!isSwinging) // one sees them draw back
-            seen.AddRange(Framing.Corners(own!, blow?.Look ?? blow, drawn, stand + Vector3.UnitY * (up + Math.Min(0, HeadAt(hit) - HeadAt(drawn)))).Select(static corner => corner.At));
+            seen.AddRange(Framing.Corners(own!, blow?.Look ?? blow, drawn, start).Select(static corner => corner.At));
+        var foot = hasLanded ? landing : ground;
         var lowest = stand.Y + (shot.IsChop ? 0 : up * (1 - GroundBelow));
-        foreach (var (_, at) in Framing.Corners(his!, fall, guests, his!.Foot))
+        foreach (var (_, at) in Framing.Corners(his!, fall, guests, foot))
             seen.Add(at with { Y = Math.Max(at.Y, lowest) });
         if (guest!.GetComponent<Boss_AI>() is { Wears: > 0 and var above })
-            seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
+            seen.Add(foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + above / 2));
         seen.AddRange(spill?.Seen ?? []);
-        if (hasLanded) // he has still to go down there
-            seen.AddRange(Framing.Corners(his, fall, Struck, his.Foot).Select(static corner => corner.At));
+        if (hasLanded) // he has still to fly there
+            seen.Add((ground + landing) / 2 + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) * (1 + High)));
         if (words != null)
-            seen.Add(his.Foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + WordsRoom));
+            seen.Add(foot + Vector3.UnitY * (ThirdCamera.HeightOf(guest.Object) + WordsRoom));
         camera.FrameFall(seen, !isSwinging, shot.IsChop ? ChopHeight : Height);
     }
+
+    /// <summary>Whoever lies shows the player all of his front.</summary>
+    private float StruckAside => lies ? 0 : GuestAside;
 
     private void Face(ThirdCamera camera, float guestAside)
     {
@@ -179,9 +205,11 @@ internal sealed partial class LastBlow
         body.Turned = MathF.IEEERemainder(player + aside * MathF.Sign(MathF.IEEERemainder(Maths.Bearing(to) - player, 360)) - Maths.Bearing(body.Object.Forward), 360);
     }
 
-    /// <summary>How high the hero's head is in a moment of their movement, above where they stand.</summary>
-    private float HeadAt(float time) => Framing.Corners(own!, blow?.Look ?? blow, time, Vector3.Zero).Max(static corner => corner.Bone == Bone.Head ? corner.At.Y : 0);
+    /// <summary>So much higher he is seen in a moment of a movement: nobody sinks into the ground further than he stands in it.</summary>
+    private float LiftOf(PoseClip? clip, float time)
+    {
+        return Math.Max(0, Math.Min(0, Lowest(null, 0)) - Lowest(clip, time));
 
-    /// <summary>Of his body in a moment of a movement, seen from his feet: nobody sinks into the ground further than he stands in it.</summary>
-    private float LowestOf(PoseClip? clip, float time) => Framing.Corners(his!, clip, time, Vector3.Zero).Min(static corner => corner.At.Y);
+        float Lowest(PoseClip? clip, float time) => Framing.Corners(his!, clip, time, Vector3.Zero).Min(static corner => corner.At.Y);
+    }
 }

@@ -25,8 +25,14 @@ internal sealed partial class LastBlow : Component
     /// <summary>Whoever has sat for so long has been seen: time goes on as ever.</summary>
     private const float Seen = 0.15f;
 
-    /// <summary>A leap begins so far down, and ends so soon after the blow.</summary>
-    private const float LeapBegins = 0.75f, Lands = 0.3f;
+    /// <summary>A leap ends so soon after the blow.</summary>
+    private const float Lands = 0.3f;
+
+    /// <summary>Whoever leans further than this lies.</summary>
+    private const float Upright = 0.6f;
+
+    /// <summary>Whoever lay is off the ground after this part of his flight.</summary>
+    private const float GetsOff = 4;
 
     /// <summary>When both have come to rest, in the movement of each.</summary>
     private const float HeroRests = 0.6f, GuestRests = 1.3f;
@@ -40,8 +46,8 @@ internal sealed partial class LastBlow : Component
     /// <summary>Of a shot's movement so much is over when it lands.</summary>
     private const float Flies = 0.08f;
 
-    /// <summary>From so near an arc of the size that fights need would hide them both; an arrow has to be seen.</summary>
-    private const float ArcSize = 0.4f, ArrowSize = 0.7f;
+    /// <summary>From so near.</summary>
+    private const float ArrowSize = 0.7f;
 
     /// <summary>So slowly an arrow goes on while both halt.</summary>
     private const float Stands = 0.1f;
@@ -65,9 +71,8 @@ internal sealed partial class LastBlow : Component
 
     private const int Quake = 6, Thud = 3;
     private const string Burst = "Effect/Prefabs/Hit/Open", Sparks = "Effect/Prefabs/Hit/Critical";
-    private const string Bounces = "Effect/Prefabs/Item/bang";
     private const string Confetti = "Effect/Prefabs/Gear/band";
-    private const float ConfettiSize = 3, BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f, Skin = 0.55f;
+    private const float ConfettiSize = 3, BurstSeconds = 1, BurstSize = 0.8f, Before = 0.3f;
 
     /// <summary>The clip that heroes have for it; who has none strikes as at the end of a row.</summary>
     private const string Own = "last-blow", Row = "attack3";
@@ -92,11 +97,17 @@ internal sealed partial class LastBlow : Component
     /// <summary>Of the hero's movement: where it begins to swing, and where the weapon lands.</summary>
     private float drawn, hit;
 
+    /// <summary>He lay as it met him: so he is seen, and struck from above.</summary>
+    private bool lies;
+
     private float age, inFight;
     private bool hasBegun, isSwinging, hasSwung, hasLanded, hasSat, isDown, hasSpoken;
     private Spill? spill;
     private Salute? salute;
     private readonly List<SceneObject> things = [];
+
+    /// <summary>Whose fall one sees just now.</summary>
+    public static CharacterState? Beaten => SceneBaseManager.instance.Alive()?.GetComponent<LastBlow>().Alive() is { Enabled: true, hasBegun: true } moment ? moment.guest.Alive() : null;
 
     /// <summary>The guest has fallen by the rules; the next picture is a new one.</summary>
     public static void Show(CharacterState guest)
@@ -110,9 +121,12 @@ internal sealed partial class LastBlow : Component
         (moment.hero, moment.guest, moment.own, moment.his) = (hero, guest, own, his);
         (moment.age, moment.inFight) = (0, 0);
         (moment.isSwinging, moment.hasSwung, moment.hasLanded, moment.hasSat, moment.isDown, moment.hasBegun, moment.hasSpoken, moment.hasCompany, moment.Enabled) = (false, false, false, false, false, false, false, false, true);
+        moment.lies = Vector3.Normalize(Vector3.TransformNormal(Vector3.UnitY, his.DrawnAt(Bone.Root))).Y < Upright;
         moment.shot = FallShot.Of(guest);
+        var shoots = own.Model.Clip(Own) is { } last && Array.Exists(last.Moments, static deed => deed.Deed == PoseDeed.Cast);
+        moment.shot = moment.shot with { IsChop = !shoots && (moment.lies || moment.shot.IsChop), IsFromBehind = !moment.lies && moment.shot.IsFromBehind };
         moment.words = moment.shot.Words ?? (FightBubble.Standing is { IsUnread: true } said && said.Speaker == guest.Object ? said.Text : null);
-        moment.blow = (moment.shot.IsChop && !own.Model.Skeleton.HasBow ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
+        moment.blow = (moment.shot.IsChop ? own.Model.Clip(Row) : null) ?? own.Model.Clip(Own) ?? own.Model.Clip(Row) ?? own.Model.Clip("attack1") ?? own.Model.Clip("attack");
         moment.hit = moment.blow is not { Moments: [_, ..] deeds } known ? WindUp
             : known.Look is { Meets.Seen: > 0 } look ? look.Meets.Seen
             : Array.Find(deeds, static deed => deed.Deed == PoseDeed.Hit) is { Time: > 0 } lands ? lands.Time : deeds[0].Time + Flies;
@@ -124,11 +138,14 @@ internal sealed partial class LastBlow : Component
     /// <summary>When the weapon lands, or the joke.</summary>
     private float Swing => deed != null ? JokeLands : DrawsBack + Swings;
 
-    /// <summary>When the way of the weapon through the air, or what is shot, begins to be seen; never if the movement doesn't say so.</summary>
-    private float Leaves => deed == null && blow != null && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? DrawsBack + Swings * MathF.Sqrt(Math.Clamp((leaves.Time - drawn) / (hit - drawn), 0, 1)) : float.MaxValue;
+    /// <summary>When one begins to see what is shot; never if nothing is. What a fight draws around a blade would be too much from so near.</summary>
+    private float Leaves => deed == null && blow?.Name == Own && Array.Find(blow.Moments, static deed => deed.Deed == PoseDeed.Cast) is { Time: > 0 } leaves ? DrawsBack + Swings * MathF.Sqrt(Math.Clamp((leaves.Time - drawn) / (hit - drawn), 0, 1)) : float.MaxValue;
 
     /// <summary>An arrow: it stands at the guest while both halt.</summary>
-    private bool IsShot => deed == null && blow?.Name == Own && Leaves < Swing;
+    private bool IsShot => Leaves < Swing;
+
+    /// <summary>How much of the swing is over.</summary>
+    private float Swung => Math.Clamp((age - DrawsBack) / Swings, 0, 1);
 
     /// <summary>How quickly the hero's movement goes on after the blow.</summary>
     private float Pace => shot.IsChop ? 1 : FollowsThrough;
@@ -149,7 +166,7 @@ internal sealed partial class LastBlow : Component
             his.Aside = aside;
         way = Maths.RightOf(into);
         bodies = scene.GetComponent<Bodies>()!;
-        ground = ThirdCamera.FootOf(guest.Object);
+        ground = landing = ThirdCamera.FootOf(guest.Object);
         if (CharacterManager.Steered != null)
             Time.Factor *= (1 - StaysInFight / HoldsBreath) * Math.Min(1, HoldsBreath / (Swing + Halt + Falls + Speaks));
         if (shot.IsFlat)
@@ -157,7 +174,7 @@ internal sealed partial class LastBlow : Component
         else if (shot.IsHeadlong)
             his.Roll(way, 0.5f, ThirdCamera.HeightOf(guest.Object) / 2, 0);
         else
-            StandUp();
+            his.Roll(way, 0, ThirdCamera.HeightOf(guest.Object) / 2, 0);
         if (deed != null)
             Meet(camera, hero, guest, into);
         else
@@ -212,12 +229,15 @@ internal sealed partial class LastBlow : Component
         Draw(camera);
     }
 
-    /// <summary>What the weapon leaves in the air, or sends.</summary>
+    /// <summary>What the weapon sends.</summary>
     private void LetFly(CharacterState hero, CharacterState guest)
     {
         hasSwung = true;
-        if (hero.emission.Alive() is { } emission && Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own!.Foot) is { } sent)
-            (sent.Caster, sent.Target, sent.Size, arc) = (own, guest.Object, IsShot ? ArrowSize : ArcSize, sent);
+        if (hero.emission.Alive() is not { } emission || Flash(emission.GetEffectResourceRoot() + emission.GetSkillName(Row, null), own!.Foot) is not { } sent)
+            return;
+        (sent.Caster, sent.Target, sent.Size, sent.Spot, arc) = (own, guest.Object, ArrowSize, way * side + Vector3.UnitY * meets, sent);
+        if (sent.Effect.Alive() is { Flight: > 0 and var flight })
+            sent.Speed = flight / (Swing - Leaves); // it is there as he is struck
     }
 
     private void Burn(ThirdCamera camera, Salute rocket)
@@ -236,7 +256,7 @@ internal sealed partial class LastBlow : Component
         hasSat = true;
         if (joke != null)
             return;
-        EffectPool.Instance.Show(Bounces, his!.Foot, BurstSeconds);
+        Rolling.Dust(landing);
         camera.DoShake(Thud);
     }
 
@@ -290,13 +310,13 @@ internal sealed partial class LastBlow : Component
         var (tall, gone) = (ThirdCamera.HeightOf(guest!.Object), Math.Min(1, after / Falls));
         var longer = !hasLanded ? 0
             : gone == 1 ? -OnGround * MathF.Exp(-Calm * (after - Falls)) * MathF.Cos(Quiver * (after - Falls))
-            : !shot.IsChop ? 0
+            : !shot.IsChop || lies ? 0
             : after < FlatSeconds ? Maths.Lerp(-Pressed, -Flat, after / FlatSeconds)
             : Maths.Lerp(-Flat, Long, Maths.Smooth(Math.Min(1, (after - FlatSeconds) / FlatSeconds))) * (1 - gone);
         his!.Shape = Matrix4x4.CreateScale(1 - longer / 2, 1 + longer, 1 - longer / 2);
-        if (!shot.IsChop)
-            his.Roll(way, gone < 1 ? Maths.Smooth(gone) : 0, tall / 2, 0);
-        return Maths.Thrown(gone) * High * tall * (shot.IsChop ? 0.6f : 1);
+        if (lies || !shot.IsChop)
+            his.Roll(way, gone < 1 ? Maths.Lerp(lies ? LiesAt : 0, 1, Maths.Smooth(gone)) : 0, tall / 2, -lowered * Math.Max(0, 1 - GetsOff * gone));
+        return Maths.Thrown(gone) * High * tall * (shot.IsChop && !lies ? 0.6f : 1);
     }
 
     private void Draw(ThirdCamera camera)
@@ -312,22 +332,21 @@ internal sealed partial class LastBlow : Component
             his!.Staged = (fall, hasLanded ? Struck + after * (FallEnds / Falls) : 0);
         var up = joke == null && fall != null ? Tumble(after) : 0;
         if (his!.Staged is var (does, time) && bodies != null)
-            bodies.LeapForFall(guest!, ground + Vector3.UnitY * (up + Math.Max(0, Math.Min(0, LowestOf(null, 0)) - LowestOf(does, time))));
+            bodies.LeapForFall(guest!, Vector3.Lerp(ground, landing, Math.Min(1, after / Falls)) + Vector3.UnitY * (up + LiftOf(does, time)));
         spill?.Draw(after);
         salute?.Draw(age);
         DrawFriends(camera);
-        Face(camera, deed != null ? FallenAside : Maths.Lerp(GuestAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
+        Face(camera, deed != null ? FallenAside : Maths.Lerp(StruckAside, FallenAside, Maths.Smooth(Math.Min(1, after / Falls))));
         if (after > 0 && !isDown && deed == null)
         {
             isDown = true;
             Frame(camera, hit + HeroRests, GuestRests, 0);
         }
 
-        if (leap > 0)
+        if (deed == null)
         {
-            var down = Math.Min(1, after / Lands);
-            var rises = leap * (after > 0 ? 1 - down * down : Maths.Lerp(LeapBegins, 1, Maths.Smooth(Math.Min(1, age / DrawsBack))));
-            bodies.Alive()?.LeapForFall(hero!, stand + Vector3.UnitY * (age < Swing ? Math.Min(rises, leap + HeadAt(hit) - HeadAt(BlowsTime(after))) : rises)); // who swings themselves up in it stays in the picture
+            var (top, down) = (stand + Vector3.UnitY * leap, Math.Min(1, after / Lands));
+            bodies.Alive()?.LeapForFall(hero!, after > 0 ? Vector3.Lerp(top, stand, down * down) : Vector3.Lerp(start, top, Swung * Swung));
         }
 
         his!.Peace = deed != null ? 1 : Maths.Smooth(Math.Clamp((after - Falls) / ClearsUp, 0, 1));
@@ -343,8 +362,8 @@ internal sealed partial class LastBlow : Component
     /// <summary>The moment of the hero's movement that one sees: they draw back ever more slowly, and are fastest as the weapon lands.</summary>
     private float BlowsTime(float after)
     {
-        var (back, swung) = (1 - Math.Min(1, age / DrawsBack), Math.Clamp((age - DrawsBack) / Swings, 0, 1));
-        return back > 0 ? drawn - Math.Min(WindUp, drawn) * back * back : Maths.Lerp(drawn, hit, swung * swung) + after * Pace;
+        var back = 1 - Math.Min(1, age / DrawsBack);
+        return back > 0 ? drawn - Math.Min(WindUp, drawn) * back * back : Maths.Lerp(drawn, hit, Swung * Swung) + after * Pace;
     }
 
     /// <summary>The last moment before a blow in which the weapon is still behind them.</summary>
@@ -372,7 +391,7 @@ internal sealed partial class LastBlow : Component
             return;
         }
 
-        spill = new Spill(his!, own!, way, camera.IntoPicture);
+        spill = new Spill(his!, own!, landing, way, camera.IntoPicture);
         if (spill.Takes > 0 && CharacterManager.Steered != null)
             Time.Factor *= Math.Min(1, HoldsBreath / (Swing + Halt + spill.Takes + Seen));
         his!.Shake(way * Thrown, 0, Up);
@@ -382,8 +401,7 @@ internal sealed partial class LastBlow : Component
         FightSounds.Tell("open-struck", guest);
         // It bursts where he is struck, on the side from which it came. Nothing covers their faces.
         var into = camera.IntoPicture;
-        var tall = ThirdCamera.HeightOf(his.Object);
-        var place = his.Foot - way * (his.Model!.Girth * his.Object.LocalScale.X * Skin) + Vector3.UnitY * Math.Clamp(tip.Y + leap, low + tall * Chest / 2, low + tall * Crown) - into * Before;
+        var place = ground + way * side + Vector3.UnitY * meets - into * Before;
         foreach (var path in (ReadOnlySpan<string>)[Burst, Sparks])
         {
             if (Flash(path, place) is { } flash)

@@ -62,14 +62,15 @@ internal sealed class Spill
     private readonly float high;
     private int landed;
 
+    /// <param name="landing">Where the guest comes down.</param>
     /// <param name="way">From the hero to the guest.</param>
-    public Spill(ModelRenderer guest, ModelRenderer hero, Vector3 way, Vector3 intoPicture)
+    public Spill(ModelRenderer guest, ModelRenderer hero, Vector3 landing, Vector3 way, Vector3 intoPicture)
     {
         this.hero = hero;
         high = ThirdCamera.HeightOf(guest.Object);
         from = guest.Face;
         toPlayer = Maths.Turn(Maths.Bearing(-intoPicture), Vector3.UnitY);
-        Pile(guest, way, intoPicture);
+        Pile(guest, landing, way, intoPicture);
         if (caught.Count > 0)
             return; // not one piece of his falls to the ground
         for (var i = 0; i < Count && PieceOf(guest, guest.Object) is var (made, size); i++)
@@ -77,7 +78,7 @@ internal sealed class Spill
             var (sin, cos) = MathF.SinCos(Maths.Lerp(First, Last, i / (Count - 1f)) * Maths.Radians);
             var far = guest.Model!.Girth * guest.Object.LocalScale.X + high * (Beyond + i % 2 * Further);
             made.LocalScale = Vector3.Zero;
-            pieces.Add((made, guest.Foot + (way * sin - intoPicture * cos) * far, size / guest.Object.LocalScale.Y));
+            pieces.Add((made, landing + (way * sin - intoPicture * cos) * far, size / guest.Object.LocalScale.Y));
         }
     }
 
@@ -100,10 +101,10 @@ internal sealed class Spill
         return (looks, wide / Math.Max(extent.Y * Upright, Math.Max(extent.X, extent.Z)));
     }
 
-    private void Pile(ModelRenderer guest, Vector3 way, Vector3 intoPicture)
+    private void Pile(ModelRenderer guest, Vector3 landing, Vector3 way, Vector3 intoPicture)
     {
         foreach (var (i, piece) in guest.Object.Children.Select(static one => one.GetComponent<Stuck>()).OfType<Stuck>().Where(static one => one.Catcher != null).ToArray().Index())
-            caught.Add((piece.GetComponent<ModelRenderer>()!, guest.Foot + way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther), piece.Catcher!));
+            caught.Add((piece.GetComponent<ModelRenderer>()!, landing + way * Places[i % Places.Length] + intoPicture * (CatchBehind + i / 2 % 2 * CatchFurther), piece.Catcher!));
         if (caught.Count > 0)
             caught.Add((Another(caught[^1].Piece, guest), hero.Foot, hero));
     }

@@ -12,6 +12,7 @@ internal sealed class TeamGrowth
         foreach (var find in GearFinds.Look())
             GearFinds.Swap(find.Piece.Node, find.Hero, Array.Find(team, hero => hero.Hero == find.Hero).After);
         var levels = Array.ConvertAll(team, hero => Feed(hero.Hero, hero.After));
+        LeadsLevel = levels.FirstOrDefault();
         foreach (var ((hero, after), level) in team.Zip(levels))
             Promote(hero, level, after);
         foreach (var ((hero, after), level) in team.Zip(levels))
@@ -22,6 +23,9 @@ internal sealed class TeamGrowth
     private static playerData Player => playerData.GetInstance();
 
     public FightGain Gain { get; }
+
+    /// <summary>To it whoever leads comes.</summary>
+    public int LeadsLevel { get; }
 
     /// <summary>Returns the level that the hero comes to.</summary>
     private int Feed(HeroData hero, float[] after)

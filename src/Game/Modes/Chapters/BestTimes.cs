@@ -7,10 +7,15 @@ namespace Harbour.Game;
 [PerAccount]
 internal static class BestTimes
 {
+    private const int AllStars = 3;
+
     private static Dictionary<int, (int Seconds, int Place, int Next, string Who)> known = [];
 
     /// <summary>The victory that was just told of: its seconds, the best before (0 for none), the place among neighbours, and who is one place ahead, with their seconds (0 for nobody).</summary>
     private static (int Seconds, int Before, int Place, int Ahead, string Who) last;
+
+    /// <summary>Whose time the level's page had named, if it has just been beaten.</summary>
+    private static string beaten = "";
 
     public static void Take(JsonMap? told)
     {
@@ -21,8 +26,16 @@ internal static class BestTimes
         }
     }
 
-    public static void TakeVictory(JsonMap? told) => last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, var ahead, ..] 
-        ? (seconds, before, place, ahead, AscertainUtil.TryGetString(told, "ahead", "")) : default;
+    public static void TakeVictory(JsonMap? told)
+    {
+        last = AscertainUtil.TryGetIntArr(told, "time", null) is [var seconds, var before, var place, var ahead, ..]
+            ? (seconds, before, place, ahead, AscertainUtil.TryGetString(told, "ahead", "")) : default;
+        beaten = known.TryGetValue(GameLibrary.dungeonId, out var named) && last.Seconds > 0 && last.Seconds <= named.Next ? named.Who : "";
+    }
+
+    /// <summary>Who has won all stars of a level still has the next neighbour to beat, then themselves: the seconds, and that in words.</summary>
+    public static (int Seconds, string Who)? ToBeat(int level) => GameLibrary.LevelStar(level) < AllStars || !known.TryGetValue(level, out var best) ? null
+        : best.Next == 0 ? (best.Seconds, Tell("TimeToBeatOwn")) : (best.Next, Tell("TimeToBeat", best.Who));
 
     /// <summary>For the level's page; empty for who hasn't won there yet.</summary>
     public static string Of(int level) => !known.TryGetValue(level, out var best) ? ""
@@ -31,18 +44,27 @@ internal static class BestTimes
     /// <summary>The level had been won before: one came back for its time, or a star.</summary>
     public static bool IsAgain => last.Before > 0;
 
+    /// <summary>What is left to win there, for the chapter's page; null where that is a star, or nobody is faster.</summary>
+    public static string? OnMap(int level) => known.GetValueOrDefault(level).Next > 0 && ToBeat(level) is var (seconds, who) ? $"{who}{FerrowUtil.Colon}{Clock(seconds)}" : null;
+
     /// <summary>For the result: the time, the player's place, who is next to be overtaken, and what is good about the time or what it has cost. Who is new to a place needn't hear of all who have been there. Null where the server hasn't told.</summary>
     public static (string Time, string Place, string Next, string Note)? OfVictory => last.Seconds == 0 ? null
         : (Clock(last.Seconds), IsAgain || !UI_Setting.IsQuiet ? Tell("TimePlace", last.Place) : "", Next, Note);
 
     private static bool IsBest => last.Before == 0 || last.Seconds < last.Before;
 
-    private static string Next => !IsBest ? Tell("TimeTaken", Clock(last.Before)) : last.Ahead == 0 ? Tell("TimeFirst") : Tell("TimeAhead", last.Who, Clock(last.Ahead));
+    private static string Next => !IsBest ? Tell("TimeTaken", Clock(last.Before)) : last.Ahead > 0 ? Tell("TimeAhead", last.Who, Clock(last.Ahead)) : beaten.Length > 0 ? Tell("TimeBeaten", beaten) : Tell("TimeFirst");
 
-    private static string Note => IsAgain && IsBest ? Tell("TimeFaster", last.Before - last.Seconds)
+    private static string Note => beaten.Length > 0 && last.Ahead > 0 ? Tell("TimeBeaten", beaten) : IsAgain && IsBest ? Tell("TimeFaster", last.Before - last.Seconds)
         : SceneBaseManager.instance.Alive() is { Hits: > 0 and var hits } ? Tell("TimeHits", hits * SceneBaseManager.SecondsPerHit) : "";
 
     private static string Tell(string text, params object[] values) => string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(text), values);
 
     private static string Clock(int seconds) => string.Create(CultureInfo.InvariantCulture, $"{seconds / 60}:{seconds % 60:00}");
+}
+
+// The clock of a fight runs towards it.
+public partial class SceneBaseManager
+{
+    internal partial (int Seconds, string Who)? Rival => BestTimes.ToBeat(GameLibrary.dungeonId);
 }

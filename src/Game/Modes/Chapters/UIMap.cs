@@ -51,7 +51,7 @@ public sealed class UIMap : Component
     protected override void OnDestroyed() => backdrop.Alive()?.Rest();
 }
 
-/// <summary>A level on its chapter's page: its guest's face once one may go there, before that its kind; name and stars. A ring lies around the one to be won next.</summary>
+/// <summary>A level on its chapter's page: its guest's face once one may go there, before that its kind; name and stars. Where all stars are won a neighbour's time that is left to beat stands in place of the name. A ring lies around the one to be won next.</summary>
 public sealed class SceneButton : Component
 {
     private const int EliteBoss = 101134, EliteLevel = 101135;
@@ -86,7 +86,7 @@ public sealed class SceneButton : Component
         var face = star >= 0 && !isElite && Tables.Row<MonsterAttrNode>(scene.boss)?.icon_name is { Length: > 0 } guest ? guest : scene.icon_name;
         var hasPortrait = BossIcon != null && face is { Length: > 0 } and not "0";
         var place = Array.IndexOf(Tables.Row<MapNode>(scene.bigmap_id)?.ordinary ?? [], scene.SceneId);
-        JYLabel.Text = (place >= 0 ? $"{scene.bigmap_id / 100}-{place + 1} " : "") + scene.SceneName + (isElite ? TI18N.GetLang(hasPortrait ? EliteBoss : EliteLevel) : "");
+        JYLabel.Text = (place >= 0 ? $"{scene.bigmap_id / 100}-{place + 1} " : "") + (BestTimes.OnMap(scene.SceneId) ?? scene.SceneName) + (isElite ? TI18N.GetLang(hasPortrait ? EliteBoss : EliteLevel) : "");
         LevelIcon.SpriteName = hasPortrait ? "BOSS" : isElite ? "JY" : UIMap.SceneIcon(scene.game_type);
         if (BossIcon != null)
             BossIcon.Object.Active = hasPortrait;

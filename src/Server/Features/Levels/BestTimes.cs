@@ -3,23 +3,18 @@ namespace Harbour.Server;
 /// <summary>How fast the player has won each level of the story, and who of the neighbours is faster there.</summary>
 internal sealed class BestTimes : ISaved
 {
-    /// <summary>What the fastest neighbour takes for a level, in seconds; from the third chapter on foes stand longer.</summary>
-    private const double Fastest = 38, FastestLater = 47;
-
-    private const int Later = 300;
-
-    /// <summary>By up to this share it is more in some levels.</summary>
-    private const double Longer = 0.3;
-
-    /// <summary>Each next one takes about so much longer: whatever a victory has taken, somebody was just ahead.</summary>
-    private const double Step = 1.09, Uneven = 0.8;
+    /// <summary>The fastest neighbour takes what good hands do, each next one about so much longer: nobody is just a second ahead wherever one comes.</summary>
+    private const double Step = 1.15, Uneven = 0.4;
 
     /// <summary>What of a neighbour differs from level to level, and between the worlds of two players.</summary>
     private const int Courses = 2500, Worlds = 19;
 
     public static string Name => "besttimes";
 
-    /// <summary>By level, in seconds: the best. Older ones have a second number, which says nothing any more.</summary>
+    /// <summary>Nobody believes in somebody who is always a second faster: who hasn't been named yet has to be so many ahead.</summary>
+    private const int Believed = 4;
+
+    /// <summary>By level, in seconds: the best; a number that says nothing any more; the neighbour who was named last.</summary>
     public Dictionary<int, int[]> Seconds { get; set; } = [];
 
     /// <summary>
@@ -31,8 +26,9 @@ internal sealed class BestTimes : ISaved
         var before = times.GetValueOrDefault(level)?[0] ?? 0;
         if (before == 0 || seconds < before)
             turn.Of<Deeds>()[Deeds.Records]++;
-        times[level] = [before == 0 ? seconds : Math.Min(before, seconds)];
+        times[level] = [before == 0 ? seconds : Math.Min(before, seconds), 0, times.GetValueOrDefault(level)?.ElementAtOrDefault(2) ?? 0];
         var ahead = Ahead(turn, level);
+        times[level][2] = ahead.LastOrDefault().Seconds;
         return ([seconds, before, ahead.Length + 1, ahead.Length == 0 ? 0 : ahead[^1].Seconds], NameOfLast(turn, ahead));
     }
 
@@ -60,14 +56,14 @@ internal sealed class BestTimes : ISaved
     /// <summary>The neighbours who were faster there, the fastest first. Their times are their own, whatever the player does.</summary>
     private static (Person Who, int Seconds)[] Ahead(Turn turn, int level)
     {
-        var own = turn.Of<BestTimes>().Seconds[level][0];
+        var (own, named) = (turn.Of<BestTimes>().Seconds[level][0], turn.Of<BestTimes>().Seconds[level].ElementAtOrDefault(2));
         var course = Courses * (int)(1 + turn.Player % Worlds) + level;
-        var fastest = (level < Later ? Fastest : FastestLater) * (1 + Longer * Rankings.Trait(course, Courses));
+        var fastest = LevelRow.Of(turn.Tables, level).ServerSwift;
         return
         [
             .. Person.All(turn.Tables).OrderBy(row => Rankings.Trait(row.Key, course))
                 .Select((row, place) => (Who: row.Value, Seconds: (int)(fastest * Math.Pow(Step, place + Uneven * Rankings.Trait(row.Key, Courses)))))
-                .TakeWhile(other => other.Seconds < own),
+                .TakeWhile(other => other.Seconds < own && (other.Seconds == named || other.Seconds <= own - Believed)),
         ];
     }
 }

@@ -82,7 +82,7 @@ internal sealed class Fight
 internal sealed record LevelRow(
     int Type, int GameType, int BigmapId, int Released, int Exp, int PowerCost, int PassLv, int TimeLimit, int Drop,
     int FirstPrize,
-    int Gold, int Diamond, int[]? Star3Parameter)
+    int Gold, int Diamond, int[]? Star3Parameter, int ServerSwift)
 {
     public const int Ordinary = 1;
     public const int Elite = 2;

@@ -176,8 +176,14 @@ public partial class Boss_AI
         }
     }
 
-    /// <summary>What he has let go comes to nothing.</summary>
-    internal void Fizzle() => marks.ForEach(static mark => mark.Cancel());
+    /// <summary>What he has let go comes to nothing, also what one doesn't see yet.</summary>
+    internal void Fizzle()
+    {
+        fizzledAt = Time.Seconds;
+        marks.ForEach(static mark => mark.Cancel());
+    }
+
+    private float fizzledAt = float.MinValue;
 
     /// <summary>Until an act's marks have come down he hardly minds blows; then he is tender.</summary>
     private void Brace()
@@ -222,8 +228,11 @@ public partial class Boss_AI
     {
         if (AISkillHandler.GetNode(mark.Blow) is not { } blow)
             return 0;
+        var since = Time.Seconds;
         CallLater(() =>
         {
+            if (fizzledAt >= since)
+                return;
             if (mark.Comes > 0)
                 middle = Object.Position;
             var (hero, ahead) = mark.Comes > 0 || mark.Around == BossActNode.Around.HeroNow ? Aimed(middle) : aimed;

@@ -13,9 +13,6 @@ internal abstract partial class CrowdAct
     private const float WarnsLonger = 0.3f;
     private const int LongerTimes = 3;
 
-    /// <summary>How high up somebody has hands, as a share.</summary>
-    private const float Hands = 0.45f;
-
     private const float AtPlace = 0.5f, Settles = 4, AtHand = 0.9f, DazeCosts = 0.25f, DazeKeeps = 0.2f, DazePaced = 0.6f, DazeShows = 1.6f, SomebodyAnswers = 1;
 
     internal const string GuestInCrowd = "GuestInCrowd";
@@ -156,8 +153,6 @@ internal abstract partial class CrowdAct
     /// <summary>Where each stands in ranks of so many, from the middle of all of them.</summary>
     /// <param name="gap">More if they need it.</param>
     protected Vector3 InRanks(int n, int wide, float gap, Vector3 ahead) => Math.Max(gap, Elbows) * (Maths.RightOf(ahead) * (n % wide - (wide - 1) / 2f) + ahead * (n / wide - (Crowd.Count - 1) / wide / 2f));
-
-    protected static Vector3 HandsOf(CharacterState one) => one.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(one.Object) * Hands);
 
     /// <summary>They are after whoever steers: the ground is red there, and who stands on it as they come pays for it.</summary>
     /// <param name="lands">What comes of it, and whether it has met them.</param>

@@ -14,8 +14,8 @@ internal sealed class GrowsInABed : CrowdAct
 {
     private const int Fewest = 3, Stretches = 3;
 
-    /// <summary>How much of them is in the ground, and how high on them the chain hangs, as shares of their height.</summary>
-    private const float Deep = 0.52f, Ring = 0.85f, Crown = 0.74f;
+    /// <summary>How much of them is in the ground, and from where on their leaves grow, as shares of their height.</summary>
+    private const float Deep = 0.52f, Crown = 0.74f;
 
     /// <summary>The row bends around whoever comes. Where they land there is so much room in its middle: one sees who stands behind them.</summary>
     private const float Gap = 1.3f, Bends = 0.05f, Heap = 0.85f, Room = 1.6f, Tall = 2.2f;
@@ -23,7 +23,10 @@ internal sealed class GrowsInABed : CrowdAct
     private const float Wriggles = 0.04f, WrigglePace = 9, HoleSize = 0.8f, Slack = 0.12f;
 
     /// <summary>Each pulls out the next after so long; so high they fly, and so long they stand on their heads.</summary>
-    private const float Next = 0.2f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.7f;
+    private const float Next = 0.2f, High = 1.6f, FlySeconds = 0.85f, Turns = 1.5f, StandsSeconds = 1.1f, Costs = 0.8f;
+
+    /// <summary>On their heads they totter by so much of a turn, so fast, and kick.</summary>
+    private const float Totters = 0.035f, TotterPace = 7;
 
     /// <summary>So long they take to go into the ground again, head first: up for this share of it, by so much of their height, and then down. Then so soon their leaves grow.</summary>
     private const float SinkSeconds = 0.85f, Leaps = 0.45f, LeapsHigh = 0.35f, Sprouts = 0.3f;
@@ -74,6 +77,9 @@ internal sealed class GrowsInABed : CrowdAct
 
     protected override bool ComesBack => true;
 
+    /// <summary>Whoever is struck on its head flies off, until so few are left.</summary>
+    protected override int LeastGetEven => 3;
+
     protected override SceneObject? Goal => AreBack ? null : base.Goal;
 
     protected override int Least => Fewest;
@@ -123,15 +129,12 @@ internal sealed class GrowsInABed : CrowdAct
     {
         foreach (var carrot in bed)
         {
-            carrot.Top = carrot.Hole.Position;
-            if (carrot.One.Alive() is { isDie: false } one)
-                Stand(carrot, one, hero);
+            if (Crowd.Contains(carrot.One))
+                Stand(carrot, carrot.One, hero);
         }
 
         if (bed.TrueForAll(static carrot => carrot.HasLanded || !carrot.One.IsStanding()))
             DropChains();
-        for (var n = 0; n < chains.Count; n++)
-            chains[n].Span(bed[n].Top, bed[n + 1].Top, Slack, bed[n].Hole.Position.Y);
         if (Time.Seconds > tuggedAt)
             Hold();
     }
@@ -140,7 +143,11 @@ internal sealed class GrowsInABed : CrowdAct
     {
         var first = bed.FindIndex(carrot => carrot.One == one);
         for (var n = 1; n < bed.Count; n++)
+        {
             chains.Add(new Tether(SceneBaseManager.instance!.Object, "chain_links", Stretches));
+            chains[^1].Span(Tether.InRing(bed[n - 1].One.Object), Tether.InRing(bed[n].One.Object), Slack, his.Y);
+        }
+
         for (var n = 0; n < bed.Count; n++)
             bed[n].PulledAt = Time.Seconds + Math.Abs(n - first) * Next;
         var stands = Math.Max(first, bed.Count - 1 - first) * Next + FlySeconds + StandsSeconds;
@@ -313,7 +320,7 @@ internal sealed class GrowsInABed : CrowdAct
         var share = Math.Min(1, (Time.Seconds - tuggedAt) / FlySeconds);
         Sink(Gives * share * (1 + Wriggles * MathF.Sin(Time.Seconds * TugPace)));
         if (share < 1)
-            lastChain?.Span(bed[^1].Top, his + Vector3.UnitY * (tall * (Ring - HisDepth)), 0, his.Y);
+            lastChain?.Span(Tether.InRing(bed[^1].One.Object), Tether.InRing(guest), 0, his.Y);
         if (share < 1 || !leaves.Active)
             return;
         leaves.Active = false;
@@ -346,8 +353,10 @@ internal sealed class GrowsInABed : CrowdAct
         var high = gone == 0 ? Wriggles * MathF.Sin(Time.Seconds * WrigglePace + carrot.Hole.Position.X * 9) - Deep * tall : Maths.Thrown(gone) * High - Deep * tall * (1 - gone);
         var dived = Math.Clamp((Time.Seconds - sinksAt) / SinkSeconds, 0, 1);
         high += tall * (dived < Leaps ? LeapsHigh * MathF.Sin(dived / Leaps * MathF.PI / 2) : Maths.Lerp(LeapsHigh, -1, MathF.Pow((dived - Leaps) / (1 - Leaps), 2)));
-        one.Pose(one.Object.Forward, 1 + Turns * gone, high);
-        carrot.Top = one.Object.Position + Vector3.UnitY * (high + tall * Maths.Lerp(Ring, 1 - Ring, gone));
+        var totters = gone == 1 && dived == 0 ? Totters * MathF.Sin((Time.Seconds - carrot.PulledAt) * TotterPace) : 0;
+        one.Pose(one.Object.Forward, 1 + Turns * gone + totters, high);
+        if (gone > 0)
+            one.GetComponent<ModelRenderer>().Alive()?.Keep("headlong");
         carrot.Leaves.Position = one.Object.Position + Vector3.UnitY * (high + tall * Crown);
         if (gone == 0)
         {
@@ -382,9 +391,6 @@ internal sealed class GrowsInABed : CrowdAct
         public SceneObject Leaves => leaves;
 
         public Vector3 Lands => lands;
-
-        /// <summary>Where the chain hangs on it.</summary>
-        public Vector3 Top { get; set; }
 
         public float PulledAt { get; set; } = float.MaxValue;
 

@@ -25,7 +25,7 @@ internal sealed class HoldsHands : CrowdAct
 
     private readonly List<Tether> chains = [];
     private CharacterState[] row = [];
-    private Vector3[] hands = [];
+    private Func<Vector3>[] hands = [];
     private Vector3 middle, way;
     private float size;
     private SceneObject guest = null!;
@@ -64,7 +64,7 @@ internal sealed class HoldsHands : CrowdAct
         // He stands behind their middle: once they are gone one sees him.
         guest = ShowGuest(Guest, Navigation.Nearest(middle + Ahead * Behind, out var behind, 1) ? behind : middle, GuestsSize);
         guest.LookAt(guest.Position - Ahead);
-        hands = [.. row.Select(HandsOf), guest.Position + Vector3.UnitY * (ThirdCamera.HeightOf(guest) / 2)];
+        hands = [.. row.Select(static one => Tether.InRing(one.Object)), Tether.On(guest, Bone.HandL)];
     }
 
     protected override void Play(CharacterState hero)
@@ -132,7 +132,6 @@ internal sealed class HoldsHands : CrowdAct
     /// <summary>Also in the air, and the next one's end of the chain pulls.</summary>
     private void HoldOn()
     {
-        hands = [.. row.Select((one, n) => one.Alive() is { isDie: false } ? HandsOf(one) : hands[n]), hands[^1]];
         for (var n = 0; n < chains.Count; n++)
         {
             if (n + 1 < row.Length && IsGone(row[n]) && IsGone(row[n + 1]))
@@ -141,7 +140,7 @@ internal sealed class HoldsHands : CrowdAct
                 chains[n].Span(n + 1 < row.Length && IsGone(row[n]) ? TornFrom(hands[n + 1], hands[n]) : hands[n], hands[n + 1], IsDecided ? 0 : Slack, middle.Y - FieldSight.Below);
         }
 
-        Vector3 TornFrom(Vector3 hand, Vector3 gone) => Maths.MoveTowards(hand with { Y = middle.Y }, gone with { Y = middle.Y }, Gap); // it lies there
+        Func<Vector3> TornFrom(Func<Vector3> hand, Func<Vector3> gone) => () => Maths.MoveTowards(hand() with { Y = middle.Y }, gone() with { Y = middle.Y }, Gap); // it lies there
 
         static bool IsGone(CharacterState? one) => one.Alive() is not { isDie: false };
     }

@@ -58,7 +58,7 @@ internal sealed partial class PullsARope
         other.pm?.RotateTo(one.Object.Position);
         var gone = IsSwinging ? 1 - (swingsUntil - Time.Seconds) / SwingSeconds : 0;
         var turn = MathF.Tau * Rounds * gone * gone; // faster and faster, and down on the ground as the red ends
-        skips!.Bow(Grip(one.Object), Grip(other.Object), (Vector3.Cross(skipWay, Vector3.UnitY) * MathF.Sin(turn) - Vector3.UnitY * MathF.Cos(turn)) * Bows, middle.Y);
+        skips!.Bow(Tether.InHands(one.Object), Tether.InHands(other.Object), (Vector3.Cross(skipWay, Vector3.UnitY) * MathF.Sin(turn) - Vector3.UnitY * MathF.Cos(turn)) * Bows, middle.Y);
         if (!IsSwinging && swings < MostSkips && Time.Seconds > swingsAt && EffectBossWarn.MayAim)
             Swing(one, other, hero);
     }

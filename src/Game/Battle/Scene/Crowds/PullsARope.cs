@@ -86,8 +86,8 @@ internal sealed partial class PullsARope(string? guest = null) : CrowdAct
         var (from, to) = (Left.Last(), Right.Last());
         if (guest == null)
         {
-            rope.Span(Grip(from.Object), Grip(to.Object), Slack, middle.Y);
-            flag.Position = (Grip(Left.First().Object) + Grip(Right.First().Object)) / 2;
+            rope.Span(Tether.InHands(from.Object), Tether.InHands(to.Object), Slack, middle.Y);
+            flag.Position = (Tether.InHands(Left.First().Object)() + Tether.InHands(Right.First().Object)()) / 2;
         }
         else
         {
@@ -131,20 +131,15 @@ internal sealed partial class PullsARope(string? guest = null) : CrowdAct
     /// <summary>Each side has one of his sleeves.</summary>
     private void Stretch(Vector3 place, CharacterState from, CharacterState to)
     {
-        rope.Span(Grip(from.Object), Sleeve(-way), Slack, middle.Y);
-        otherRope!.Span(Sleeve(way), Grip(to.Object), Slack, middle.Y);
+        rope.Span(Tether.InHands(from.Object), () => Sleeve(-way), Slack, middle.Y);
+        otherRope!.Span(() => Sleeve(way), Tether.InHands(to.Object), Slack, middle.Y);
         flag.Position = place + Vector3.UnitY * Hangs;
         var looks = flag.GetComponent<ModelRenderer>()!;
         if (looks.Model.Alive()?.Clip(Enters) is { } clip)
             looks.Staged = (clip, ArmsOut + ArmsPull * MathF.Sin(Time.Seconds * Pace));
     }
 
-    /// <summary>The rope is where one sees their hands, and ends at his.</summary>
-    private static Vector3 Grip(SceneObject one) => (Hand(one, Bone.HandR) + Hand(one, Bone.HandL)) / 2;
-
-    private Vector3 Sleeve(Vector3 side) => new[] { Hand(flag, Bone.HandR), Hand(flag, Bone.HandL) }.MaxBy(hand => Vector3.Dot(hand, side));
-
-    private static Vector3 Hand(SceneObject one, Bone bone) => one.GetComponent<ModelRenderer>()!.DrawnAt(bone).Translation;
+    private Vector3 Sleeve(Vector3 side) => new[] { Tether.On(flag, Bone.HandR)(), Tether.On(flag, Bone.HandL)() }.MaxBy(hand => Vector3.Dot(hand, side));
 
     protected override void OnEnd()
     {

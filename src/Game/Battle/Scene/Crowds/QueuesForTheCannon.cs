@@ -50,6 +50,8 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
 
     protected override bool IsOptional => IsEmpty;
 
+    protected override bool TakesFeet => IsEmpty;
+
     protected override bool IsAnswered => rider != null;
 
     protected override float Longest => rider != null ? float.MaxValue : IsEmpty ? MayWalk : 40;
@@ -61,9 +63,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     protected override float Reads => 0.9f;
 
     protected override SceneObject? Goal => loaded.Count > 0 ? Beside(loaded[0].One.Alive()) : rider == null ? entry : null;
-
-    /// <summary>A key that has fired all others leads there.</summary>
-    public override SceneObject? ToStrike => rider == null && entry != null ? cannon.Object : null;
 
     public override bool Holds(SceneObject one) => one == rider.Alive()?.Object || loaded.Exists(other => other.One.Object == one);
 
@@ -95,7 +94,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
     protected override void Play(CharacterState hero)
     {
         cannon.IsOverfull = loaded.Count > 1 && IsLoaded;
-        ShowBehind(hero);
         if (IsEmpty)
         {
             LetFollow(hero);
@@ -114,17 +112,6 @@ internal sealed partial class QueuesForTheCannon : CrowdAct
             Fire(hero);
         else if (IsLoaded && Speaks(SaysEvery))
             Say(loaded[^1].One, loaded.Count > 1 ? "AllAtOnce" : "ReadyToFly" + Spoken % 2, 1.6f);
-    }
-
-    /// <summary>Whoever stands in it or behind it is seen through it.</summary>
-    private void ShowBehind(CharacterState hero)
-    {
-        const float thin = 0.6f, pace = 3, deep = 1.2f, wide = 1.1f;
-        if (cannon.GetComponent<ModelRenderer>() is not { } body)
-            return;
-        var off = hero.Object.Position - place;
-        var isHidden = !IsEmpty && Vector3.Dot(off, ahead) is > -0.3f and < deep && Math.Abs(Vector3.Dot(off, Maths.RightOf(ahead))) < wide;
-        body.Presence = Maths.MoveTowards(body.Presence, isHidden ? thin : 1, pace * Time.Delta);
     }
 
     protected override void Struck(CharacterState one, CharacterState hero) => isLit = true;

@@ -31,7 +31,7 @@ public partial class SceneBaseManager
         }
 
         ShowArrow(false);
-        SceneUIManager.instance.Alive()?.ShowOnlyGuest();
+        SceneUIManager.instance.Alive()?.HideUI();
     }
 
     /// <summary>Nothing burns or shines on, nor begins to: the fight is over, and the next picture is another one.</summary>

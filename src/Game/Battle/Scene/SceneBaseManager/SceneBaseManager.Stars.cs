@@ -55,8 +55,11 @@ public partial class SceneBaseManager
     /// <summary>The seconds that count: nobody loses any while people talk.</summary>
     public int Clock => (int)(currntTime - GameLibrary.starTime) + KnownWay + Hits * SecondsPerHit;
 
-    /// <summary>So many of them are left for the star that asks to be fast; nothing where there is no such star.</summary>
-    public int? SecondsForStar => StarOf(StarKind.Time) is >= 0 and var asks ? Math.Max(0, (int)ConditionOf(asks)[1] - Clock) : null;
+    /// <summary>Who has all stars there still has a time to beat: the seconds, and whose they are.</summary>
+    internal partial (int Seconds, string Who)? Rival { get; }
+
+    /// <summary>So many of them are left to beat that time, or for the star that asks to be fast; nothing where there is neither.</summary>
+    public int? SecondsToBeat => (Rival?.Seconds ?? (StarOf(StarKind.Time) is >= 0 and var asks ? (int)ConditionOf(asks)[1] : null)) is { } wanted ? Math.Max(0, wanted - Clock) : null;
 
     public void InitStarConditions()
     {

@@ -34,4 +34,16 @@ internal static class Framing
         foreach (var (bone, at) in body.Model.CornersIn(pose))
             yield return (bone, Vector3.Transform(at, place));
     }
+
+    /// <summary>The edges of a body's surface in a moment of a movement, from its foot. Arms, wings and what they hold are no place to strike it.</summary>
+    public static IEnumerable<(Vector3 From, Vector3 To)> Trunk(ModelRenderer body, PoseClip? clip, float time)
+    {
+        var (corners, sides) = (Corners(body, clip, time, Vector3.Zero).ToArray(), body.Model!.Plain.Triangles);
+        for (var i = 0; i < sides.Length; i++)
+        {
+            var (from, to) = (corners[sides[i]], corners[sides[i % 3 == 2 ? i - 2 : i + 1]]);
+            if (from.Bone is < Bone.ArmR or > Bone.HandL && to.Bone is < Bone.ArmR or > Bone.HandL)
+                yield return (from.At, to.At);
+        }
+    }
 }

@@ -43,10 +43,10 @@ public sealed partial class ThirdCamera
     /// <summary>Half a guest's head, as a share of his height: it has room first, and then what else there is of him.</summary>
     private const float HalfHead = 0.2f;
 
-    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, a guest's face, what there is to go for, all of him, and what else happens. Each has the room that those before them leave; `Others` only join in.</summary>
+    /// <summary>In this order people and things come into the picture: what one has to keep an eye on, what there is to go for, a guest's face, all of him, and what else happens. Each has the room that those before them leave; `Others` only join in.</summary>
     private enum Part
     {
-        Watched, Head, Goal, Guest, Deed, Others,
+        Watched, Goal, Head, Guest, Deed, Others,
     }
 
     /// <summary>Who is to be seen: where their feet are, as seen from the hero's place, and how far they reach to each side and up.</summary>
@@ -55,7 +55,7 @@ public sealed partial class ThirdCamera
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
-    /// <summary>A guest is about to come along red ground, or comes, or his face has left the picture; or the hero is about to fly, or has sent something off.</summary>
+    /// <summary>A guest is about to come along red ground, or comes, or his face isn't in the picture, or the place to which one is sent; or the hero is about to fly, or has sent something off.</summary>
     private bool isCharged;
 
     /// <summary>The hero flies, or is about to.</summary>
@@ -99,6 +99,9 @@ public sealed partial class ThirdCamera
         return BodyOf(guest) is { } body && m_Camera.Alive()?.ToViewport(body.Eyes.At) is { } at && (at.Y is < below or > above || at.X is < aside or > 1 - aside);
     }
 
+    /// <summary>It lies under the buttons or beyond the edge.</summary>
+    private bool HasLost(SceneObject goal, float half) => m_Camera.Alive()?.ToViewport(goal.Position - IntoPicture * half) is { } at && (at.Y is < (1 - FreeBelow) / 2 or > (1 + FreeAbove) / 2 || at.X is < (1 - FreeAside) / 2 or > (1 + FreeAside) / 2);
+
     private void FrameFight(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
         if (went.Length() < Near)
@@ -139,17 +142,19 @@ public sealed partial class ThirdCamera
             Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
         if (boss == null && RunsAhead.OnTheWay.Alive() is { } ahead && BattleUtil.ReachPos(ahead.Position, player.Position, BossNear))
             Want(Part.Deed, ahead.Position, HalfOf(ahead), HeightOf(ahead));
+        var isGoalLost = false;
         if ((scene.Beckons.Alive() ?? scene.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object)
         {
             var half = Math.Max(HerosHeight / 2, HalfOf(goal)); // soles are seen with all of their ring
             Want(Part.Goal, goal.Position - IntoPicture * half, half, HeightOf(goal));
+            isGoalLost = HasLost(goal, half);
         }
 
         if (boss == null && scene.Guarded.Alive() is { } guarded && BattleUtil.ReachPos(guarded.Position, player.Position, BossNear))
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
-        isCharged = SeenGuest is { } guest && (guest.GetComponent<Boss_AI>().Alive()?.LandsAt != null || HasLostFaceOf(guest.Object));
+        isCharged = SeenGuest is { } guest && (isGoalLost || guest.GetComponent<Boss_AI>().Alive()?.LandsAt != null || HasLostFaceOf(guest.Object));
         isShot = false;
         if (together?.FliesTo is { } high)
         {
@@ -254,7 +259,7 @@ public sealed partial class ThirdCamera
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>
     private struct Pace
     {
-        private const float Seconds = 0.3f, TurnSeconds = 0.05f, Leaps = 14;
+        private const float Seconds = 0.3f, TurnSeconds = 0.05f, Leaps = 14, Stands = 0.001f;
         private Vector3 at;
 
         public Vector3 Way { get; private set; }
@@ -266,6 +271,8 @@ public sealed partial class ThirdCamera
                 return;
             var now = (here - at) * new Vector3(1, rises, 1) / Time.Delta;
             Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / (Vector3.Dot(now, Way) < 0 ? TurnSeconds : Seconds)));
+            if (Way.Length() < Stands)
+                Way = Vector3.Zero; // else it shrinks until no sum with it comes out right, and one looks nowhere
             at = here;
         }
     }

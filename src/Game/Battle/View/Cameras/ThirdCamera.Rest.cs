@@ -12,7 +12,7 @@ public sealed partial class ThirdCamera
     /// <summary>Whoever walks on takes it along: with each pace it makes up for so much of what it is behind. One sees what one walks to, not where one came from.</summary>
     private const float WithEachPace = 0.8f;
 
-    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back. But where a guest's charge will end it is before him, and it hurries after a face that has left it.</summary>
+    /// <summary>Whoever stands still stays where they are in the picture: for others it goes aside no faster than this, in paces a second. Who flies to and fro leaves it for a moment, and is back. But where a guest's charge will end it is before him, and it hurries after a face that has left it, and to where one is sent.</summary>
     private const float Calm = 1.2f, BeforeCharge = 4;
 
     /// <summary>Sea and rocks beside the way fill no more of it than they must: the ground reaches so far to both sides of its middle, in paces, or as far on one as on the other. What is narrower than this, into the picture, is a gap in it.</summary>
@@ -68,7 +68,7 @@ public sealed partial class ThirdCamera
                 at += way / pace * (Math.Max(0, Vector2.Dot(off, way / pace)) * (1 - MathF.Exp(-Time.Delta * pace * WithEachPace)));
 
             // Whoever stops or turns back has it come back by as much as it was ahead of them.
-            if (Vector2.Dot(slower, Across(herosWay)) > 0 && slower.Length() is var less)
+            if (Vector2.Dot(slower, Across(herosWay)) > 0 && slower.Length() is > 0 and var less)
                 at -= slower / less * Math.Clamp(Vector2.Dot(at - best, slower / less), 0, less);
         }
 

@@ -56,6 +56,9 @@ public sealed partial class ThirdCamera
     /// <summary>What is further away in a fight lies in haze.</summary>
     private const float FarInFight = 40;
 
+    /// <summary>Of all that flashes around the hero this share gives way to their wound, and to the red ground below them; and how quickly it comes and goes there.</summary>
+    private const float ToWound = 0.85f, ToRed = 0.5f, Hushes = 5;
+
     private readonly List<SceneObject> faint = [];
 
     /// <summary>What stands on this guest's floor is in the fight from his first trick on: one hides behind it, and runs into it.</summary>
@@ -96,6 +99,8 @@ public sealed partial class ThirdCamera
             : talkers.Count > 0 ? (TalkMiddle(), HalfHeight * (_distanceToPlayer + back))
             : (FootOf(player), 1);
         eye.Clearing = new Vector4(middle + new Vector3(0, _heightOfSet, 0), wide);
+        eye.Hush = isPraising || talkers.Count > 0 ? 0
+            : MathF.Max(HUDAndHPBarManager.Wound * ToWound, Maths.MoveTowards(eye.Hush, CharacterManager.Steered is { isDie: false } hero && EffectBossWarn.Awaits(hero) ? ToRed : 0, Hushes * Time.RealDelta));
         eye.WayOff = wayOff.Look();
         eye.Shown.Clear();
         for (var i = 0; isPraising && i < winners.Length; i++)

@@ -12,6 +12,9 @@ public sealed partial class ThirdCamera
     internal const float CalmInFight = 0.4f;
     private const float CalmSeconds = 1.2f;
 
+    /// <summary>By so much the place gets darker while one reads what a blow has cost the hero.</summary>
+    private const float DimByWound = 0.25f;
+
     /// <summary>Light goes quickly and comes back slowly, or it would flicker from one warning to the next. What was darker than that, for a great skill, is soon over.</summary>
     private const float GoingIn = 0.9f, ComingBack = 0.16f;
 
@@ -128,6 +131,7 @@ public sealed partial class ThirdCamera
                 stars.Add(body);
         }
 
+        goal -= DimByWound * HUDAndHPBarManager.Wound * day;
         var peace = calmed != null ? calmed.Peace : 0;
         Shine(calmed, peace * Maths.Lerp(SunshineAtNight, Sunshine, day));
 
@@ -136,7 +140,7 @@ public sealed partial class ThirdCamera
         m_Camera.Calm = Time.Frame <= cutUntil ? calm : Maths.MoveTowards(m_Camera.Calm, calm, CalmInFight * Time.RealDelta / CalmSeconds);
         LightOnly(spot, isFighting);
         LightFriends(isFighting && !IsOnOpenMap, 1 + (spot - 1) * ShareOfFriends);
-        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || peace > 0 || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);
+        m_Camera.Backdrop = Maths.MoveTowards(m_Camera.Backdrop, goal, (goal == DimAtFall || peace > 0 || HUDAndHPBarManager.IsHeroStruck || m_Camera.Backdrop > 1 ? AtOnce : goal < m_Camera.Backdrop || m_Camera.Backdrop < DimmerByWarning ? GoingIn : ComingBack) * Time.RealDelta);
     }
 
     /// <summary>The warm light of peace stands before whoever has made it.</summary>

@@ -80,11 +80,11 @@ public class BossBlood : Component
     /// <summary>What he had left runs out in the fight itself: it is gone before the picture of his fall.</summary>
     internal void RunDown(float share) => Draw(lastLeft * share);
 
-    /// <summary>It has run out, and one looks at him. Where he has it with him it stays there.</summary>
+    /// <summary>It has run out, and one looks at him.</summary>
     internal void Clear()
     {
-        if (taken == null)
-            HideRoot();
+        GiveBack();
+        HideRoot();
     }
 
     private void Draw(float left)

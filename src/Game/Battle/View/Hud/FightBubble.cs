@@ -88,6 +88,13 @@ public sealed class FightBubble : Component
             plate.Object.Active = false; // each comes anew
         if (lines.Standing is not { Speaker: { } speaker } line || Camera.Main is not { } camera)
             return;
+        if (LastBlow.Beaten is { } beaten && speaker != beaten.Object)
+        {
+            line.End(); // his last words are the only ones
+            plate.Object.Active = false;
+            return;
+        }
+
         if (isNew)
         {
             spoken = spoken == 0 ? words.FontSize : spoken;

@@ -57,7 +57,7 @@ internal sealed class HandInHand : Component
             if (to == null)
                 continue;
             var hand = Vector3.Distance(to.LeftHand, from()) < Vector3.Distance(to.RightHand, from()) ? to.LeftHand : to.RightHand;
-            links.Span(from(), Vector3.Lerp(from(), hand, share), Hangs * share, speaker.Foot.Y);
+            links.Span(from, () => Vector3.Lerp(from(), hand, share), Hangs * share, speaker.Foot.Y);
         }
     }
 }

@@ -27,7 +27,7 @@ public sealed class UIUpgrade : GUIBase
     public Label m_CurEnergyLabel;
 
     /// <summary>
-    /// All that is shown between a fight and the next thing: the level, and what the hero learns in the next fight, else what has opened, else how far they can grow now.
+    /// All that is shown between a fight and the next thing: the level, and what the hero learns in the next fight, else what has opened, else how far they grow on the next level's page.
     /// </summary>
     public SceneObject strip;
     public Label stripTitle, stripLevel, stripName, stripOpens;
@@ -163,7 +163,7 @@ public sealed class UIUpgrade : GUIBase
         items.ForEach(static item => item.Active = false);
         m_Mask.GetComponent<Sprite>()!.Enabled = false;
         (stripTitle.Text, stripLevel.Text) = (TI18N.GetLang("YourLevel"), m_CurLevel.Text);
-        var words = News(stripIcon, m_CurLevel.Text, m_ClickCallback != null);
+        var words = News(stripIcon, m_ClickCallback != null);
         stripIcon.Object.Active = stripName.Object.Active = stripOpens.Object.Active = words != null;
         if (words is { } told)
         {
@@ -187,7 +187,7 @@ public sealed class UIUpgrade : GUIBase
     }
 
     /// <summary>What a new level brings: the skill that the hero learns in the next level, else what has opened, else how far they can grow now.</summary>
-    internal static (string Icon, string Name, string Words)? News(Sprite icon, string level, bool isAfterFight)
+    internal static (string Icon, string Name, string Words)? News(Sprite icon, bool isAfterFight)
     {
         var words = ShowUpgradeEffectPanel.Instance.Tell();
         if (isAfterFight && GearFinds.Team.FirstOrDefault() is { } hero && SkillLesson.Ahead(hero) is var (skill, grows))
@@ -196,11 +196,10 @@ public sealed class UIUpgrade : GUIBase
             return (skill.skill_icon ?? "", skill.skill_name ?? "", string.Format(TI18N.GetLang(grows ? "SkillGrows" : "SkillNew"), LevelNumbers.Of(NextLevel.Row!.SceneId)));
         }
 
-        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || HeroUpgrade.IsAtTop(lead))
+        if (words != null || GearFinds.Team.FirstOrDefault() is not { heroSkin: { } looks, node: { } row } lead || new TeamGrowth().LeadsLevel is var reached && reached <= lead.lvl)
             return words;
         icon.Atlas = ResourceManager.Instance.GetUIAtlas(looks.headIconAtlas);
-        var (name, offer) = FightGain.IsPlayer(lead) ? (TI18N.GetLang("HeroYou"), "YouMayGrow") : (row.name(), "HeroMayGrow");
-        return (looks.iconName ?? "", name, string.Format(TI18N.GetLang(offer), level));
+        return (looks.iconName ?? "", FightGain.IsPlayer(lead) ? TI18N.GetLang("HeroYou") : row.name(), string.Format(TI18N.GetLang("HeroGrows"), reached));
     }
 
     private static void SetName(Label label, string key)
@@ -334,7 +333,7 @@ public partial class UITheBattle
         plate.Active = true;
         plate.Find<Label>("Level").Text = level;
         var icon = plate.Find<Sprite>("Icon");
-        if (UIUpgrade.News(icon, level, isAfterFight: true) is var (picture, name, words))
+        if (UIUpgrade.News(icon, isAfterFight: true) is var (picture, name, words))
             (icon.SpriteName, plate.Find<Label>("Name").Text, plate.Find<Label>("Opens").Text) = (picture, name, words);
         else
             icon.Object.Active = false;

@@ -91,7 +91,6 @@ public sealed class UIDialogue : GUIBase
     protected override void ShowHandler()
     {
         ShowTown(false);
-        Unsaid.Forget();
         RefreshDialogueData();
     }
 
@@ -181,13 +180,11 @@ public sealed class UIDialogue : GUIBase
         OnChatFinishEvent?.Invoke(Tasks.npcid);
     }
 
-    /// <summary>The player doesn't hear them out: what they hadn't come to yet stands on the next level's card.</summary>
+    /// <summary>The player doesn't hear them out.</summary>
     private void Leave()
     {
         SetOff();
         StoryWay.Hurry();
-        if (Tasks.CurrentShowDialogItem is { user: [var line, ..] })
-            Unsaid.KeepAfter(line);
         if (Tasks.CurrentShowDialogItem is { isLast: false })
             OnSkipClick();
         else

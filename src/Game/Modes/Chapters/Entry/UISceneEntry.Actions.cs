@@ -150,7 +150,6 @@ public sealed partial class UISceneEntry
             return;
         }
 
-        Unsaid.Forget();
         HeroArrivals.Meet();
         var team = Team;
         if (!IsThere(team.FirstOrDefault()))

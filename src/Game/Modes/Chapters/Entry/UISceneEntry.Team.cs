@@ -24,9 +24,6 @@ public sealed partial class UISceneEntry
 
     private const float MarkSeconds = 0.8f;
 
-    /// <summary>A talk has many lines; what the level says of itself stands alone.</summary>
-    private const int TalkFont = 22, AloneFont = 26;
-
     /// <summary>How somebody new comes to their place, and a button to its own.</summary>
     private const float StepsIn = 2.2f, StepsUp = 0.6f, StepSeconds = 0.35f, UntilStep = 0.5f;
 
@@ -130,7 +127,7 @@ public sealed partial class UISceneEntry
     }
 
     /// <summary>
-    /// The story has the best place on the card of a new level. Who has hurried here reads now what people said to them on the way, and sees who has joined meanwhile.
+    /// The story has the best place on the card of a new level. One thought: whoever has hurried here wants to go on. They see who has joined meanwhile.
     /// </summary>
     private void ShowStory()
     {
@@ -144,8 +141,7 @@ public sealed partial class UISceneEntry
         prize.Show(scene);
         if (!prize.TellsTime && BestTimes.Of(scene!.SceneId) is { Length: > 0 } time && scene.star_parameter2 is [(double)StarKind.Time, ..] && StarsOf(scene)?.ElementAtOrDefault(1) > 0)
             WdStarConditions[1].RefreshUI(time, true); // who has been fast enough has a neighbour to beat
-        var missed = Global.GetStar(StarsOf(scene!) ?? []) > 0 ? "" : Unheard;
-        (said.Text, said.FontSize) = missed.Length > 0 ? ($"{missed}\n{introduceLabel.Text}", TalkFont) : (introduceLabel.Text, AloneFont); // the question is what leads on
+        said.Text = introduceLabel.Text;
         foreach (var place in itemHeroPlay)
         {
             if (IsNew(place.heroData) && place.Object.GetComponent<GrowTween>() == null)
@@ -158,16 +154,6 @@ public sealed partial class UISceneEntry
         var step = thing.GetOrAddComponent<GrowTween>();
         (step.From, step.Seconds, step.Delay, step.Curve) = (Vector3.One * from, StepSeconds, delay, new Curve());
         step.Replay();
-    }
-
-    /// <summary>What people wanted to say on the way to the next level: on the page of one that is won nobody looks for it.</summary>
-    private static string Unheard => Brief(Unsaid.Text is { Length: > 0 } unsaid ? unsaid : TaskManager.MainTask is { taskProgress: TaskProgress.Complete } done ? Unsaid.Of(done.missionid) : "");
-
-    /// <summary>Nobody reads a whole talk in small letters: of a long one the last words are left.</summary>
-    private static string Brief(string talk)
-    {
-        const int readable = 110;
-        return talk.Length > readable ? talk[(talk.LastIndexOf('\n') + 1)..] : talk;
     }
 
     private void ShowTeam()
@@ -286,8 +272,8 @@ public sealed partial class UISceneEntry
             UI_HeroDetaill.OpenLead(LevelPage);
     }
 
-    /// <summary>There is something with which the team would fight better, and one would notice it.</summary>
-    private bool CanGrow => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null && new TeamGrowth().Gain.IsFelt;
+    /// <summary>There is something with which the team would fight better: what a new level has promised is done, also where one hardly notices it.</summary>
+    private bool CanGrow => IsPlain && !hasGrown && NextStep.FindAtOnce().Hero != null;
 
     private long TeamPower => (long)Team.Where(IsThere).Sum(static hero => Player.GetHeroDataByID(hero!.id)?.fc ?? hero.fc);
 

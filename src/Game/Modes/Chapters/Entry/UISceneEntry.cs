@@ -223,9 +223,8 @@ public sealed partial class UISceneEntry : GUIBase
         PrepareTeam();
     }
 
-    /// <summary>The team has a say: places are free, somebody is new, or people wanted to tell something on the way.</summary>
-    private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Unheard.Length > 0
-        || Team.Any(IsNew);
+    /// <summary>The team has a say: places are free, or somebody is new.</summary>
+    private bool HasMoreToTell => !IsPlain || HasPlusIconActive() || Team.Any(IsNew);
 
     /// <summary>The player has said already that they are coming. The page is only seen if something keeps the team back.</summary>
     private void GoStraightIn()

@@ -59,7 +59,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
         else if (!isLaid)
         {
-            if (Since < layAt || !EffectBossWarn.IsFreeToAim)
+            if (Since < layAt || !EffectBossWarn.IsFreeToAim || Camera.Main != null && !BattleUtil.IsInView(Guest.Object.Position))
                 return;
             isLaid = true;
             Come(hero, exchanges.Peek());

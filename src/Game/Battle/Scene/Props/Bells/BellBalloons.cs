@@ -6,8 +6,11 @@ namespace Harbour.Game;
 /// <summary>The second bell: they swell, float up like balloons, drift together above the player's hero, and come down in a heap, with a bump that costs each of them something.</summary>
 internal sealed class BellBalloons : BellDeed
 {
-    private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.8f, SquareHigh = 0.28f, EntersHigh = 0.05f;
+    private const float Rises = 0.8f, Falls = 0.2f, Rests = 1.5f, RestsAtMost = 0.3f, Round = 0.32f, High = 0.85f, GuestsHigh = 0.8f, GuestsPaces = 1, SquareHigh = 0.28f, EntersHigh = 0.05f;
     private const float Bump = 0.2f, GuestsBump = 0.05f, Drifts = 1.5f, Beside = 1.3f;
+
+    /// <summary>Who is tall goes up no further than one still sees a face.</summary>
+    private float GuestRises => Math.Min(GuestsHigh, GuestsPaces / ThirdCamera.HeightOf(Object));
 
     /// <summary>Each hangs on a balloon, a guest on a large one: its string begins on their head. It bursts as they come down.</summary>
     private const string Red = "red_balloon";
@@ -41,7 +44,7 @@ internal sealed class BellBalloons : BellDeed
         }
 
         var (air, falls) = (Maths.Smooth(since / Rises), Math.Clamp((since - Lands + Falls) / Falls, 0, 1));
-        var up = air * (1 - falls * falls) * ((IsGuest ? GuestsHigh : GameLibrary.isBossChuChang ? EntersHigh : Foe == null ? SquareHigh : High) + 0.07f * MathF.Sin(since * 2.7f + Place));
+        var up = air * (1 - falls * falls) * ((IsGuest ? GuestRises : GameLibrary.isBossChuChang ? EntersHigh : Foe == null ? SquareHigh : High) + 0.07f * MathF.Sin(since * 2.7f + Place));
         var (swings, round) = (air * (1 - falls), 1 + Round * air * (1 - falls));
         return Put(round, 1 + (round - 1) / 4, up, 12 * swings * MathF.Sin(since * 2.1f + Place * 2), 16 * swings * MathF.Sin(since * 2.5f + Place), 25 * swings * MathF.Sin(since + Place));
     }

@@ -7,7 +7,7 @@ namespace Harbour.Game;
 /// <summary>Shows how much time a battle has left: its scene's, or a countdown that was started here.</summary>
 public sealed class BattleCDandScore : Component
 {
-    /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is, or a guest is there. From then on it stays.</summary>
+    /// <summary>On the story's walks, with a cart or without, nobody needs to know how much time is left before little is, or a guest is there; but who has a time to beat. From then on it stays.</summary>
     private const int LastSeconds = 60;
 
     /// <summary>What a hit costs stands so far beside the clock, so that one sees what it is about, and bumps into its edge, never onto its digits, once one has read how much it has hurt: it leaps.</summary>
@@ -19,6 +19,9 @@ public sealed class BattleCDandScore : Component
 
     /// <summary>Shines beside it while the time is that of a star.</summary>
     public SceneObject? Star;
+
+    /// <summary>Stands below it in place of the star: whose time it is.</summary>
+    public Label? Who;
 
     /// <summary>The seconds that a hit has just cost.</summary>
     public Label? Lost;
@@ -60,13 +63,16 @@ public sealed class BattleCDandScore : Component
     {
         if (cd is not null || SceneBaseManager.instance.Alive() is not { SecondsLeft: >= 0 and var left } scene)
             return;
-        var isForStar = Star != null && scene.SecondsForStar < left && (scene.SecondsForStar > 0 || left > LastSeconds);
-        if (isForStar)
-            left = Fly(scene.Hits) is var flies && scene.SecondsForStar is > 0 and var forStar ? forStar + flies : 0;
+        var isToBeat = Star != null && scene.SecondsToBeat < left && (scene.SecondsToBeat > 0 || left > LastSeconds);
+        if (isToBeat)
+            left = Fly(scene.Hits) is var flies && scene.SecondsToBeat is > 0 and var toBeat ? toBeat + flies : 0;
         if (left == shown)
             return;
         shown = left;
-        Star.Alive()?.Active = isForStar && left > 0;
+        var who = isToBeat && left > 0 ? scene.Rival?.Who : null;
+        Star.Alive()?.Active = isToBeat && left > 0 && who == null;
+        if (Who.Alive() is { } name)
+            name.Text = who ?? "";
         RefreshCDLabel(left, 0);
         ShowFor(left);
     }
@@ -98,7 +104,7 @@ public sealed class BattleCDandScore : Component
 
     private void ShowFor(int left)
     {
-        if (StoryRules.IsStory && SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM or SceneType.KV } && GetComponent<Widget>() is { } plate)
-            plate.Alpha = (isSeen |= left <= LastSeconds || hitAt > float.MinValue || BossBlood.IsShown) ? 1 : 0;
+        if (StoryRules.IsStory && SceneBaseManager.instance.Alive() is { sceneType: SceneType.KM or SceneType.KV } scene && GetComponent<Widget>() is { } plate)
+            plate.Alpha = (isSeen |= left <= LastSeconds || scene.Rival != null || hitAt > float.MinValue || BossBlood.IsShown) ? 1 : 0;
     }
 }

@@ -11,8 +11,8 @@ public partial class HPBar : Component
 
     private const string Invincible = "wudigxuetiao";
 
-    /// <summary>What was lost follows by this share of the way each second.</summary>
-    private const float Follow = 2;
+    /// <summary>What was lost stays pale for so long, and then follows by this share of the way each second.</summary>
+    private const float Stays = 0.5f, Follow = 4;
     private const int HealthOfMark = 100, MostMarks = 20;
 
     /// <summary>A quiet bar stays so long after a blow of this share of all health, and comes and goes so quickly.</summary>
@@ -119,7 +119,7 @@ public partial class HPBar : Component
         if (Unit.Alive() is { Invincible: false })
             ShowAndHideInvincible(false); // whatever has ended it
         Fade(IsQuiet && Time.Seconds - toldAt > Told ? 0 : 1, Fades * Time.Delta);
-        if (SpMask != null && SpMask.Fill > currentValue)
+        if (SpMask != null && SpMask.Fill > currentValue && Time.Seconds - toldAt > Stays)
             SpMask.Fill = Math.Max(currentValue, SpMask.Fill + (currentValue - SpMask.Fill) * Math.Min(1, Follow * Time.Delta) - 0.001f);
     }
 

@@ -97,7 +97,7 @@ public sealed partial class HUDAndHPBarManager : Component
 
         if (hType == HUDType.DamageEnemy && struck != null && struck == CharacterManager.playerCS)
         {
-            heroHitAt = Time.Seconds;
+            Feel(struck, count);
             NumberOf(target)?.Forget(HUDType.GotAway);
         }
 

@@ -30,6 +30,9 @@ public sealed partial class HUDText : Component
     /// <summary>It doesn't tremble with a body that nods, and is no further behind one that flies.</summary>
     private const float Nods = 0.15f;
 
+    /// <summary>What the hero loses has a white edge: red alone drowns on red ground, on wood and in lamplight.</summary>
+    private const float WhiteEdge = 2;
+
     /// <summary>No wider than a body, however much it tells.</summary>
     private const float Widest = 220;
 
@@ -166,6 +169,8 @@ public sealed partial class HUDText : Component
             label.Object.Position = ScreenSpace.ToWorld(seen) with { Z = Object.Position.Z };
             if (IsBlow(entry.Kind) && (sprung >= 1 || Time.Factor < 1) && NumberPlaces.Hides(Unit, seen, size))
                 label.Alpha *= ShinesThrough;
+            if (entry.Kind != HUDType.DamageEnemy)
+                label.Alpha *= 1 - HUDAndHPBarManager.Wound;
             if (places?.IsCovered(label) == true)
                 label.Alpha = 0;
         }
@@ -199,7 +204,6 @@ public sealed partial class HUDText : Component
     {
         var label = new SceneObject("Text", Object) { Layer = Object.Layer }.AddComponent<Label>();
         (label.Depth, label.Overflow, label.HasOutline) = (InFront, Overflow.Free, true);
-        label.OutlineDistance = Vector2.One;
         return label;
     }
 
@@ -213,7 +217,7 @@ public sealed partial class HUDText : Component
             HUDType.Cure => ("+" + number, Of(142, 245, 106), Moss, fontsize_Zhiliao),
             HUDType.Miss => (TI18N.GetLang(110042), Ivory, Rust, fontsize_Miss),
             HUDType.GotAway => (TI18N.GetLang("MissedMe"), Of(142, 245, 106), Moss, fontsize_Herodamage),
-            HUDType.DamageEnemy => (number.Length > 0 ? "-" + number : "", Of(255, 97, 84), Rust, fontsize_Monsterdamage),
+            HUDType.DamageEnemy => (number.Length > 0 ? "-" + number : "", Of(226, 28, 40), Ivory, fontsize_Monsterdamage),
             HUDType.DamagePlayer => (number, Ivory, Of(49, 32, 19), fontsize_Herodamage),
             HUDType.Bleeding => (number, Of(255, 59, 44), Rust, fontsize_Liuxue),
             HUDType.MagicImmune => (TI18N.GetLang(110106), Ivory, Blue, fontsize_Mianyi),
@@ -224,6 +228,7 @@ public sealed partial class HUDText : Component
         };
         (label.Text, label.Colour, label.OutlineColour, label.FontSize) = (text, colour, outline, size);
         label.Face = number.Length > 0 ? Face.Title : Face.Strong;
+        label.OutlineDistance = kind == HUDType.DamageEnemy ? new Vector2(WhiteEdge) : Vector2.One;
         label.HasGradient = kind is HUDType.Crit or HUDType.DamagePlayer;
         if (!label.HasGradient)
             return;

@@ -45,10 +45,10 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     private const float LeansForward = -8, LeansBack = 34, Sways = 0.26f;
 
     /// <summary>With each heave he is drawn so far out and so much longer, and bends so far to them; in between he sits down again.</summary>
-    private const float Lifts = 0.24f, Stretch = 0.16f, Bends = 0.035f;
+    private const float Lifts = 0.24f, Stretch = 0.16f, Bends = 0.075f;
 
-    /// <summary>Where those hold it: little anchors with the ring on their heads, a mouse with its teeth.</summary>
-    private static readonly Vector3 InRing = new(0, 0.76f, 0), InTeeth = new(0, 0.2f, 0.42f);
+    /// <summary>Where a mouse holds it.</summary>
+    private static readonly Vector3 InTeeth = new(0, 0.2f, 0.42f);
 
     /// <summary>Out he goes, so high, and comes down on his head so far before his hole; so long one sees him there.</summary>
     private const float FlySeconds = 1.1f, High = 1.7f, Lands = 1.1f, Turns = 1.5f, LiesSeconds = 0.6f;
@@ -104,8 +104,6 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
             return since < HeaveSeconds ? Maths.Smooth(since / HeaveSeconds) : 1 - Maths.Smooth(Math.Clamp((since - HeldFor) / (Beat - HeldFor), 0, 1));
         }
     }
-
-    private float Height => ThirdCamera.HeightOf(Guest.Object);
 
     public override bool GivesSkillsBack => true;
 
@@ -164,7 +162,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (!isHeld)
         {
             HoldOn(goal.Position);
-            chain.Thread(Top, pullers.Count > 0 ? [.. pullers.Select(Grip)] : [goal.Position], pullers.Count > 0 ? 0 : Slack, Middle.Y);
+            chain.Thread(Tether.InRing(Guest.Object), pullers.Count > 0 ? [.. pullers.Select(Grip)] : [() => goal.Position], pullers.Count > 0 ? 0 : Slack, Middle.Y);
             if (Since > Reads && BattleUtil.ReachPos(hero.Object.Position, goal.Position, Takes) || Time.Seconds > calmSince + Patience)
                 Take(hero);
             return;
@@ -177,7 +175,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
         if (Time.Seconds > fallenUntil)
             Pull(hero, far);
         HoldOn(hero.Object.Position);
-        chain.Thread(Top, [Grip(hero.Object), .. pullers.Select(Grip)], Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
+        chain.Thread(Tether.InRing(Guest.Object), [Grip(hero.Object), .. pullers.Select(Grip)], Slack * Math.Clamp((Long - far) / Long, 0, 1), Middle.Y);
     }
 
     public override void End()
@@ -212,13 +210,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     }
 
     /// <summary>Where they hold the chain: in both hands, and who has none in what takes their place.</summary>
-    private Vector3 Grip(SceneObject one)
-    {
-        var body = one.GetComponent<ModelRenderer>()!;
-        return one.GetComponent<CharacterState>() == null ? Vector3.Transform(one == smallest ? InTeeth : InRing, body.DrawnAt(Bone.Root)) : (body.LeftHand + body.RightHand) / 2;
-    }
-
-    private Vector3 Top => Guest.Object.Position + Vector3.UnitY * (Height * 0.92f * (1 + Stretch * Heaved));
+    private Func<Vector3> Grip(SceneObject one) => one.GetComponent<CharacterState>() != null ? Tether.InHands(one) : one == smallest ? Tether.On(one, Bone.Root, InTeeth) : Tether.InRing(one);
 
     /// <summary>With each jerk more of him is to be seen. He leans away from them, and trembles before he pulls.</summary>
     private void Stand()

@@ -54,12 +54,12 @@ internal sealed partial class HoldsOn
     /// <summary>Whoever lets go now meets them.</summary>
     private bool WouldMeet => IsAiming && CharacterManager.Steered is { } hero && (hanging.Count > 0 ? Time.Seconds > caughtAt + GoRound : !AreAway || ToGo(hero, Pins) > InTime);
 
-    /// <summary>Beside the hero as one sees them, on one side and then on the other if there is room: never below, where the buttons are, and up there, where clock and orders are, only if there is no other ground.</summary>
+    /// <summary>Beside the hero as one sees them, all on the side with more room, so that the picture stays: never below, where the buttons are, and up there, where clock and orders are, only if there is no other ground.</summary>
     private Vector3 Stand(CharacterState hero)
     {
         const float near = 0.3f;
         var (here, into) = (hero.Object.Position, Maths.Bearing(IntoPicture));
-        var side = Vector3.Dot(here - Middle, Maths.RightOf(IntoPicture)) > 0 == (row % 2 == 0) ? -1 : 1;
+        var side = Vector3.Dot(here - Middle, Maths.RightOf(IntoPicture)) > 0 ? -1 : 1;
         foreach (var way in (float[])[95, 85, 105, 75, -95, -85, -105, -75, 60, -60, 20, -20])
         {
             if (Navigation.Nearest(here + Maths.Towards(into + side * way, FarAside), out var ground, near))
@@ -150,7 +150,7 @@ internal sealed partial class HoldsOn
 
         hero.Object.LookAt(there with { Y = hero.Object.Position.Y });
         HangOn(hero);
-        Thread(hero, there + Vector3.UnitY * Hand, 0);
+        Thread(hero, 0);
     }
 
     /// <summary>He hasn't let go. Where he has met nobody he comes back at who threw him.</summary>
@@ -215,8 +215,8 @@ internal sealed partial class HoldsOn
         }
     }
 
-    private void Thread(CharacterState hero, Vector3 his, float slack) =>
-        chain!.Thread(hero.Object.Position + Vector3.UnitY * Hand + Out * Arm, [his, .. hanging.Select(static one => one.Position + Vector3.UnitY * Hand)], slack, Middle.Y);
+    private void Thread(CharacterState hero, float slack) =>
+        chain!.Thread(Tether.InHands(hero.Object), [Tether.On(Guest.Object, Bone.HandL), .. hanging.Select(Tether.InRing)], slack, Middle.Y);
 
     private void PayOut(CharacterState hero)
     {

@@ -44,15 +44,15 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     /// <summary>Then one of them leaps where the hero stands, and the next one after so long; at whoever lies there as soon as they could get away. Whoever swings him has so much longer to let go of him: only who never does
     /// is leapt at, too. Who stands on the red pays for it.</summary>
-    private const float Waiting = 2.6f, Swinging = 3, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
+    private const float Waiting = 2.6f, Swinging = 1, LeapSeconds = 1.2f, GetsAway = 0.9f, LeapsHigh = 1.7f, Hugs = 1;
 
     /// <summary>So long after its neighbour the next one goes.</summary>
     private const float Pulls = 0.13f;
 
     private const string Stars = "Effect/Prefabs/Item/xianjing_yun_eat";
 
-    /// <summary>Hands, over the ground and in front of a body, and the chain between them.</summary>
-    private const float Hand = 0.75f, Arm = 0.4f, Slack = 0.25f;
+    /// <summary>So far a chain hangs.</summary>
+    private const float Slack = 0.25f;
     private const int Stretches = 32, AllAround = 90;
 
     /// <summary>Whoever swings nobody for so long sees him begin by himself, so fast. Who swings him walks on all the while, at so many paces a second.</summary>
@@ -254,7 +254,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         rowSince = Time.Seconds;
         nextLeap = rowSince + Waiting;
         if (row == 0)
-            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + 2 * Waiting);
+            (strikesAt, nextLeap) = (rowSince + Reads, rowSince + Waiting + Reads);
         stands = Does == Kind.ClosesIn ? Middle : Stand(hero);
         for (var n = 0; n < Rows[row]; n++)
         {
@@ -295,7 +295,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
 
     private void HoldHands(CharacterState hero)
     {
-        var ring = people.Where(one => one != leaper).Select(static one => one.Position + Vector3.UnitY * Hand).OrderBy(place => Maths.Bearing(BattleUtil.Flat(place - hero.Object.Position))).ToList();
+        var ring = people.Where(one => one != leaper).OrderBy(one => Maths.Bearing(BattleUtil.Flat(one.Position - hero.Object.Position))).Select(Tether.InRing).ToList();
         hands ??= new Tether(Guest.Object.Parent!, "chain_links", AllAround);
         if (ring.Count > 1)
             hands.Thread(ring[0], ring[1..], Slack, Middle.Y);
@@ -445,7 +445,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
         if (Time.Seconds > upAt)
             Repeat(hero.Object, pace > Bowls ? "pulls" : "hauls", isQuick: true);
         HangOn(hero);
-        Thread(hero, At(hero) + Vector3.UnitY * (Hand + high) - Out * Arm, Slack * (1 - stretched));
+        Thread(hero, Slack * (1 - stretched));
     }
 
     /// <summary>Beside the hero as one sees them, with nothing in between that they would have to walk round.</summary>

@@ -9,8 +9,8 @@ namespace Harbour.Game;
 /// </summary>
 internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode act) : WindsUp(mind, guest, act)
 {
-    /// <summary>He stands so far beyond the middle of his floor, with all of them around him. They come so soon.</summary>
-    private const float Back = 2.2f, Arrive = 0.4f;
+    /// <summary>He stands so far before the player's hero, away from whoever looks on, with all of them around him, and no further beyond the middle of his floor. They come so soon.</summary>
+    private const float Ahead = 2, Back = 2.2f, Arrive = 0.4f;
 
     /// <summary>One jumps after the other. Each makes him so much larger, in all.</summary>
     private const float Next = 0.6f, Swells = 0.4f;
@@ -65,8 +65,12 @@ internal sealed class Musters(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override void Begin()
     {
-        if (CharacterManager.IsSteered)
-            Mind.Move(Beyond(Back)); // nobody stands behind him, and he hides nobody
+        if (CharacterManager.Steered is { } hero)
+        {
+            Mind.Fizzle(); // nobody looks at their feet now
+            Mind.Move(Beyond(Math.Min(Back, Vector3.Dot(hero.Object.Position - Mind.MiddleOfFloor, IntoPicture) + Ahead))); // nobody stands behind him, and he hides nobody
+        }
+
         base.Begin();
     }
 

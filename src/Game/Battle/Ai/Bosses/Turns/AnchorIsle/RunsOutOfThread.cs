@@ -62,7 +62,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Tied to the post he stands so far from it. From so near one strikes him, or with a bow, and a blow that only swings past him counts after this; he spins so fast, and flies off.</summary>
     private const float AtPost = 0.62f, Reach = 1.3f, Misses = 0.3f, Shoots = 6, SpinSeconds = 1.2f, Spins = 1500, FlySeconds = 0.9f, Lands = 2.1f, High = 1.2f, Turns = 2;
 
-    private const float Slack = 0.3f, Belly = 0.4f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
+    private const float Slack = 0.3f, KnotHigh = 0.7f, WordsSeconds = 1.8f, RunsAhead = 45, RunsOutside = 0.8f, Tightens = 6;
 
     private readonly Vector3 size = guest.Object.LocalScale;
     private readonly List<SceneObject> coils = [];
@@ -157,7 +157,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
         else if (hero != null)
             RunAfter(hero);
         Guest.Object.LocalScale = Vector3.Lerp(Guest.Object.LocalScale, size * Maths.Lerp(1, Left, Share), Math.Min(1, Tightens * Time.Delta));
-        thread.Span(Middle + Vector3.UnitY * KnotHigh, Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Belly), Time.Seconds < stopsUntil ? 0 : Slack, Middle.Y);
+        thread.Span(() => Middle + Vector3.UnitY * KnotHigh, Tether.On(Guest.Object, Bone.Chest), Time.Seconds < stopsUntil ? 0 : Slack, Middle.Y);
     }
 
     /// <summary>Whoever has an arm to be hugged with runs, too: friends before the hero, one after the other.</summary>

@@ -14,7 +14,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
     /// <summary>He strikes with the player's own skill so often, each time where they stand then, and it is there after so long. It reaches so far, and in the end it bites him.</summary>
     private const int Bolts = 3;
-    private const float BoltsApart = 0.75f, BoltSeconds = 1.1f, BoltWide = 1.05f, BoltShows = 1.5f, PressesIt = 0.9f, Bitten = 0.35f;
+    private const float BoltsApart = 1, BoltSeconds = 1, BoltWide = 1.05f, BoltShows = 1.5f, PressesIt = 0.9f, Bitten = 0.35f;
 
     /// <summary>For the way back he takes aim for so long.</summary>
     private const float AimsBack = 1.5f;

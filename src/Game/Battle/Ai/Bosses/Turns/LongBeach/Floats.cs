@@ -19,7 +19,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Kick = 5.2f, Fastest = 6.5f, Drag = 0.9f, Bumps = 1.4f, Across = 5, Spins = 150, Turns = 4, Body = 0.5f;
 
     /// <summary>A bump sends him all the way back, at whoever steers: so long one sees his lane before, and then he is on it so long at most. Nobody holds him up until he has been so far from there.</summary>
-    private const float AimSeconds = 1.3f, Passes = 0.7f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
+    private const float AimSeconds = 1.3f, BouncesFor = 1.2f, Away = 1.4f, LaneHalf = 0.6f;
 
     /// <summary>Whoever is in his way then, so near, is bowled over, and loses this share of all health, each time so much more.</summary>
     private const float Bowls = 0.85f, Costs = 0.1f, Dearer = 0.05f;
@@ -43,7 +43,7 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private Tide? tide;
     private SceneObject? aim;
     private Vector3 pace, back, bumpedFrom, side;
-    private bool hasLeft = true, isAiming, hasBowled = true, isSent;
+    private bool hasLeft = true, isAiming, isSent;
     private float afloatAt, bumpedAt, yaw, worth;
     private int bumps, bowled;
 
@@ -169,15 +169,20 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
 
     private float LeftAfter(int bumped) => worth * (1 - OfTide - OfBump * bumped);
 
-    /// <summary>He comes back, and can't brake.</summary>
+    /// <summary>He is on his way back: his lane is red until he has met the player's hero, or left them behind. So long the water doesn't hold him up, and he reaches whoever stands there.</summary>
+    private EffectBossWarn? Lane => !isAiming && aim.Alive()?.GetComponent<EffectBossWarn>() is { IsFree: false } red ? red : null;
+
+    /// <summary>He can't brake.</summary>
     private void BowlOver()
     {
-        if (hasBowled || isAiming || Time.Seconds > bumpedAt + BouncesFor || CharacterManager.Steered is not { isDie: false } hero)
+        if (Lane is not { } red || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var way = BattleUtil.Flat(hero.Object.Position - Guest.Object.Position);
-        if (way.Length() > Bowls || Vector3.Dot(way, pace) <= 0 || !EffectBossWarn.Exposes(hero))
+        var isMet = way.Length() < Bowls && red.Meets(hero);
+        if (isMet || hasLeft && Vector3.Dot(way, pace) <= 0)
+            red.Land();
+        if (!isMet)
             return;
-        hasBowled = true;
         hero.AddStatesOf(Thrown, Guest);
         Hurt(hero, hero.maxHp * (Costs + Dearer * bowled++));
         FightSounds.Tell("bowled", hero);
@@ -187,9 +192,10 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     private void Drift()
     {
         if (isAiming && Time.Seconds > bumpedAt + AimSeconds)
-            (pace, isAiming, hasBowled, bumpedAt) = (back, false, false, Time.Seconds);
+            (pace, isAiming) = (back, false);
         var here = Guest.Object.Position;
-        pace *= MathF.Exp(-Drag * Time.Delta);
+        if (Lane == null)
+            pace *= MathF.Exp(-Drag * Time.Delta);
         yaw += isAiming ? Maths.DeltaAngle(yaw, Maths.Bearing(back)) * Math.Min(1, Turns * Time.Delta) : isSent ? pace.Length() * Spins * Time.Delta : 0;
         Guest.Object.Angles = new Vector3(0, yaw, 0);
         var off = BattleUtil.Flat(here - Middle);
@@ -237,6 +243,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
         (pace, back, isAiming) = (Vector3.Zero, way * Across, true);
         if (aim == null)
             aim = Goal(Middle);
-        aim.GetOrAddComponent<EffectBossWarn>().Init(row, Guest, Guest.Object.Position, AimSeconds + Passes, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
+        var lane = aim.GetOrAddComponent<EffectBossWarn>();
+        lane.Init(row, Guest, Guest.Object.Position, AimSeconds + BouncesFor, Maths.Bearing(way), size: new Vector2(LaneHalf, 2 * Tide.Rim - Body));
+        lane.FillIn(AimSeconds);
     }
 }
