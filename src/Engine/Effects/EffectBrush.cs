@@ -40,10 +40,10 @@ public sealed partial class EffectBrush
     private const float Afterglow = 0.35f;
 
     /// <summary>
-    /// What is left of friends' marks on the ground, of the width of their rims, and of all that those beside the player do.
+    /// What is left of the player's own marks on the ground, of light and soot there, of the width of rims, and of what those beside them flash and throw; friends mark no ground.
     /// </summary>
-    private const float OwnRim = 0.7f, OwnFilling = 0.4f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f,
-        FlashesOfFriends = 0.55f;
+    private const float OwnRim = 0.5f, OwnFilling = 0.3f, OwnLight = 0.5f, ThinRim = 0.6f, OfFriends = 0.2f, ThingsOfFriends = 0.75f,
+        FlashesOfFriends = 0.45f;
 
     /// <summary>Friends' fire is lower: it would hide whom it burns.</summary>
     private const float FlamesOfOwn = 0.6f, FlamesOfFriends = 0.4f;
@@ -312,8 +312,7 @@ public sealed partial class EffectBrush
     }
 
     /// <summary>
-    /// On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only as a
-    /// hint.
+    /// On the ground, warm colours are a foe's: of friends one sees cool ones, and what those beside the player do only in the air, and thin.
     /// </summary>
     private (Vector3 Colour, float Alpha) Friendly(EffectLayer layer, Vector3 colour, float alpha)
     {
@@ -322,8 +321,9 @@ public sealed partial class EffectBrush
         var isMark = layer.IsPaint && layer.Kind is not EffectKind.Cracks && !layer.Has(EffectKey.Cover);
         if (isMark && colour.X > colour.Y * warm && colour.X > colour.Z)
             colour = Calm;
-        return (colour, alpha * (!isMark ? 1 : layer.Kind == EffectKind.Ring ? OwnRim : OwnFilling)
-            * (stage.Side == EffectSide.Friend ? OfFriends : 1));
+        if (stage.Side == EffectSide.Friend)
+            return (colour, isMark ? 0 : alpha * OfFriends);
+        return (colour, alpha * (isMark && layer.Kind == EffectKind.Ring ? OwnRim : isMark ? OwnFilling : layer.Kind == EffectKind.Disc ? OwnLight : 1));
     }
 
     private static Vector4 Ink(Vector3 colour, float alpha) => new(colour, alpha);

@@ -23,6 +23,25 @@ public sealed class PictureTests : IDisposable
 
     private static float HerosSize => Camera.Main is { } eye ? 1 / (MathF.Tan(eye.FieldOfView * Maths.Radians / 2) * Vector3.Dot(Hero.Object.Position - eye.Object.Position, eye.Object.Forward)) : 0;
 
+    [Fact]
+    public void The_picture_still_follows_who_has_stood_there_for_long()
+    {
+        using var level = new LevelTrial(host, 101, "yx_010");
+        host.Run(1);
+        Walk();
+        host.Run(45);
+        Walk();
+        var at = Camera.Main!.ToViewport(Hero.Object.Position);
+        Assert.True(at.X is > 0.2f and < 0.8f && at.Y is > 0.1f and < 0.9f, $"the hero is at {at}");
+
+        void Walk()
+        {
+            hands.Press(Key.W);
+            host.Run(2);
+            hands.Release(Key.W);
+        }
+    }
+
     /// <summary>Neither grows small for it.</summary>
     [Fact]
     public void A_boss_who_fights_is_in_the_picture_on_each_side_of_the_hero()

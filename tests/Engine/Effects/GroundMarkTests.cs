@@ -41,16 +41,15 @@ public sealed class GroundMarkTests : IDisposable
     }
 
     [Theory]
-    [InlineData(EffectSide.Any, true, 1)]
-    [InlineData(EffectSide.Own, false, 1)]
-    [InlineData(EffectSide.Friend, false, 0.5f)]
-    public void Only_a_foes_marks_are_red_and_those_of_companions_are_pale(EffectSide side, bool isRed, float most)
+    [InlineData(EffectSide.Any, true, true)]
+    [InlineData(EffectSide.Own, true, false)]
+    [InlineData(EffectSide.Friend, false, false)]
+    public void Only_a_foes_marks_are_red_and_companions_leave_none(EffectSide side, bool isSeen, bool isRed)
     {
         var mark = Mark(EffectKind.Ring, half: 0.5f, Vector3.One, new Vector3(1, 0.48f, 0.12f));
         mark.Side = side;
         var strongest = Draw(mark).MaxBy(static corner => corner.Colour.A).Colour;
-        Assert.Equal(isRed, strongest.R > strongest.B);
-        Assert.InRange(strongest.A / 255f, 0.1f, most);
+        Assert.Equal((isSeen, isRed), (strongest.A > 25, strongest.R > strongest.B));
     }
 
     [Fact]

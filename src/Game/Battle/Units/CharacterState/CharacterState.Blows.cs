@@ -67,12 +67,12 @@ public sealed partial class CharacterState
     /// <summary>How far the player's own hard blows bend the grass, and how strongly, for each weight.</summary>
     private const float Gust = 1.9f, GustBends = 0.42f;
 
-    private const string Critical = "Effect/Prefabs/Hit/Critical", OpenHit = "Effect/Prefabs/Hit/Open", Blocked = "Effect/Prefabs/Hit/Blocked";
+    private const string OpenHit = "Effect/Prefabs/Hit/Shards", Blocked = "Effect/Prefabs/Hit/Blocked";
     private const float FlashOver = 0.8f;
 
-    /// <summary>Of all whom one blow meets, one shows that it was a great one.</summary>
+    /// <summary>Of all whom one blow meets, one shows that it was more, or less, than a plain one.</summary>
     private const float OneBlow = 0.05f;
-    private float toldGreatAt = float.NegativeInfinity;
+    private float toldMoreAt = float.NegativeInfinity;
 
     /// <summary>How soon the next stroke of a skill may leave another trace on the ground.</summary>
     private const float BetweenTraces = 0.25f;
@@ -116,7 +116,8 @@ public sealed partial class CharacterState
     }
 
     /// <summary>Both bodies halt where the weapon arrives, and whoever is struck is thrown back a little. A hard blow of the player's own hero moves the picture, too.</summary>
-    private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical)
+    /// <param name="isFelt">It did something: a bright line stands around whom it has met first, and whom it was for.</param>
+    private void ShakeBy(CharacterState attacker, SkillNode blow, bool isCritical, bool isFelt = true)
     {
         if (attacker == null || state == Modestatus.Tower || IsThrownOff)
             return;
@@ -153,8 +154,9 @@ public sealed partial class CharacterState
             Recoil("flinch");
         if (!attacker.IsMainHero)
             return;
-        Rim(halt + wait);
-        TellOf(attacker, blow, way, weight, isCritical);
+        if (isFelt && (wait == 0 || attacker.attackTarget == this))
+            Rim(halt + wait);
+        TellOf(attacker, blow, way, weight);
         if (weight > Lucky && state == Modestatus.Monster || weight > Again && IsWatched && !StaysPut)
             CallLater(Land, lands);
         if (far >= ArmsReach * size || attacker.IsThrownOff)
@@ -235,14 +237,10 @@ public sealed partial class CharacterState
     }
 
     /// <summary>What a blow of the player's own hero does besides: to the picture, the ground, and the grass.</summary>
-    private void TellOf(CharacterState hero, SkillNode blow, Vector3 way, float weight, bool isCritical)
+    private void TellOf(CharacterState hero, SkillNode blow, Vector3 way, float weight)
     {
-        if ((isCritical || IsOpen) && Time.Seconds - hero.toldGreatAt is < 0 or >= OneBlow)
-        {
-            hero.toldGreatAt = Time.Seconds;
-            FlashOverHit(IsOpen ? OpenHit : Critical, hero);
-        }
-
+        if (IsOpen)
+            FlashOverHit(OpenHit, hero);
         if (weight <= Lucky)
             return;
         ThirdCamera.instance.Alive()?.Push(way * (Push * weight), weight >= Great ? GreatKick : Kick);
@@ -273,7 +271,7 @@ public sealed partial class CharacterState
             || GetComponent<ModelRenderer>() is { Enabled: false }) // nobody strikes what they don't see
             return;
         Glanced?.Invoke(hero);
-        var turn = GetComponent<Boss_AI>()?.Turn;
+        var (turn, isFelt) = (GetComponent<Boss_AI>()?.Turn, true);
         if (turn?.CountsFor(hero) == true || blow.site != 0 && !SceneBaseManager.GuestTakesBlows && SceneBaseManager.GuestTakesSkills)
         {
             ShowHit(blow, hero); // it is the answer to his game
@@ -286,9 +284,10 @@ public sealed partial class CharacterState
         else
         {
             RingNow(hero, blow);
+            isFelt = false;
         }
 
-        ShakeBy(hero, blow, isCritical: false);
+        ShakeBy(hero, blow, isCritical: false, isFelt);
     }
 
     /// <summary>In a guest's own game a blow counts from when it begins: one sees and hears what it does as the weapon arrives.</summary>
@@ -372,6 +371,9 @@ public sealed partial class CharacterState
     /// <summary>Something more than the blow's own sparks.</summary>
     private void FlashOverHit(string path, CharacterState attacker)
     {
+        if (Time.Seconds - attacker.toldMoreAt is >= 0 and < OneBlow)
+            return;
+        attacker.toldMoreAt = Time.Seconds;
         var place = mHitPoint.Alive() ?? Object;
         if (BattleUtil.AddEffectTo(path, place, "", null, null) is not { } flash)
             return;

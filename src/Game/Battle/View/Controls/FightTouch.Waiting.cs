@@ -241,7 +241,7 @@ public sealed partial class FightTouch
     private static bool IsToBreak => CharacterManager.IsSteered && GameLibrary.bossBlood.Alive()?.Boss.Alive() is { IsWindingUp: true };
 
     /// <summary>Something forbids it, or it flies to somebody and nobody is there. While the hero is only knocked about it stays as it is: a press waits for them.</summary>
-    private static bool IsOff(SkillBtnCD button) => (!button.IsEnabled || HasNobodyToReach(button.skillNode!.site)) && CharacterManager.playerCS.Alive()?.pm is not { IsControlFree: false };
+    private static bool IsOff(SkillBtnCD button) => (!button.IsEnabled || button.skillNode is { } skill && HasNobodyToReach(skill.site)) && CharacterManager.playerCS.Alive()?.pm is not { IsControlFree: false };
 
     private void ShowWaiting(CharacterState? hero)
     {

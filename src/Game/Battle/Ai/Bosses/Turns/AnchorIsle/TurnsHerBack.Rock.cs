@@ -108,7 +108,8 @@ internal sealed partial class TurnsHerBack
         var way = Way(default, runs ?? hero.Object.Forward, IntoPicture);
         return rocks.Append(Guest.Object).Where(rock => FarFrom(rock, hero) < Far && (runs == null || Towards(rock) > Aside)).MinBy(rock => Between(rock.Position, hero.Object.Position) - Ahead * Towards(rock));
 
-        float Towards(SceneObject rock) => Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
+        // Who stands right at one means that, whichever way they look.
+        float Towards(SceneObject rock) => Between(rock.Position, hero.Object.Position) < ToFeet + Round / 4 ? 1 : Vector3.Dot(Way(hero.Object.Position, rock.Position, way), way);
     }
 
     public override Vector3? BlowsAt(CharacterState hero) => isHidden && hasLanded ? meant.Alive()?.Position : null;
