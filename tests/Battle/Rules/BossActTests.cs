@@ -460,10 +460,8 @@ public sealed class BossActTests : IDisposable
         var isHurt = false;
         for (var end = Time.Seconds + 60; !boss.isDie && Time.Seconds < end; host.Frame())
         {
-            if (mind.IsAway && boss.hpPercent > BeforeStand)
+            if (mind.IsAway && boss.hpPercent > BeforeStand) // his last stand asks for something else
                 isHurt |= hero.currentHp < hero.maxHp;
-            else if (mind.Does == Stand)
-                hero.SetCurrentHp(hero.maxHp); // that asks for something else
             if (understands && mind.IsAway)
                 (mind.Does == Stand ? GetAwayAndStrike : AnswerOf(level))(hero, mind.Beckons);
             else if (understands)
