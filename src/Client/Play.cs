@@ -182,23 +182,25 @@ public static class Play
     /// <summary>As fast as they go, nobody watches.</summary>
     internal static Action Frames(Host host, Window? window) => measurement?.Frames(host, window) ?? host.Frame;
 
-    /// <summary>What was never drawn gets its textures and sizes in the first of these frames, portraits a few in each.</summary>
+    /// <summary>
+    /// The next frame, as a picture. What was never drawn gets its textures and sizes the first time, portraits a few each time: it is drawn until all is there, while the game stands still. So a film shows the very
+    /// fight that is played without one.
+    /// </summary>
     internal static bool TakePicture(Host host, Window window, WidgetRenderer widgets, string file)
     {
         const int most = 30;
-        host.IsDrawing = true;
-        for (var frames = 0; frames < 1 || (widgets.IsBehind && frames < most); frames++)
+        host.Frame();
+        for (var times = 0; times < 1 || (widgets.IsBehind && times < most); times++)
         {
             window.Begin();
-            host.Frame();
+            host.Draw();
             window.End();
         }
 
         window.Begin();
-        host.Frame();
+        host.Draw();
         var isFilled = window.Screenshot(file);
         window.End();
-        host.IsDrawing = false;
         return isFilled;
     }
 

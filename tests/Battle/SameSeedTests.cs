@@ -44,6 +44,46 @@ public sealed class SameSeedTests
         }
     }
 
+    /// <summary>A film, a measure or a window asks where bodies are seen, each at moments of its own; whoever plays with their hands goes by the same picture.</summary>
+    [Theory]
+    [InlineData(105)]
+    [InlineData(115)]
+    [InlineData(207)]
+    public void Who_looks_on_changes_nothing(int level)
+    {
+        var (chance, all) = (new Random(level), new List<ModelRenderer>());
+        var alone = Steered(level, static () => { });
+        Assert.Equal(alone, Steered(level, () =>
+        {
+            ModelRenderer.FindNear(default, float.MaxValue, all);
+            foreach (var body in all.Where(_ => chance.Next(3) == 0))
+                _ = (body.Eyes, body.Crown, body.SectionsAt(1));
+        }));
+    }
+
+    /// <summary>Where all stand, second by second, and what is left to them.</summary>
+    private static string Steered(int level, Action look)
+    {
+        var hands = new InputDevice();
+        using var host = TestGame.Start([hands, new TouchRouter(), .. EngineRoom.ForUnits]);
+        UiRoot.Make();
+        using var trial = new LevelTrial(host, level, "yx_010, yx_009, yx_007");
+        trial.Scene.RunTime();
+        var (story, next) = (new List<string>(), 0f);
+        new Steering(new Driver(hands, Pass, null), hands, PlayStyle.Careless).Fight(70, isTold: false);
+        return string.Join('\n', story);
+
+        void Pass()
+        {
+            host.Frame();
+            look();
+            if (Time.Seconds < next)
+                return;
+            next = Time.Seconds + 1;
+            story.Add($"{Time.Seconds:0} {string.Join(", ", trial.Scene.agents.Where(static unit => unit != null).Select(static unit => $"{unit.GetMobaName()} {unit.currentHp} {unit.Object.Position}"))}");
+        }
+    }
+
     private static string Fight(int seed, float away = 0, int level = 205, bool isFirst = true, Func<int>? lag = null)
     {
         var options = new HostOptions { Seed = seed, Lag = lag };

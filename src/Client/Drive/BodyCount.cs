@@ -68,23 +68,23 @@ internal sealed class BodyCount
     /// <summary>Each two that are seen in each other, whoever or whatever they are, by what their surfaces cover at the height of shins, hips and chest: once for each of these.</summary>
     internal static IEnumerable<string> InEachOther(IEnumerable<ModelRenderer> near, float ground)
     {
-        var bodies = near.Where(IsSeen).ToList();
-        foreach (var high in Heights)
+        var levels = Array.ConvertAll(Heights, high => ground + high);
+        var bodies = near.Where(IsSeen).Select(body => (Body: body, Cuts: body.SectionsAt(levels))).ToList();
+        for (var n = 0; n < levels.Length; n++)
         {
-            var level = ground + high;
-            var cuts = bodies.ConvertAll(body => (Body: body, Cut: body.SectionAt(level)));
-            for (var i = 0; i < cuts.Count; i++)
+            for (var i = 0; i < bodies.Count; i++)
             {
-                var (body, cut) = cuts[i];
+                var (body, cut) = (bodies[i].Body, bodies[i].Cuts[n]);
                 if (cut.IsEmpty)
                     continue;
                 for (var k = 0; k < i; k++)
                 {
-                    if (!Carries(body, cuts[k].Body) && !Carries(cuts[k].Body, body) && cut.Holds(cuts[k].Cut, In) && cuts[k].Cut.Holds(cut, In))
-                        yield return string.Join(" in ", new[] { Name(body), Name(cuts[k].Body) }.Order());
+                    var (other, others) = (bodies[k].Body, bodies[k].Cuts[n]);
+                    if (!Carries(body, other) && !Carries(other, body) && cut.Holds(others, In) && others.Holds(cut, In))
+                        yield return string.Join(" in ", new[] { Name(body), Name(other) }.Order());
                 }
 
-                if (Scenery.Current.ThingsAt(body.Foot with { Y = level }, Beside).Any(thing => cut.Holds(thing, In)))
+                if (Scenery.Current.ThingsAt(body.Foot with { Y = levels[n] }, Beside).Any(thing => cut.Holds(thing, In)))
                     yield return $"{Name(body)} in the place";
             }
         }

@@ -70,7 +70,6 @@ internal sealed class LeapCount
 
     private void Judge(ModelRenderer body, string name, Camera camera, float passed, bool isCut)
     {
-        _ = body.Eyes; // draws it
         var place = body.DrawnAt(Bone.Chest);
         var (at, size) = (View(camera, place.Translation), MathF.Cbrt(MathF.Abs(place.GetDeterminant())) / body.Object.WorldScale.Y);
         var now = new Seen(name, place, body.Thrown, Array.ConvertAll(Limbs, limb => body.DrawnAt(limb).Translation - place.Translation),

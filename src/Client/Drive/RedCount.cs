@@ -52,7 +52,7 @@ public sealed class RedCount
             if (red.On < Time.Seconds - 2 * Time.Delta && !HasMet(mark, red))
                 continue;
             if (mark.LandedAt >= red.Since)
-                landed.Add((red.What, mark.LandedAt, mark.HasMet));
+                landed.Add((red.What, mark.LandedAt, mark.HasMet && !red.Makers.Any(static one => one == null || one.isDie))); // who falls in that very moment strikes nobody
             else if (lastHit < red.Under && !red.Makers.Any(one => one == null || HasStopped(one, now)))
                 Tell($"{red.What} went out by itself");
         }

@@ -77,7 +77,7 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
         {
             if (CharacterManager.playerCS.Alive() is { isDie: false } hero)
             {
-                if (!scene.isFinish)
+                if (isTold && !scene.isFinish)
                     waves.Look(scene, hero);
                 if (HasOnlyGuests && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { isDie: false })
                     scene.enemy.FindAll(static unit => unit is { isDie: false, currentHp: > 1 }).ForEach(static unit => unit.SetCurrentHp(1));
@@ -89,11 +89,15 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
                         guest.HandleDieLogic(hero, false);
                 }
 
-                sight.Look(scene, hero);
-                knots.Look(scene, hero);
-                open.Look(scene, hero);
-                bodies.Look(scene, hero);
                 Crowd.Look(scene, hero);
+                if (isTold)
+                {
+                    sight.Look(scene, hero);
+                    knots.Look(scene, hero);
+                    open.Look(scene, hero);
+                    bodies.Look(scene, hero);
+                }
+
                 if (!isIdle && !isStill && hero.hpPercent < hurt && hero.CanAIRestore() && FightTouch._instance.Alive()?.skillRestore.Alive() is { isCD: false, IsActiveAndEnabled: true })
                     Heal();
                 Press(PaysAttention && HomeBell.Current is { IsNeeded: true } ? [Key.B] : Decide(scene, hero));
@@ -108,9 +112,13 @@ public sealed partial class Steering(Driver driver, InputDevice hands, PlayStyle
                 driver.Pass(LookPeriod / Pictures);
                 if (SceneBaseManager.instance.Alive() is { } seen && CharacterManager.playerCS.Alive() is { } own)
                 {
-                    leaps.Look(seen, own);
-                    plates.Look(own);
                     Red.Look();
+                    if (isTold)
+                    {
+                        leaps.Look(seen, own);
+                        plates.Look(own);
+                    }
+
                     if (style == PlayStyle.Rooted && own.hpPercent < 1)
                         own.SetCurrentHp(own.maxHp); // who stands on all that is red would see little of the fight
                 }

@@ -110,6 +110,9 @@ public sealed class Host : IDisposable
             world.Stages.RunGui();
         }
 
+        using (FrameCost.Of("bodies"))
+            Scenery.Current.ShowBodies();
+
         if (IsDrawing || Window.Current is { IsToBeKept: true })
             Draw();
 

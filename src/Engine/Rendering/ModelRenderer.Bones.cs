@@ -22,19 +22,8 @@ public sealed partial class ModelRenderer
         return bones[(int)bone] * Object.Matrix;
     }
 
-    /// <summary>One has seen it. Between the pictures of a film nobody draws it: whoever asks where it is seen then brings it up to this frame, else words and the camera would follow where it was a picture ago.</summary>
-    private bool IsShown
-    {
-        get
-        {
-            const float aFrame = 1.5f; // what the last frame has drawn is new enough
-            if (item is null || shownAt == float.NegativeInfinity)
-                return false;
-            if (Time.Seconds - solidAt > aFrame * Time.Delta)
-                Update();
-            return true;
-        }
-    }
+    /// <summary>It was there at the end of the last frame. Whoever asks where it is seen only reads: nothing of it moves for being looked at.</summary>
+    private bool IsShown => item is not null && shownAt != float.NegativeInfinity;
 
     /// <summary>Where one sees a bone: for what is only seen. Never shown, it is where the rules have it.</summary>
     internal Matrix4x4 SeenAt(Bone bone) => IsShown ? shown[(int)bone] * TurnedPlace : PlaceOf(bone);
@@ -73,19 +62,8 @@ public sealed partial class ModelRenderer
     /// <summary>Where its head was last seen, thrown back by blows and all.</summary>
     internal Vector3? SeenHead => IsShown ? Vector3.Transform(shown[(int)Bone.Head].Translation, drawn) : null;
 
-    /// <summary>Where its eyes are seen, and which way they look, also while no picture is drawn: for who measures.</summary>
-    public (Vector3 At, Vector3 Way) Eyes
-    {
-        get
-        {
-            if (shownAt != Time.Seconds)
-                Update();
-            return SeenEyes;
-        }
-    }
-
     /// <summary>Where its eyes were last seen, and which way they looked.</summary>
-    public (Vector3 At, Vector3 Way) SeenEyes
+    public (Vector3 At, Vector3 Way) Eyes
     {
         get
         {
@@ -120,30 +98,29 @@ public sealed partial class ModelRenderer
         return (low, high);
     }
 
-    /// <summary>What it covers at a height in the world as it is drawn now, without its arms and what they hold.</summary>
-    public Section SectionAt(float height)
+    /// <summary>What it covers at each of these heights in the world as it is drawn now, without its arms and what they hold.</summary>
+    public Section[] SectionsAt(params float[] heights)
     {
-        var section = new Section();
+        var sections = Array.ConvertAll(heights, static _ => new Section());
         if (model == null)
-            return section;
-        if (shownAt != Time.Seconds)
-            Update();
-        var mesh = model.Plain;
-        var places = new Vector3[mesh.Vertices.Length];
-        for (var i = 0; i < places.Length; i++)
-        {
-            ref readonly var corner = ref mesh.Vertices[i];
-            places[i] = Vector3.Transform(Vector3.Transform(mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain, shown[corner.Bone]), drawn);
-        }
-
+            return sections;
+        var (mesh, limbs) = (model.Plain, Array.ConvertAll(shown, bone => bone * drawn));
+        var places = Array.ConvertAll(mesh.Vertices, corner => Vector3.Transform(mesh.Origin + new Vector3(corner.X, corner.Y, corner.Z) * mesh.Grain, limbs[corner.Bone]));
         for (var i = 0; i < mesh.Triangles.Length; i += 3)
         {
-            var (a, b, c) = (mesh.Triangles[i], mesh.Triangles[i + 1], mesh.Triangles[i + 2]);
-            if ((Bone)mesh.Vertices[a].Bone is not (>= Bone.ArmR and <= Bone.HandL or >= Bone.Cape and <= Bone.Pet))
-                section.Cut(places[a], places[b], places[c], height);
+            var first = mesh.Triangles[i];
+            if ((Bone)mesh.Vertices[first].Bone is >= Bone.ArmR and <= Bone.HandL or >= Bone.Cape and <= Bone.Pet)
+                continue;
+            var (a, b, c) = (places[first], places[mesh.Triangles[i + 1]], places[mesh.Triangles[i + 2]]);
+            var (low, high) = (MathF.Min(a.Y, MathF.Min(b.Y, c.Y)), MathF.Max(a.Y, MathF.Max(b.Y, c.Y)));
+            for (var k = 0; k < heights.Length; k++)
+            {
+                if (low < heights[k] && heights[k] <= high)
+                    sections[k].Cut(a, b, c, heights[k]);
+            }
         }
 
-        return section;
+        return sections;
     }
 
     /// <summary>Where something would come to lie on it as it stands now, and on which bone: the highest place over its eyes.</summary>

@@ -16,7 +16,7 @@ public sealed partial class ModelRenderer
             if (model == null)
                 return [];
             var head = model.Skeleton is { HasFace: true } skeleton ? skeleton.Face.On : Bone.Head;
-            return Drawn(model).Where(corner => corner.Bone == head).Select(static corner => corner.At);
+            return Corners(model).Where(corner => corner.Bone == head).Select(static corner => corner.At);
         }
     }
 
@@ -57,7 +57,7 @@ public sealed partial class ModelRenderer
     {
         if (model == null || other.model == null)
             return 0;
-        var body = other.Drawn(other.model).Select(static corner => corner.At).ToArray();
+        var body = other.Corners(other.model).Select(static corner => corner.At).ToArray();
         var step = Math.Max(1, body.Length / Samples);
         var places = body.Where((_, i) => i % step == 0).ToList();
         var count = places.Count;
@@ -76,7 +76,7 @@ public sealed partial class ModelRenderer
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
         foreach (var place in places)
             (low, high) = (Vector3.Min(low, Seen(place)), Vector3.Max(high, Seen(place)));
-        var (own, triangles) = (Drawn(model).Select(corner => Seen(corner.At)).ToArray(), model.Plain.Triangles);
+        var (own, triangles) = (Corners(model).Select(corner => Seen(corner.At)).ToArray(), model.Plain.Triangles);
         for (var i = 0; i < triangles.Length && places.Count > 0; i += 3)
         {
             var (a, b, c) = (own[triangles[i]], own[triangles[i + 1]], own[triangles[i + 2]]);
@@ -99,12 +99,5 @@ public sealed partial class ModelRenderer
         }
 
         static float Side(Vector3 place, Vector3 from, Vector3 to) => (to.X - from.X) * (place.Y - from.Y) - (to.Y - from.Y) * (place.X - from.X);
-    }
-
-    private IEnumerable<(Bone Bone, Vector3 At)> Drawn(Model body)
-    {
-        if (shownAt != Time.Seconds)
-            Update();
-        return Corners(body);
     }
 }

@@ -182,6 +182,26 @@ public sealed class Scenery
         }
     }
 
+    /// <summary>
+    /// Bodies go on once a frame, whether a picture is drawn or not: the camera and some rules go by where one sees them, and so whoever looks on, measures or films changes no fight.
+    /// </summary>
+    internal void ShowBodies()
+    {
+        foreach (var model in Models)
+        {
+            if (model.Sits is null)
+                model.Update();
+        }
+
+        foreach (var model in Models)
+        {
+            if (model.Sits is null)
+                continue;
+            Life.Run(model, static sitting => ((ModelRenderer)sitting).Sits!());
+            model.Update();
+        }
+    }
+
     /// <summary>Puts all that moves on its way from the last step to this one, for the picture that is about to be drawn; 1 is where it is now.</summary>
     internal void Go(float share)
     {
@@ -318,20 +338,6 @@ public sealed class SceneRenderer : EngineRoom
             place.Update();
         foreach (var effect in scenery.Effects)
             effect.Dye();
-        foreach (var model in scenery.Models)
-        {
-            if (model.Sits is null)
-                model.Update();
-        }
-
-        foreach (var model in scenery.Models)
-        {
-            if (model.Sits is not { } sits)
-                continue;
-            sits();
-            model.Update();
-        }
-
         scenery.Passings.Update();
         scenery.CollectLamps(lamps);
 

@@ -57,7 +57,8 @@ public sealed class SkillWayTests : IDisposable
                 if (!host.RunUntil(() => hero.mCurSkillStatus == SkillStatus.skill1 + skill - 1, 2))
                     continue; // for friends, say
                 host.Run(SeenAfter);
-                if (hero.attackTarget is { } foe && !BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, InEachOther) && BattleUtil.Flat(foe.GetComponent<ModelRenderer>()!.Foot - body.Foot) is var there && there.Length() > 0.8f)
+                // Who leaps from foe to foe turns in the air.
+                if (!body.IsHopping && hero.attackTarget is { } foe && !BattleUtil.ReachPos(foe.Object.Position, hero.Object.Position, InEachOther) && BattleUtil.Flat(foe.GetComponent<ModelRenderer>()!.Foot - body.Foot) is var there && there.Length() > 0.8f)
                 {
                     var off = MathF.IEEERemainder(Maths.Bearing(there) - Maths.Bearing(hero.Object.Forward) - body.Turned, 360);
                     if (MathF.Abs(off) > MostAside)

@@ -356,10 +356,8 @@ public class MannerTests
         var (stands, slid, last) = (0, 0f, Vector3.Zero);
         for (var frame = 0; frame < 200; frame++)
         {
-            var before = Time.Seconds;
+            shown.Object.Position += new Vector3(0, 0, pace / 30);
             host.Frame();
-            shown.Object.Position += new Vector3(0, 0, pace * (Time.Seconds - before));
-            shown.Update();
             var foot = shown.SeenAt(Bone.FootL).Translation;
             var ground = model.Skeleton.Joints[(int)Bone.FootL].Y + 0.01f;
             if (foot.Y < ground && last.Y < ground && frame > 1)

@@ -26,7 +26,8 @@ internal sealed class BestTimes : ISaved
         var before = times.GetValueOrDefault(level)?[0] ?? 0;
         if (before == 0 || seconds < before)
             turn.Of<Deeds>()[Deeds.Records]++;
-        times[level] = [before == 0 ? seconds : Math.Min(before, seconds), 0, times.GetValueOrDefault(level)?.ElementAtOrDefault(2) ?? 0];
+        var named = before == 0 ? 0 : Ahead(turn, level).LastOrDefault().Seconds;
+        times[level] = [before == 0 ? seconds : Math.Min(before, seconds), 0, named];
         var ahead = Ahead(turn, level);
         times[level][2] = ahead.LastOrDefault().Seconds;
         return ([seconds, before, ahead.Length + 1, ahead.Length == 0 ? 0 : ahead[^1].Seconds], NameOfLast(turn, ahead));

@@ -96,7 +96,7 @@ public sealed partial class ThirdCamera
     private bool HasLostFaceOf(SceneObject guest)
     {
         const float above = 0.95f, below = 0.12f, aside = 0.03f;
-        return BodyOf(guest) is { } body && m_Camera.Alive()?.ToViewport(body.SeenEyes.At) is { } at && (at.Y is < below or > above || at.X is < aside or > 1 - aside);
+        return BodyOf(guest) is { } body && m_Camera.Alive()?.ToViewport(body.Eyes.At) is { } at && (at.Y is < below or > above || at.X is < aside or > 1 - aside);
     }
 
     /// <summary>It lies under the buttons or beyond the edge.</summary>
@@ -224,7 +224,7 @@ public sealed partial class ThirdCamera
 
             if (BodyOf(guest.Object) is { } body)
             {
-                var eyes = body.SeenEyes.At - nearer;
+                var eyes = body.Eyes.At - nearer;
                 var high = eyes.Y - foot.Y + (body.Model.Alive()?.Brow ?? 0) * guest.Object.LocalScale.Y; // he stretches, leaps and dances
                 guestsHead = Math.Max(Math.Max(high, height * Stretches + body.HopsUp), guestsHead - LowersHead * Time.Delta);
                 Want(Part.Head, eyes with { Y = foot.Y }, height * HalfHead, guestsHead);

@@ -146,7 +146,7 @@ public sealed partial class ThirdCamera
     /// <returns>Whether one has to look from another height.</returns>
     private bool FollowFace(ModelRenderer body, float eyes, float slack)
     {
-        var (at, way) = body.SeenEyes;
+        var (at, way) = body.Eyes;
         var off = at - body.Foot - Vector3.UnitY * eyes;
         if (Vector3.Distance(off, faceOff) > slack)
             faceOff = off;
@@ -161,11 +161,11 @@ public sealed partial class ThirdCamera
     {
         if (star.Alive() is not { Gaze: { } there } body || !talkers.Contains(body.Object))
             return;
-        var (way, lens) = (there - body.SeenEyes.At, (isStarSeen ? starsPicture.Eye : Object.Position) - body.SeenEyes.At);
+        var (way, lens) = (there - body.Eyes.At, (isStarSeen ? starsPicture.Eye : Object.Position) - body.Eyes.At);
         var (here, far) = (Maths.Bearing(lens), (way with { Y = 0 }).Length());
         var aside = Math.Clamp(Maths.DeltaAngle(here, Maths.Bearing(way)), -EyesAside, EyesAside);
         var up = MathF.Min(MathF.Atan2(way.Y, far), MathF.Atan2(lens.Y, (lens with { Y = 0 }).Length()) + EyesLift * Maths.Radians);
-        body.Gaze = body.SeenEyes.At + Maths.Towards(here + aside, far) + Vector3.UnitY * (MathF.Tan(up) * far);
+        body.Gaze = body.Eyes.At + Maths.Towards(here + aside, far) + Vector3.UnitY * (MathF.Tan(up) * far);
     }
 
     /// <summary>What a fight has left on somebody's head is what they talk about: it reaches so far above their feet.</summary>
@@ -204,7 +204,7 @@ public sealed partial class ThirdCamera
     private float FreeHeight(ModelRenderer body, float far)
     {
         var (wanted, least) = (Stuck.WornBy(body).Any() ? UnderBrim : Math.Clamp(StarsAngle + Nods - faceBent, UnderBrim, StarsAngle), int.MaxValue);
-        var (at, way) = body.SeenEyes;
+        var (at, way) = body.Eyes;
         way = Vector3.Normalize(way with { Y = 0 });
         var best = wanted;
         foreach (var height in (ReadOnlySpan<float>)[wanted, .. Heights])

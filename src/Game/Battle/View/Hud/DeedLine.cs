@@ -124,10 +124,10 @@ public sealed class DeedLine : Component
     public static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. Whoever still has to learn about it is called off it at their hero, and nobody looks into a corner then: only an order that is about it, or the rule of a guest's game, stays there.
+    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that is about it, or the rule of a guest's game, stays there.
     /// For all others the ground speaks, with its green way out, and what there is to do stays where it is.
     /// </summary>
-    private bool Speaks(IDeed next) => next.IsGame || !red.IsTaught || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
+    private bool Speaks(IDeed next) => next.IsGame || !red.IsCalled || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
 
     /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
     public static bool IsRule => Current is { shown.IsGame: true };

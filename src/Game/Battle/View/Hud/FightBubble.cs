@@ -188,7 +188,7 @@ public sealed class FightBubble : Component
     private static Vector2? MouthOf(SceneObject speaker, Camera camera)
     {
         var body = speaker.GetComponent<ModelRenderer>();
-        var at = camera.ToScreen(body != null ? body.SeenEyes.At : speaker.Position);
+        var at = camera.ToScreen(body != null ? body.Eyes.At : speaker.Position);
         return body is null or { IsSeen: true } && at.Z > 0 && at.X >= 0 && at.X <= Input.ScreenWidth && at.Y >= FightTouch.BandHeight && at.Y <= Input.ScreenHeight ? new Vector2(at.X, at.Y) : null;
     }
 

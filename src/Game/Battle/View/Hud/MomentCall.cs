@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// What can't wait is called out where the player looks: beside their own hero, large, in a word or three, and only for as long as it is true. What there is to do is silent meanwhile (<see cref="DeedLine"/>).
-/// As it comes it chooses its place right at their head or beside them, so that nobody else seems to be meant, and stays there: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Whoever gets there later sends it away, once one has read it. What calls them off red ground is always said, if need be over their head across whoever is there.
+/// As it comes it chooses its side of them, right at their head or beside them, and goes along with them there, so that nobody else seems to be meant: on no hero, bubble or face, on nothing that there is to strike, and neither on a guest who winds up nor on the way off red ground if it can. Where it gets in somebody's way later it goes, once one has read it. What calls them off red ground is always said, if need be over their head across whoever is there.
 /// </summary>
 public sealed class MomentCall : Component
 {
@@ -31,6 +31,10 @@ public sealed class MomentCall : Component
 
     private float trueSince = float.MaxValue, shownAt;
     private bool hasYielded;
+
+    /// <summary>Where it stands, seen from the hero.</summary>
+    private Vector2 side;
+
     private string shouted = "";
     private float shoutsUntil;
 
@@ -81,34 +85,34 @@ public sealed class MomentCall : Component
         var half = new Vector2(plate.Width, plate.Height) / 2;
         if (plate.Object.Active)
         {
-            hasYielded = !isRed && Time.Seconds > shownAt + Reads && IsInTheWay(ScreenSpace.FromWorld(plate.Object.Position), half, hero);
+            hasYielded = !isRed && Time.Seconds > shownAt + Reads && IsInTheWay(At(hero, half, side), half, hero);
             plate.Object.Active = !hasYielded;
         }
-        else if (!hasYielded && !(isRed && Time.Seconds < trueSince + Comes) && FreePlace(hero, half, isRed) is { } place)
+        else if (!hasYielded && !(isRed && Time.Seconds < trueSince + Comes) && FreeSide(hero, half, isRed) is { } free)
         {
-            plate.Object.Position = ScreenSpace.ToWorld(place) with { Z = plate.Object.Position.Z };
+            (side, shownAt) = (free, Time.Seconds);
             plate.Object.Active = true;
-            shownAt = Time.Seconds;
         }
+
+        if (plate.Object.Active)
+            plate.Object.Position = ScreenSpace.ToWorld(At(hero, half, side)) with { Z = plate.Object.Position.Z };
+    }
+
+    /// <summary>On that side of the hero, as near as it gets, and within the picture.</summary>
+    private static Vector2 At(CharacterState hero, Vector2 half, Vector2 side)
+    {
+        var body = PlateRoom.BodyOf(hero.Object);
+        var (low, high) = (half + new Vector2(Gap, FightTouch.BandHeight), new Vector2(Input.ScreenWidth, Input.ScreenHeight) - half - new Vector2(Gap));
+        return Vector2.Clamp((body.Low + body.High) / 2 + side * ((body.High - body.Low) / 2 + half + new Vector2(Gap)), low, Vector2.Max(low, high));
     }
 
     /// <summary>Where it hides least; nothing if it would lie on somebody everywhere, and can wait.</summary>
-    private static Vector2? FreePlace(CharacterState hero, Vector2 half, bool isRed)
+    private static Vector2? FreeSide(CharacterState hero, Vector2 half, bool isRed)
     {
-        var body = PlateRoom.BodyOf(hero.Object);
-        var (middle, reach) = ((body.Low + body.High) / 2, (body.High - body.Low) / 2 + half + new Vector2(Gap));
         var way = WayOut();
-        return Places.Where(side => !IsInTheWay(At(side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(side!.Value)) is { } best ? At(best) : isRed ? At(Places[0]) : null;
+        return Places.Where(side => !IsInTheWay(At(hero, half, side), half, hero)).Select(static side => (Vector2?)side).MinBy(side => Hides(At(hero, half, side!.Value))) ?? (isRed ? Places[0] : null);
 
-        int Hides(Vector2 side) => LiesOn(At(side), half, hero) + (way is { } spot && new PlateRoom.Area(At(side) - half, At(side) + half).Meets(new PlateRoom.Area(spot - HalfWay, spot + HalfWay), 0) ? OnWay : 0);
-
-        Vector2 At(Vector2 side) => InPicture(middle + side * reach);
-
-        Vector2 InPicture(Vector2 at)
-        {
-            var (low, high) = (half + new Vector2(Gap, FightTouch.BandHeight), new Vector2(Input.ScreenWidth, Input.ScreenHeight) - half - new Vector2(Gap));
-            return Vector2.Clamp(at, low, Vector2.Max(low, high));
-        }
+        int Hides(Vector2 at) => LiesOn(at, half, hero) + (way is { } spot && new PlateRoom.Area(at - half, at + half).Meets(new PlateRoom.Area(spot - HalfWay, spot + HalfWay), 0) ? OnWay : 0);
     }
 
     /// <summary>Where red ground ends soonest, as one sees it.</summary>

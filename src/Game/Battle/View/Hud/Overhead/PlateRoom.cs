@@ -246,7 +246,7 @@ internal sealed class PlateRoom : Component
         var half = Math.Min((body.High.X - body.Low.X) / 2, high * FaceHalf);
         if (Camera.Main is not { } camera || unit.GetComponent<ModelRenderer>() is not { Model: { } model } seen || seen.TurnedOver == 0 && unit.GetComponent<CharacterState>() is not { state: Modestatus.Boss })
             return new Area(new Vector2(middle - half, body.High.Y - high * FaceHigh), new Vector2(middle + half, body.High.Y));
-        var (at, _) = seen.SeenEyes;
+        var (at, _) = seen.Eyes;
         var eyes = camera.ToScreen(at);
         half = Math.Max(LeastFace, AroundEyes * (camera.ToScreen(at + camera.Object.Up * (model.Brow * unit.LocalScale.Y)).Y - eyes.Y));
         return new Area(new Vector2(eyes.X - half, eyes.Y - half), new Vector2(eyes.X + half, seen.TurnedOver == 0 ? Math.Max(eyes.Y + half, Math.Min(body.High.Y, eyes.Y - half + high * FaceHigh)) : eyes.Y + half));

@@ -26,6 +26,9 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
     /// <summary>How full he is before the first blow, and how fast one sees him swell.</summary>
     private const float Begins = 0.25f, Pace = 3;
 
+    /// <summary>From further away than this a key takes one to his back.</summary>
+    private const float LeapsFrom = 1.6f;
+
     private EffectBossWarn? red;
     private int blows;
     private float held, fullAt = float.MaxValue;
@@ -45,6 +48,8 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
     public override (float Done, int All) Progress => IsFull ? default : (blows, Blows);
 
     protected override string Tip => IsFull ? "" : "TurnCannotSneeze";
+
+    public override SceneObject? ToStrike => !IsFull && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= LeapsFrom ? Guest.Object : null;
 
     public override Vector3? GoesTo => IsFull ? null : CharacterManager.Steered?.Object.Position;
 
