@@ -11,9 +11,6 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
 {
     private const int Blows = 3;
 
-    /// <summary>Further away no skill reaches his back: one leaps there first.</summary>
-    private const float Reach = 2.3f;
-
     /// <summary>One counts in so many seconds, costs him so much of all health, and is heard by how full he is.</summary>
     private const float Apart = 0.3f, EachCosts = 0.02f;
 
@@ -42,8 +39,6 @@ internal sealed class CannotSneeze(Boss_AI mind, CharacterState guest, BossActNo
     public override bool ComesAgain => IsMet;
 
     public override bool TakesBlows => !IsFull;
-
-    public override SceneObject? ToStrike => !IsFull && CharacterManager.Steered is { } hero && Between(hero.Object.Position, Guest.Object.Position) >= Reach ? Guest.Object : null;
 
     public override (float Done, int All) Progress => IsFull ? default : (blows, Blows);
 
