@@ -217,11 +217,12 @@ public sealed class PictureTests : IDisposable
         }
 
         Strike(apart: 0);
-        Assert.Equal(["400"], Labels().Select(static label => label.Text));
+        var struck = new[] { "100", "Crit 200", "400" };
+        Assert.Equal(["400"], Labels().Select(static label => label.Text).Intersect(struck)); // the fight goes on: the hero is hurt, too
         host.Run(1);
         Strike(apart: 0.21f);
-        var (labels, struck) = (Labels(), new[] { "100", "Crit 200", "400" });
-        labels.RemoveAll(label => !struck.Contains(label.Text)); // the fight goes on
+        var labels = Labels();
+        labels.RemoveAll(label => !struck.Contains(label.Text));
         Assert.Equal(struck, labels.Select(static label => label.Text));
         for (var i = 0; i < labels.Count; i++)
         {

@@ -48,7 +48,7 @@ public static class Signs
     /// <summary>What the player has pressed did nothing: a ring closes on what there is to do, or to go to, instead. Nobody has to read why.</summary>
     internal static void PointOut(SceneObject thing)
     {
-        if (pointer != null || DeedLine.IsUrgent)
+        if (pointer != null || DeedLine.IsUrgent || GameLibrary.isBossChuChang) // a last stroke in the air still ends while a guest is shown
             return;
         var wide = Around + (thing.GetComponent<ModelRenderer>()?.Model is { } looks ? 2 * looks.Girth * thing.WorldScale.X : OfPlace);
         pointer = Lay(Thing, thing, thing.Position + Vector3.UnitY * OverFloors, 1); // it goes along
