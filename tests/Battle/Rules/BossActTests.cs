@@ -594,7 +594,7 @@ public sealed class BossActTests : IDisposable
             SendBack(hero, null);
         Assert.Equal(own, hero.currentHp);
 
-        Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
+        Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < BeforeStand);
     }
 
     /// <summary>Whoever strikes a guest sees it count, also while he is at his own game and nothing can harm him; but nobody beats him that way.</summary>
