@@ -37,7 +37,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f;
 
     /// <summary>They run into him one after the other, each of them for so much of all health. Then he gets up, and flees the other way round.</summary>
-    private const float NextBump = 0.1f, Costs = 0.005f, Marvels = 0.5f;
+    private const float NextBump = 0.1f, Costs = 0.007f, Marvels = 0.5f;
 
     /// <summary>What a moth costs who has let him past, of all health. After so many times he looks round at them, and runs into the lamp.</summary>
     private const float Strays = 0.06f;
