@@ -61,6 +61,22 @@ public sealed class CartRideTests : IDisposable
         Assert.DoesNotContain(scene.enemy, static foe => foe.IsStanding() && foe.Keeps > 0);
     }
 
+    /// <summary>Whoever sits on the doorstep is right before the driver, however the cart turns.</summary>
+    [Fact]
+    public void What_is_said_on_the_doorstep_is_heard_out()
+    {
+        var heard = new HashSet<FightLine>();
+        host.RunUntil(() =>
+        {
+            if (FightBubble.Standing is { Speaker.Name: "Granny" } line)
+                heard.Add(line);
+            DriveInto(scene.enemy);
+            return false;
+        }, 40);
+        Assert.NotEmpty(heard);
+        Assert.All(heard.Where(static line => line != FightBubble.Standing), static line => Assert.True(line.IsHeardOut, line.Text));
+    }
+
     private void DriveInto(IEnumerable<CharacterState> foes)
     {
         var next = foes.Where(static foe => foe.IsStanding()).MinBy(foe => BattleUtil.V3ToV2Dis(foe.Object.Position, hero.Object.Position));

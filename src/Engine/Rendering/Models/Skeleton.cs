@@ -201,7 +201,8 @@ public sealed class Skeleton
         var upper = Vector3.Distance(joints[(int)first + 1], joints[(int)first]);
         var lower = Vector3.Distance(joints[(int)first + 2], joints[(int)first + 1]);
         var way = to - from;
-        var far = Math.Clamp(way.Length(), Abs(upper - lower) + 0.01f, (upper + lower) * 0.999f);
+        var least = Abs(upper - lower) + 0.01f;
+        var far = Math.Clamp(way.Length(), least, Max(least, (upper + lower) * 0.999f)); // some bodies have limbs without length
         var along = way.LengthSquared() < 1e-10f ? -Vector3.UnitY : Vector3.Normalize(way);
         var share = (upper * upper - lower * lower + far * far) / (2 * far);
         var aside = Vector3.Normalize(bendTo - along * Vector3.Dot(bendTo, along));

@@ -34,7 +34,7 @@ public partial class Boss_AI
     /// <summary>In the midst of it one blow takes all that lies open.</summary>
     private bool IsOpenForOne => Turn is TakesHisStand && isOpened;
 
-    /// <summary>That blow throws him back, to where he comes from next.</summary>
+    /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, where one sees him.</summary>
     internal void ThrowBack(CharacterState hero)
     {
         const float far = 2.4f, near = 1;
@@ -44,7 +44,11 @@ public partial class Boss_AI
         if (way == default)
             return;
         way = Vector3.Normalize(way);
-        var to = Navigation.Ray(from, from + way * far, out var edge, Navigation.WalkMask) ? edge.Position - way * BeforeEdge : from + way * far; // the same way leads him back
+        var to = from + way * far; // the same way leads him back
+        for (var length = far; length > near && Floor is var (middle, rim) && !BattleUtil.ReachPos(to, middle, rim + near); length -= Back)
+            to = from + way * length;
+        if (Navigation.Ray(from, to, out var edge, Navigation.WalkMask))
+            to = edge.Position - way * BeforeEdge;
         if (Navigation.Nearest(to, out var place, near))
             Move(place);
     }

@@ -129,6 +129,9 @@ public sealed class FightBubble : Component
         var body = PlateRoom.BodyOf(speaker);
         var isLarge = speaker.GetComponent<CharacterState>() is { state: Modestatus.Boss };
         var face = PlateRoom.FaceOf(speaker, body);
+        var isDriven = SitsBeforeHero(speaker);
+        if (isDriven && CharacterManager.playerCS.Alive() is { } driver && PlateRoom.BodyOf(driver.Object) is var drives)
+            face = new PlateRoom.Area(face.Low with { X = Math.Min(face.Low.X, drives.Low.X) }, face.High with { X = Math.Max(face.High.X, drives.High.X) });
         if (isFall && !isNew && Room is var (at, size) && !new PlateRoom.Area(at - size / 2, at + size / 2).Meets(face, 0))
             return true; // there the picture rests, and so do last words, unless he has sat up into them
         var head = isLarge ? new Vector2((face.Low.X + face.High.X) / 2, body.High.Y) : new Vector2((body.Low.X + body.High.X) / 2, body.High.Y);
@@ -146,10 +149,12 @@ public sealed class FightBubble : Component
         if (isNew || comesBack)
         {
             // A guest stretches, leaps and wears things, and runs at the hero: beside his face, towards the picture's middle or away from the hero, his words have room for longest.
-            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
+            place = Enumerable.Range(0, Places.Length).Where(i => !isLarge && !isDriven || Places[i].IsBeside).MinBy(i => (Hides(i, Leeway) + (PointsAtOther(i) ? AtOther : 0), MathF.Sign(Places[i].Off.X) is not 0 and var side && side == (edge == 0 ? herosSide : edge)));
             (hasComeBack, hidesFor, plate.Alpha) = (comesBack, 0, 1);
-            fromMouth = At(place) - stands;
         }
+
+        if (isNew || comesBack || isDriven)
+            fromMouth = At(place) - stands;
 
         var seen = InPicture(fromMouth + stands);
         plate.Object.Position = ScreenSpace.ToWorld(seen) with { Z = plate.Object.Position.Z };
@@ -183,6 +188,9 @@ public sealed class FightBubble : Component
             return DeedLine.BesideIt(Vector2.Clamp(middle, low, Vector2.Max(low, new Vector2(Input.ScreenWidth, Input.ScreenHeight) - edge)), edge);
         }
     }
+
+    /// <summary>Whoever sits on what the player's hero drives is always right before or behind them: their words stand beside both, however it turns.</summary>
+    private static bool SitsBeforeHero(SceneObject speaker) => speaker.Parent.Alive()?.GetComponent<CharacterState>() is { } seat && SceneBaseManager.IsCarried(seat.Object);
 
     /// <summary>Where one sees who speaks; nothing where they aren't there, out of the picture or under the buttons. Things speak, too.</summary>
     private static Vector2? MouthOf(SceneObject speaker, Camera camera)

@@ -6,8 +6,8 @@ namespace Harbour.Game;
 /// <summary>Bathing Machine Four has a last bath in him: it shoots out along his marks, to all sides, and each blow that throws him back gets some of it out of him, too.</summary>
 internal sealed class ShowersOnceMore(Boss_AI mind, CharacterState guest, BossActNode act) : TakesHisStand(mind, guest, act)
 {
-    /// <summary>It comes out so high, in shares of his height; one sees it trickle, and then all of it for so many seconds.</summary>
-    private const float Hole = 0.4f, Trickle = 0.35f, Halfway = 0.45f, Shoots = 0.5f, SplashSeconds = 1;
+    /// <summary>It comes out so high, in shares of his height; one sees it trickle, and then all of it, from so long before it strikes until so long after: it is gone before he comes himself.</summary>
+    private const float Hole = 0.4f, Trickle = 0.35f, Halfway = 0.45f, Before = 0.2f, After = 0.12f, SplashSeconds = 1;
     private const string Splash = "Effect/Prefabs/Monster/overboard";
 
     private readonly List<(Jet Jet, Vector3 Way, float Since, float Drips)> jets = [];
@@ -25,9 +25,9 @@ internal sealed class ShowersOnceMore(Boss_AI mind, CharacterState guest, BossAc
         var mouth = Guest.Object.Position + Vector3.UnitY * (ThirdCamera.HeightOf(Guest.Object) * Hole);
         foreach (var (jet, way, since, drips) in jets)
         {
-            var gone = (Since - since) / drips;
-            if (Since < since + drips + Shoots)
-                jet.Flow(mouth, Guest.Object.Position + way * (gone < 1 ? Halfway * gone : 1), gone < 1 ? Trickle : 1);
+            var (gone, left) = ((Since - since) / drips, since + drips - Since);
+            if (left > -After)
+                jet.Flow(mouth, Guest.Object.Position + way * (left > Before ? Halfway * gone : 1), left > Before ? Trickle : 1);
         }
     }
 

@@ -42,7 +42,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     /// <summary>It flies once the butter has reached it that each blow sends: so long that takes, so fast, from so high, and it stays on this side of it.</summary>
     private const float Swing = 0.12f, ShotPace = 14, Hand = 0.8f, ButterHigh = 0.35f, InFront = 0.14f;
 
-    /// <summary>Whoever has missed the same so often has so much more time for it, and everybody around the fire calls out.</summary>
+    /// <summary>Whoever has missed the same so often has so much more time for it, and everybody around the fire calls out. More than two at once are a row.</summary>
     private const int Helped = 2, Pair = 2;
     private const float Longer = 1.7f;
 
@@ -134,7 +134,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
 
     public override bool IsInVain(CharacterState hero) => breads.Count == 0;
 
-    protected override string? Cry => misses > 0 && FightTouch.HeldFor > Holds && breads.Count > 0 ? "LetGoOfIt" : IsNow && Beckons == null && (round == 0 || IsGreat || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
+    protected override string? Cry => misses > 0 && FightTouch.HeldFor > Holds && breads.Count > 0 ? "LetGoOfIt" : IsNow && Beckons == null && (Now.Batches[0].Slices.Length <= Pair || IsHelped) ? "CallNow" : null; // a row is quicker than one reads
 
     public override bool IsAtHand => true;
 
