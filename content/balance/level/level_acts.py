@@ -242,6 +242,7 @@ def marks(laid):
 
 
 TURNS, ENCORE, DAZED = 64, 40, 30
+TOPS_IT = 44                                                # an encore after which he still takes his stand
 AGAIN, AFTER_ROUND, AT_HIS_END = 50, 21, 9               # between two tricks he fights in earnest
 PLAINLY = 80                                               # in the Clockwood he comes himself so soon
 LAST = 16
@@ -259,11 +260,11 @@ SCENES = {
     # 1-5: Forty Hats. He hides under one, it rains hats, and then he is one
     109: (turn(HEARD, "Guess which hat is mine!", "猜猜哪顶是我的！", HIDES),
           a_round(50, "That's forty. Come here, forty-one!", "四十顶了。过来，第四十一顶！", hats(1), lasts=6) | {"drops": TOP_HAT},
-          turn(40, "", "", HIDES),
+          turn(TOPS_IT, "", "", HIDES),
           stand("FORTY hats! All at ONCE!", "四十顶帽子！一起来！", in_turn(hats(1), pounces()), in_turn(hats(1), pounces()), drops=TOP_HAT)),
     # 1-6: The Last to Leave
     111: (turn(AT_ONCE, "Spotless! Nobody take ONE step!", "一尘不染！谁都不许再踩一步！", MOPS),
-          turn(40, "", "", MOPS),
+          turn(TOPS_IT, "", "", MOPS),
           stand("I'm not leaving! I'm still WIPING!", "我才不走！我还没擦完！", in_turn(mop(1), himself()), himself())),
     # 1-7: Bathing Machine Four, whose bar is his bath water
     113: (turn(AT_ONCE, "Occupied! Somebody's in the BATH!", "里面有人！正泡着澡呢！", RUNS_DRY),
@@ -285,7 +286,7 @@ SCENES = {
 def at_once(en, zh, kind, between, encore, ends, begins=AT_ONCE, more=None, **own):
     """He has hardly come when he begins with his own trick. Then he fights in earnest, and then comes the trick that tops the first."""
     more = more or {}
-    return turn(begins, en, zh, kind) | more, a_round(66, *between, lasts=7) | own, turn(ENCORE, *encore, kind) | more, ends
+    return turn(begins, en, zh, kind) | more, a_round(66, *between, lasts=7) | own, turn(TOPS_IT, *encore, kind) | more, ends
 
 
 # On the Long Beach the first four do so, too. The first two are a newcomer's: they fight no round, and mark the ground as plainly as ever.
@@ -326,14 +327,14 @@ SCENES |= {
           stand("I'm LOOSE! Now I run round YOU!", "我松开了！现在换我绕着你跑！", yarn(), himself())),
     # 2-7: Not a Moth, who has time for nothing but light
     213: (turn(AT_ONCE, "A light! On the FLOOR! Mine!", "有光！在地上！是我的！", WANTS_THE_LIGHT, marks=shell()),
-          turn(44, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
+          turn(TOPS_IT, "Gulp! Now it's in ME!", "咕咚！这下在我肚子里了！", WANTS_THE_LIGHT),
           stand("Is there a light behind YOU? Out of my WAY!", "你背后有光吗？让开！", himself(), pounces(wide=1.6), himself())),
     # 2-8: Barrel Number One, who has held back a sneeze since the war; between two of them he only strikes
     215: (turn(AS_HE_COMES, "Ah ... aah ... Everybody DOWN!", "阿……阿……大家快趴下！", HAS_TO_SNEEZE),
           act(85, "", "", lasts=8),
-          turn(58, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
+          turn(66, "Not AGAIN! Ah ... aaah ...", "怎么又来了！阿……阿……", HAS_TO_SNEEZE),
           act(50, "", "", lasts=8),
-          turn(44, "It won't come OUT! Hit my BACK!", "打不出来！快捶我的背！", HAS_TO_SNEEZE),
+          turn(TOPS_IT, "It won't come OUT! Hit my BACK!", "打不出来！快捶我的背！", HAS_TO_SNEEZE),
           stand("One more's stuck! Aaah ... AAAH ...", "还有一个卡住了！阿……阿……", fuse(4), fuse(4))),
     # 2-9: The Last Link, who takes one's hand at once
     217: (turn(AS_HE_COMES, "I hold. You SWING. I won't let GO!", "我拉住，你来抡。我绝不松手！", HOLDS_ON),

@@ -110,6 +110,19 @@ public sealed class AimTests : IDisposable
         Assert.True(BattleUtil.V3ToV2Dis(new Vector3(way.X, way.Y, way.Z), guest.Object.Position) > free);
     }
 
+    /// <summary>Its edge is the edge of what counts.</summary>
+    [Theory]
+    [InlineData(0.9f, true)]
+    [InlineData(1.1f, false)]
+    public void A_golden_ring_shines_for_who_stands_within_what_one_sees_of_it(float away, bool shines)
+    {
+        const float size = 6;
+        var ring = Signs.Stand(level.Scene.Object, home, size).GetComponent<ModelRenderer>()!;
+        Fight.Put(Hero, home + new Vector3(ring.Model!.Plain.High.X * size * away, 0, 0));
+        host.Run(0.1f);
+        Assert.Equal(shines, ring.Flash != Colour.Clear);
+    }
+
     private void LayRed()
     {
         Hero.Object.AddComponent<EffectBossWarn>().Init(AISkillHandler.GetNode(RedCircle)!, level.Scene.enemy[0], home, 30, size: new Vector2(3));

@@ -213,6 +213,21 @@ public sealed class BossActTests : IDisposable
         Assert.False(boss.isDie);
     }
 
+    /// <summary>They would wait for it to close, and it is no longer for them.</summary>
+    [Fact]
+    public void The_ring_goes_out_for_whoever_has_struck_too_soon()
+    {
+        const float early = 1.35f;
+        var (_, _, mind) = MeetAtTrick(101);
+        Assert.True(host.RunUntil(() => mind.Beckons != null, 5));
+        host.Run(early);
+        FightTouch.PressedAt = Time.Seconds;
+        host.Run(0.1f);
+        Assert.NotNull(mind.Beckons);
+        host.Run(Signs.ShowsTooSoon);
+        Assert.Null(mind.Beckons);
+    }
+
     /// <summary>And off the butter that somebody hungry throws, on this side of the fire or the other.</summary>
     private static void StrikeGolden(CharacterState hero, SceneObject? call)
     {
@@ -594,7 +609,7 @@ public sealed class BossActTests : IDisposable
             SendBack(hero, null);
         Assert.Equal(own, hero.currentHp);
 
-        Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < 0.3f);
+        Assert.True(!mind.IsAway && boss.IsOpen && boss.hpPercent < BeforeStand);
     }
 
     /// <summary>Whoever strikes a guest sees it count, also while he is at his own game and nothing can harm him; but nobody beats him that way.</summary>

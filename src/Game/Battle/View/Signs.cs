@@ -25,8 +25,14 @@ public static class Signs
     /// <summary>That leaves a body so much room, is as wide as this where there is none, and lies over any floor.</summary>
     private const float Around = 0.5f, OfPlace = 1.3f, OverFloors = 0.13f;
 
+    /// <summary>A ring reaches so far from its middle, for a size of 1.</summary>
+    private const float Edge = 0.226f;
+
     /// <summary>Nothing is taken for smaller than this: what is still growing has hardly a size.</summary>
     private const float Least = 0.01f;
+
+    /// <summary>Whoever has struck too soon sees for so long by how much, and then both rings are out: nobody waits for them any more.</summary>
+    public const float ShowsTooSoon = 0.4f;
 
     private static SceneObject? pointer;
 
@@ -50,7 +56,8 @@ public static class Signs
     {
         if (pointer != null || DeedLine.IsUrgent || GameLibrary.isBossChuChang) // a last stroke in the air still ends while a guest is shown
             return;
-        var wide = Around + (thing.GetComponent<ModelRenderer>()?.Model is { } looks ? 2 * looks.Girth * thing.WorldScale.X : OfPlace);
+        var wide = stands.Contains(thing) ? thing.WorldScale.X // on its own line: a second ring would be another place
+            : Around + (thing.GetComponent<ModelRenderer>()?.Model is { } looks ? 2 * looks.Girth * thing.WorldScale.X : OfPlace);
         pointer = Lay(Thing, thing, thing.Position + Vector3.UnitY * OverFloors, 1); // it goes along
         wide /= MathF.Max(thing.WorldScale.X, Least);
         GrowTween.Begin(pointer, new Vector3(wide * From), new Vector3(wide), Closes);
@@ -69,6 +76,6 @@ public static class Signs
         private static readonly Colour Light = new(1, 1, 1, 0.75f);
 
         protected override void OnLateFrame() => GetComponent<ModelRenderer>().Alive()?.Flash =
-            CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, Object.WorldScale.X / 2) ? Light : Colour.Clear;
+            CharacterManager.Steered is { isDie: false } hero && BattleUtil.ReachPos(hero.Object.Position, Object.Position, Object.WorldScale.X * Edge) ? Light : Colour.Clear;
     }
 }

@@ -5,7 +5,7 @@ namespace Harbour.Game;
 
 /// <summary>
 /// Whoever stands on red ground sees which way is out: a green step lies beyond its edge where who plays well would step. That is off all of it soon, and from there on to the golden ring if there is one. It is no way through a wall or a guest, or behind his back, and rather not one to his feet or below the buttons.
-/// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, that alone is shown.
+/// It is chosen once, and stays for whoever thinks about it: only who runs another way, or is thrown elsewhere, has it there, and what is red or taken meanwhile moves it no further than it must. Where an order leads to a place to be safe at, it lies on the way there.
 /// </summary>
 internal sealed class WayOff
 {
@@ -29,7 +29,7 @@ internal sealed class WayOff
     /// <summary>Where it is, and how much it shines; 0 for nowhere.</summary>
     public Vector4 Look()
     {
-        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero) || DeedLine.LeadsOffRed)
+        if (CharacterManager.Steered is not { isDie: false } hero || !EffectBossWarn.Awaits(hero))
         {
             chosen = null;
             return default;
@@ -37,7 +37,9 @@ internal sealed class WayOff
 
         var here = hero.Object.Position;
         var runs = EasyTouchMove.instance.Alive()?.Meant ?? default;
-        if (chosen is not { } known)
+        if (DeedLine.LeadsOffRed && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal)
+            chosen = Towards(here, goal.Position) is var there && there != default && FarTo(hero, there) is { } far ? here + there * far : null;
+        else if (chosen is not { } known)
             chosen = Choose(hero, runs);
         else if (!IsStillRight(hero, known))
             chosen = Choose(hero, runs != default ? runs : Towards(here, known));

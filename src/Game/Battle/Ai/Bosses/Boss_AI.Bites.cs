@@ -20,8 +20,8 @@ public partial class Boss_AI
     /// <summary>Whoever leaves the last blow to the player leaves them so much of his health for it.</summary>
     internal const float LastBite = 0.03f;
 
-    /// <summary>Of what he keeps for what he still has to show half can creep away, a plain blow taking this part of that: his bar never stands still, and isn't empty before he is beaten. The least it takes is this part of what is left.</summary>
-    private const float Creeps = 0.05f, AtLeast = 0.01f;
+    /// <summary>Of what he keeps for what he still has to show half can go, too, to blows that take less and less: his bar never stands still, and isn't empty before he is beaten. The least they take is this part of what is left.</summary>
+    private const float AtLeast = 0.01f;
 
     private SkillNode? bittenBy;
     private float bittenAt, hardest;
@@ -36,7 +36,7 @@ public partial class Boss_AI
         if (!StoryRules.BitesAreSeen || thisCs.IsOnGuard && by != CharacterManager.Steered)
             return null;
         var (all, left) = ((float)thisCs.maxHp, thisCs.hpPercent);
-        var keeps = thisCs.Invincible ? MathF.Max(thisCs.Keeps, BeforeStand) : thisCs.Keeps; // blows are felt in his own game, too, but nobody beats him that way
+        var keeps = MathF.Max(thisCs.Keeps, LeftInGame); // blows are felt in his own game, too, but nobody beats him that way
         var ahead = left - keeps;
         if (by != CharacterManager.Steered)
         {
@@ -58,7 +58,7 @@ public partial class Boss_AI
             return default;
         (bittenBy, bittenAt) = (blow, Time.Seconds);
         var weight = WeightOf(blow) * CharacterState.Vigour * (SceneBaseManager.instance.Alive()?.OwnForce ?? 1);
-        var bite = weight * (ahead <= 0 && keeps > 0 ? MathF.Max((left - keeps / 2) * Creeps, left * AtLeast) : IsDancing || thisCs.IsOpen ? MathF.Max(gives, InOpen) : Plain);
+        var bite = weight * (ahead <= 0 && keeps > 0 ? MathF.Max(Plain * (2 * left / keeps - 1), left * AtLeast) : IsDancing || thisCs.IsOpen ? MathF.Max(gives, InOpen) : Plain);
         var says = bite;
         if (keeps > 0)
             says = bite = MathF.Min(bite, MathF.Max(left - LastBite, left * AtLeast));

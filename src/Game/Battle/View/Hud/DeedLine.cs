@@ -33,7 +33,7 @@ public interface IDeed
     /// <summary>It asks to leave red ground: it stands there for exactly as long as the hero does, and whoever leaves it unhurt has done it.</summary>
     bool NeedsRed => false;
 
-    /// <summary>It is what all of a guest's game is about: it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
+    /// <summary>It is what all of a guest's game is about: until it has been read it stands there also while one has to leave red ground, or whoever only strikes never reads it.</summary>
     bool IsGame => false;
 
     /// <summary>What counts at this very moment, in a word or two: it is called out at the hero (<see cref="MomentCall"/>).</summary>
@@ -124,15 +124,17 @@ public sealed class DeedLine : Component
     public static bool IsUrgent => CharacterManager.IsSteered && IsOnRed();
 
     /// <summary>
-    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that is about it, or the rule of a guest's game, stays there.
+    /// On red ground there is one voice. Whoever has to learn about it, or lingers there, is called off it at their hero, and nobody looks into a corner then: only an order that is about it stays there, and the rule of a guest's game until it has been read.
     /// For all others the ground speaks, with its green way out, and what there is to do stays where it is.
     /// </summary>
-    private bool Speaks(IDeed next) => next.IsGame || !red.IsCalled || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
+    private bool Speaks(IDeed next) => IsKept(next) || !red.IsCalled || !next.NeedsRed && (!IsUrgent || next.IsAboutRed);
+
+    private bool IsKept(IDeed next) => next.IsGame && (next.IsAboutRed || !finds.IsRead);
 
     /// <summary>What stands there is no second voice beside one that calls the hero off red ground.</summary>
-    public static bool IsRule => Current is { shown.IsGame: true };
+    public static bool IsRule => Current is { shown: { } rule } line && line.IsKept(rule);
 
-    /// <summary>An order leads to a place where one is safe: the ground shows no other.</summary>
+    /// <summary>An order leads to a place where one is safe: the ground shows the way there.</summary>
     internal static bool LeadsOffRed => IsAboutRed && CharacterManager.Steered is { } hero
         && SceneBaseManager.instance.Alive()?.Beckons.Alive() is { } goal && !EffectBossWarn.IsMarkedFor(hero, goal.Position, isSeen: true);
 

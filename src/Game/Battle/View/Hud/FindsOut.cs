@@ -31,6 +31,9 @@ internal sealed class FindsOut
     /// <summary>They have read it before, and get nowhere.</summary>
     public bool IsStuck { get; private set; }
 
+    /// <summary>It has stood there for long enough to be read.</summary>
+    public bool IsRead => IsTold && Time.Seconds > toldAt + FightLine.SecondsToRead(words);
+
     public void Begin(IDeed deed) => (words, from, doneAt, far, IsStuck, IsTold) = (deed.Asks!, Time.Seconds, deed.DoneAt, float.MaxValue, false, false);
 
     /// <summary>They have done a part of it, or come nearer.</summary>

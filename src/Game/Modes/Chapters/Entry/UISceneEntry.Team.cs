@@ -285,7 +285,8 @@ public sealed partial class UISceneEntry
         var power = TeamPower;
         if (!CanGrow)
             return false;
-        gained = new TeamGrowth().Gain.TellBoth();
+        var gain = new TeamGrowth().Gain;
+        gained = Team.Where(IsThere).ToArray() is [{ } alone] ? gain.Tell(alone) : string.Format(TI18N.GetLang("TeamGrown"), gain.TellBoth());
         if (!NextStep.TakeAll(() => OnGrown(power)))
             return false;
         (isGrowing, hasGrown, levelsBefore) = (true, true, [.. itemHeroPlay.Select(static place => place.heroData?.lvl ?? 0)]);
@@ -319,7 +320,7 @@ public sealed partial class UISceneEntry
         ShowTeam();
         if (growsOnArrival)
             ShowWaysOn(true);
-        var words = TeamPower > before ? string.Format(TI18N.GetLang("TeamGrown"), gained) : "";
+        var words = TeamPower > before ? gained : "";
         if (isBegun)
             UI_Loading.News = words;
         if (isBegun || words.Length == 0)

@@ -16,7 +16,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
     private const int Pins = 6;
 
     /// <summary>What each of them costs him, of all health. Then he is dizzy for so long that one gets there and strikes, and one's own blows take up to as much as all pins together.</summary>
-    private const float EachPin = 0.028f, Dizzy = 5.5f, WhileDizzy = Pins * EachPin;
+    private const float EachPin = 0.024f, Dizzy = 5.5f, WhileDizzy = Pins * EachPin;
 
     /// <summary>The lane comes to whoever steers, so far from the middle of his floor and no further: the ring is always in the picture.</summary>
     private const float Deep = 1.3f, Shallow = 0.8f, Across = 0.8f;

@@ -37,7 +37,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private const float HopSeconds = 0.4f, HopsHigh = 2, Lands = 1.5f;
 
     /// <summary>They run into him one after the other, each of them for so much of all health. Then he gets up, and flees the other way round.</summary>
-    private const float NextBump = 0.1f, Costs = 0.02f, Marvels = 0.5f;
+    private const float NextBump = 0.1f, Costs = 0.007f, Marvels = 0.5f;
 
     /// <summary>What a moth costs who has let him past, of all health. After so many times he looks round at them, and runs into the lamp.</summary>
     private const float Strays = 0.06f;
@@ -70,7 +70,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
     private LampLight shine = null!;
     private CharacterState? lamp;
     private Vector3 from, to;
-    private float turn, far, comesFrom, begins, meets, pressedAt, way = 1;
+    private float turn, far, comesFrom, begins, meets, pressedAt, ringsUntil, way = 1;
     private int stops, bumps, past;
     private bool isHelped, isTooSoon;
 
@@ -198,7 +198,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         comesFrom = ((BearingOf(hero.Object.Position) - turn) * way % 360 + 360) % 360;
         if (comesFrom < Begins / 2)
             (way, comesFrom) = (-way, 360 - comesFrom);
-        (does, begins, far, isTooSoon, pressedAt) = (Does.Comes, Time.Seconds, Between(Guest.Object.Position, Middle), false, FightTouch.SwungAt);
+        (does, begins, far, isTooSoon, ringsUntil, pressedAt) = (Does.Comes, Time.Seconds, Between(Guest.Object.Position, Middle), false, float.MaxValue, FightTouch.SwungAt);
         meets = begins + ComesIn * (1 - Faster * stops + (past > 0 ? Slower : 0));
     }
 
@@ -233,7 +233,9 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
         if (isTooSoon || left > MetFrom + Hasty)
             return;
         isTooSoon = left > MetFrom;
-        if (!isTooSoon)
+        if (isTooSoon)
+            ringsUntil = Time.Seconds + Signs.ShowsTooSoon;
+        else
             RunIntoIt(hero);
     }
 
@@ -322,7 +324,7 @@ internal sealed class SwallowsTheLight(Boss_AI mind, CharacterState guest, BossA
             lamp.Alive()?.Dye(Night, 0.7f);
         }
 
-        spot.Active = ring.Active = does is Does.Comes && !EffectBossWarn.Awaits(hero);
+        spot.Active = ring.Active = does is Does.Comes && Time.Seconds < ringsUntil && !EffectBossWarn.Awaits(hero);
         spot.Position = ring.Position = hero.Object.Position + Vector3.UnitY * OverGround;
         while (moths.Count < Moths[does == Does.Lies ? stops - 1 : stops] && Since > Gulps / 2)
             moths.Add(Show(Moth, Middle + Maths.Towards(turn - way * 60, Far + Comes) + Vector3.UnitY * High, MothSize));

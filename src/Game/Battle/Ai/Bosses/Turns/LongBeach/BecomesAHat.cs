@@ -13,7 +13,7 @@ internal sealed class BecomesAHat(Boss_AI mind, CharacterState guest, BossActNod
     private const int HoldsOn = 12, Skill = 4;
 
     /// <summary>All of them together cost him this part of what he has left: one sees in his bar that they do something.</summary>
-    private const float Costs = 0.4f;
+    private const float Costs = 0.25f;
 
     /// <summary>Between two that count; and whoever holds the key for so long is told.</summary>
     private const float Apart = 0.12f, Holds = 1;

@@ -294,9 +294,15 @@ internal sealed class Serves(Boss_AI mind, CharacterState guest, BossActNode act
         if (isTooSoon || IsAside || left > MetFrom + Hasty)
             return;
         isTooSoon = left > MetFrom;
+        if (isTooSoon)
+        {
+            spot.Alive()?.Destroy(Signs.ShowsTooSoon);
+            ring.Alive()?.Destroy(Signs.ShowsTooSoon);
+            return;
+        }
+
         isWinner = left < Winner && !isLastBall; // each return of the last one is a point, and one sees all four
-        if (!isTooSoon)
-            (ball, from, struckAt, meetsAt) = (Ball.Struck, lump!.Position, Time.Seconds, Time.Seconds + SwungBy);
+        (ball, from, struckAt, meetsAt) = (Ball.Struck, lump!.Position, Time.Seconds, Time.Seconds + SwungBy);
     }
 
     /// <summary>It comes to the weapon as the blow lands, however early that was: nothing turns round in the air by itself.</summary>

@@ -61,7 +61,7 @@ internal sealed class Shelters(Boss_AI mind, CharacterState guest, BossActNode a
 
     protected override string Tip => "TurnShelters";
 
-    /// <summary>The dry is the way off it, and nothing else shows one.</summary>
+    /// <summary>The dry is the way off it.</summary>
     public override bool IsAboutRed => true;
 
     public override (float Done, int All) Progress => (blows, Bears[^1]);
