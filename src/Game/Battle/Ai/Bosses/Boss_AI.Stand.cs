@@ -45,12 +45,30 @@ public partial class Boss_AI
             return;
         way = Vector3.Normalize(way);
         var to = from + way * far; // the same way leads him back
-        for (var length = far; length > near && Floor is var (middle, rim) && !BattleUtil.ReachPos(to, middle, rim + near); length -= Back)
+        for (var length = far; length > near && !IsOnStage(to); length -= Back)
             to = from + way * length;
         if (Navigation.Ray(from, to, out var edge, Navigation.WalkMask))
             to = edge.Position - way * BeforeEdge;
         if (Navigation.Nearest(to, out var place, near))
             Move(place);
+    }
+
+    /// <summary>Who has run past somebody at the rim of his floor may stand behind anything: he leaps back to where one sees him.</summary>
+    internal void LeapBack()
+    {
+        var (middle, far) = StandsAround;
+        if (!IsOnStage(Object.Position) && Navigation.Nearest(middle + Vector3.Normalize(BattleUtil.Flat(Object.Position - middle)) * (far / 2), out var place, far))
+            Move(place); // between the middle and whom he is after: the picture needn't follow him far
+    }
+
+    /// <summary>Also where something is guarded: by then it is out of it.</summary>
+    private (Vector3 Middle, float Far) StandsAround => Floor ?? (MiddleOfFloor, Follows);
+
+    /// <summary>On his floor, or no further than a pace past its rim.</summary>
+    private bool IsOnStage(Vector3 place)
+    {
+        const float outside = 1;
+        return IsChasing || BattleUtil.ReachPos(place, StandsAround.Middle, StandsAround.Far + outside);
     }
 
     /// <summary>So long his marks still come down.</summary>

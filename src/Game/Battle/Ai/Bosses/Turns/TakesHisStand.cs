@@ -131,6 +131,7 @@ internal class TakesHisStand(Boss_AI mind, CharacterState guest, BossActNode act
         }
 
         Wait(Laughs);
+        Mind.LeapBack();
         Pose("laugh");
     }
 
