@@ -210,7 +210,7 @@ public sealed class LevelTests : Journey
         var before = Player.GetHeroDataByID(hero)!.lvl;
         Global.IsCloseBranchGuide = false; // as for everybody who plays
         Control.ShowGUI(UIPanelID.SceneEntry, [level, OpenSourceType.Dungeons, true, true, false]);
-        Assert.True(Host.RunUntil(static () => Control.GetUIObject(UIPanelID.UILoading)?.GetComponent<UI_Loading>() is { } loading && loading.label.Text.StartsWith("Now your team", StringComparison.Ordinal), 10));
+        Assert.True(Host.RunUntil(static () => Control.GetUIObject(UIPanelID.UILoading)?.GetComponent<UI_Loading>() is { } loading && (loading.label.Text.Contains("% harder", StringComparison.Ordinal) || loading.label.Text.Contains("% longer", StringComparison.Ordinal)), 10));
         Assert.True(Player.GetHeroDataByID(hero)!.lvl > before);
         Assert.True(Host.RunUntil(() => World.Current.SceneName == level.MapName, 40));
     }
