@@ -205,9 +205,7 @@ public sealed partial class UITheBattle : GUIBase
         var missed = head.Find("Missed")!;
         if (!missed.Active || missed.Find("Also")!.Active)
             return false;
-        var count = missed.Find("Count")!.GetComponent<Label>()!;
-        missed.Find("Label")!.GetComponent<Label>()!.Text += $"  [F0C878]{count.Text}[-]";
-        count.Text = words;
+        missed.Find("Count")!.GetComponent<Label>()!.Text = words; // what it asks for stands above it
         return true;
     }
 

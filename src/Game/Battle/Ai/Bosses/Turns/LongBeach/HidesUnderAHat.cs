@@ -23,7 +23,7 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
     private const float SeenSeconds = 4.2f, HatHigh = 3, HatTurns = 6, HopsHigh = 0.5f, HopSeconds = 0.5f, SecondSwap = 0.66f;
 
     /// <summary>That costs him so much of his health, and blows meanwhile so much more at most. He is up again just before he leaps.</summary>
-    private const float FindCosts = 0.06f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
+    private const float FindCosts = 0.08f, OpensBy = 0.2f, IsUpAgain = Boss_AI.StageSeconds + 0.1f;
 
     /// <summary>One is at a hat from so near on, wherever a sword would reach it, also from behind; its ring says which.</summary>
     private const float Reach = 2.5f, RingSize = 1.5f, OverGround = 0.06f;
@@ -173,9 +173,13 @@ internal sealed class HidesUnderAHat(Boss_AI mind, CharacterState guest, BossAct
 
         Mind.Speak(wrong == 0 ? TI18N.GetLang("GuessedTwice") : words[1], WordsSeconds);
         if (wrong == 0)
+        {
             Mind.Outwit(null, Astonished);
-        else
-            Mind.LieLow("stagger", Staggers, Vector3.UnitZ, 0, sharesUp: true);
+            return;
+        }
+
+        Cost(FindCosts);
+        Mind.LieLow("stagger", Staggers, Vector3.UnitZ, 0, sharesUp: true);
     }
 
     private void LookWhereHeroIs() =>
