@@ -29,7 +29,7 @@ public sealed partial class Bodies
 
         static bool StandsAlone(SceneObject thing)
         {
-            if (thing.GetComponent<Stuck>() != null)
+            if (thing.GetComponent<Stuck>() != null || LooseThings.Has(thing))
                 return false;
             for (var above = thing.Parent; above != null; above = above.Parent)
             {

@@ -231,7 +231,6 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return; // what he does by himself is nobody's blow
         (bumpedAt, bumpedFrom, hasLeft, isSent) = (Time.Seconds, Guest.Object.Position, false, false);
         bumps++;
-        Guest.Keeps = 0;
         CostPlainly(Math.Max(0, Guest.hpPercent - LeftAfter(bumps)));
         Rolling.Dust(Guest.Object.Position);
         FightSounds.Tell("bump", Guest);
