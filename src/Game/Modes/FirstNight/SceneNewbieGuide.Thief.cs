@@ -121,12 +121,15 @@ public partial class SceneNewbieGuide
     private void Endure(CharacterState thief) => thief.Paced = Math.Max(thief.currentHp - thief.maxHp * (Calls - answered) / (Calls + 1f), 0) * MostOfBlow / StrongestBlow;
 
     /// <summary>His bar answers each blow of whoever steers, and its number says by how much, whomever they still have to call.</summary>
-    private (int Costs, int Says)? Feels(SkillNode blow, CharacterState? by, int wanted)
+    private sealed class ThiefHealth(SceneNewbieGuide night) : HealthRule
     {
-        if (!CharacterManager.IsSteered || elite is not [{ isDie: false } thief, ..])
-            return null;
-        var costs = CostOf(Boss_AI.WeightOf(blow), thief);
-        return (costs, costs);
+        public override (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
+        {
+            if (!CharacterManager.IsSteered || night.elite is not [{ isDie: false } thief, ..])
+                return null;
+            var costs = night.CostOf(GuestHealth.WeightOf(blow), thief);
+            return (costs, costs);
+        }
     }
 
     /// <param name="weight">As many plain blows it is worth.</param>
