@@ -201,7 +201,7 @@ public partial class BossChuChang : Component, ITriggerListener
     private void ComeNear()
     {
         const float before = 3, around = 1.5f;
-        if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
+        if (!StoryRules.IsStory && SceneBaseManager.instance.Alive() is not { IsLesson: true } || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var (from, at) = (hero.Object.Position, mCurBoss.Object.Position);
         var way = BattleUtil.Flat(from - at);
