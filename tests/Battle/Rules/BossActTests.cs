@@ -181,6 +181,27 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(!isBroken, hero.HasBreather);
     }
 
+    /// <summary>Whatever ends him, his plates come down, and somebody catches each.</summary>
+    [Fact]
+    public void What_he_has_piled_up_falls_with_him()
+    {
+        var (hero, boss) = Meet(119);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.22f));
+        Assert.True(host.RunUntil(() =>
+        {
+            hero.SetCurrentHp(hero.maxHp);
+            return boss.IsWindingUp;
+        }, 90));
+        host.Run(1);
+        Assert.True(host.RunUntil(() =>
+        {
+            (boss.Keeps, boss.Paced, boss.Braced) = (0, 1, 1);
+            boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
+            return boss.isDie;
+        }, 2));
+        Assert.True(boss.Object.Children.Count(static one => one.GetComponent<Stuck>() is { Catcher: not null }) > 5);
+    }
+
     /// <summary>He hides under one of four hats. The right one is a great blow; who never guesses sees him come out by himself.</summary>
     [Theory]
     [InlineData(true)]
