@@ -72,7 +72,7 @@ internal sealed class GuestCount
     }
 
     /// <summary>What his own game has cost him, in pieces; the rest went to blows.</summary>
-    public string Pieces => string.Join(' ', met.Select(static guest => guest.Alive()?.GetComponent<Boss_AI>().Alive()?.LostByGame ?? []).MaxBy(static pieces => pieces.Sum()) is { } lost
+    public string Pieces => string.Join(' ', met.Select(static guest => guest.Alive()?.GetComponent<Boss_AI>().Alive()?.Health.LostByGame ?? []).MaxBy(static pieces => pieces.Sum()) is { } lost
         ? lost.Where(static piece => piece > 0).Select(static piece => $"{100 * piece:0}").Prepend($"game {100 * lost.Sum():0}% in") : []);
 
     public override string ToString() =>

@@ -83,21 +83,31 @@ public sealed class CarefulHandTests : IDisposable
         void Look()
         {
             host.Frame();
-            if (guest != null || level.Scene.bossCs is not { Bitten: { } bites } boss)
+            if (guest != null || level.Scene.bossCs is not { OwnHealth: { } own } boss)
                 return;
             guest = boss;
-            boss.Bitten = (blow, by, wanted) =>
+            boss.OwnHealth = new Overheard(own, (blow, by, bite) =>
             {
-                var bite = bites(blow, by, wanted);
-                if (by == CharacterManager.Steered && blow.site == 0 && bite is var (costs, says) && costs < boss.currentHp)
-                {
-                    Assert.Equal(costs, says);
-                    taken.Add(costs);
-                }
-
-                return bite;
-            };
+                if (by != CharacterManager.Steered || blow.site != 0 || bite is not var (costs, says) || costs >= boss.currentHp)
+                    return;
+                Assert.Equal(costs, says);
+                taken.Add(costs);
+            });
         }
+    }
+
+    private sealed class Overheard(HealthRule own, Action<SkillNode, CharacterState?, (int Costs, int Says)?> hears) : HealthRule
+    {
+        public override (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
+        {
+            var bite = own.Bite(blow, by, wanted);
+            hears(blow, by, bite);
+            return bite;
+        }
+
+        public override float Pace => own.Pace;
+
+        public override float LeftBy(CharacterState? by, bool isBite) => own.LeftBy(by, isBite);
     }
 
     /// <summary>Who keeps a great skill for the tender spot cheers the team on; who only strikes is left alone with it.</summary>

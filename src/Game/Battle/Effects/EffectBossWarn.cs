@@ -483,6 +483,7 @@ public sealed class EffectBossWarn : EffectBase
     public void Land()
     {
         var health = CharacterManager.Steered?.currentHp ?? 0;
+        LooseThings.Feel(this);
         then?.Invoke(this);
         (landedAt, hasMet) = (Time.Seconds, CharacterManager.Steered is { } hero && Meets(hero));
         if (!hasMet && IsSeen && Lands < metLast + LastMoment && CharacterManager.SteppedAt >= metLast - LastMoment && StoryRules.IsPlayed)

@@ -44,12 +44,19 @@ public partial class SceneNewbieGuide
     private int itches;
     private float itchesFrom, speaksUntil;
 
-    /// <summary>He leaps out from between the coats beside the street, and counts his hats.</summary>
+    /// <summary>He leaps out from between the coats beside the street, right before the hero, and counts his hats.</summary>
     private static void LeapIn(CharacterState thief)
     {
-        const float aside = 3.6f, far = 1.6f, lands = 0.58f, seconds = 2;
+        const float aside = 3.6f, far = 1.6f, lands = 0.58f, seconds = 2, before = 2.2f;
         if (thief.isDie || ThirdCamera.instance.Alive() is not { IntoPicture: var into } camera || thief.GetComponent<ModelRenderer>() is not { } body)
             return;
+        if (CharacterManager.Steered is { } hero && thief.pm is { } motion && Navigation.Nearest(hero.Object.Position + into * before, out var place, before, Navigation.WalkMask))
+        {
+            motion.nav.Enabled = false;
+            thief.Object.Position = place;
+            motion.nav.Enabled = true;
+        }
+
         var mind = thief.GetComponent<BasePlayerAI>();
         mind.Alive()?.FallSilent(); // one hears him where one sees him
         body.Hop(thief.Object.Position + Maths.RightOf(into) * aside + into * far);
@@ -114,12 +121,15 @@ public partial class SceneNewbieGuide
     private void Endure(CharacterState thief) => thief.Paced = Math.Max(thief.currentHp - thief.maxHp * (Calls - answered) / (Calls + 1f), 0) * MostOfBlow / StrongestBlow;
 
     /// <summary>His bar answers each blow of whoever steers, and its number says by how much, whomever they still have to call.</summary>
-    private (int Costs, int Says)? Feels(SkillNode blow, CharacterState? by, int wanted)
+    private sealed class ThiefHealth(SceneNewbieGuide night) : HealthRule
     {
-        if (!CharacterManager.IsSteered || elite is not [{ isDie: false } thief, ..])
-            return null;
-        var costs = CostOf(Boss_AI.WeightOf(blow), thief);
-        return (costs, costs);
+        public override (int Costs, int Says)? Bite(SkillNode blow, CharacterState? by, int wanted)
+        {
+            if (!CharacterManager.IsSteered || night.elite is not [{ isDie: false } thief, ..])
+                return null;
+            var costs = night.CostOf(GuestHealth.WeightOf(blow), thief);
+            return (costs, costs);
+        }
     }
 
     /// <param name="weight">As many plain blows it is worth.</param>

@@ -206,7 +206,7 @@ public partial class SceneNewbieGuide : HeroTeamScene
         if (indexSpawn != TrickWave)
             return;
         elite.Add(guest);
-        guest.Bitten = Feels;
+        guest.OwnHealth = new ThiefHealth(this);
         if (CharacterManager.IsSteered)
             guest.ScaleHealth(Finer);
         GameLibrary.bossBlood.Alive()?.ShowBlood(guest);

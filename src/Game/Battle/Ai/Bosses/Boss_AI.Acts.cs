@@ -44,8 +44,19 @@ public partial class Boss_AI
         acts = new(rows.OrderByDescending(static row => row.below));
         (hasActs, usual, MiddleOfFloor) = (acts.Count > 0, Object.LocalScale, Object.Position + Object.Forward * (GameLibrary.CheckSceneType(SceneType.ES) ? 0 : BehindMiddle));
         thisCs.OnDead += _ => Land();
-        thisCs.Bitten = Bite;
+        thisCs.OwnHealth = Health;
     }
+
+    /// <summary>What is left of him, and what takes how much of it.</summary>
+    public GuestHealth Health => field ??= new(this, thisCs);
+
+    /// <summary>What he is at, and since when.</summary>
+    internal BossActNode? Part { get; private set; }
+
+    internal float PartSince { get; private set; }
+
+    /// <summary>What he still has to show to whoever fights him.</summary>
+    internal IEnumerable<BossActNode> ToCome => acts.Where(IsMeant);
 
     /// <summary>Between his words and the first marks.</summary>
     private static float AfterWords => StoryRules.GuestsAreAfterOne && CharacterManager.IsSteered ? ShortWord : Breath;
@@ -60,7 +71,7 @@ public partial class Boss_AI
     protected virtual bool HasHisGame => CharacterManager.IsSteered;
 
     /// <summary>What comes next for whoever fights him.</summary>
-    private BossActNode? NextAct
+    internal BossActNode? NextAct
     {
         get
         {
@@ -81,9 +92,9 @@ public partial class Boss_AI
         DrawHimselfUp();
         LookWhoIsInIt();
         SpareTheHeld();
-        KeepPace();
+        Health.KeepPace();
         PlayTurn();
-        if (IsAway || isResting && !IsThrough)
+        if (IsAway || IsResting && !IsThrough)
             return;
         if (Left.Count > 0 && !HasEncore && !thisCs.isDie)
             TidyUp();
@@ -115,16 +126,16 @@ public partial class Boss_AI
     }
 
     /// <summary>Nobody gets past the round with which he has just begun, however hard they have struck him before it.</summary>
-    private bool AwaitsRound => part is { isRound: true } && row != part && CharacterManager.IsSteered;
+    private bool AwaitsRound => Part is { isRound: true } && row != Part && CharacterManager.IsSteered;
 
     /// <summary>While somebody steers he needs no long breath before something new.</summary>
-    private float BeginsAt(BossActNode next) => AwaitsRound ? partSince + LongestBreath : next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, partSince + PartSeconds)
-        : StoryRules.IsPlayed ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, partSince + BetweenParts)) : quietUntil;
+    private float BeginsAt(BossActNode next) => AwaitsRound ? PartSince + GuestHealth.LongestBreath : next.turn == BossTurnKind.WindsUp ? MathF.Max(marksEnd + Breath, PartSince + PartSeconds)
+        : StoryRules.IsPlayed ? Math.Min(quietUntil, MathF.Max(marksEnd + Breath, PartSince + BetweenParts)) : quietUntil;
 
     /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.
     /// What he begins with waits for no breath at all.</summary>
-    private bool IsThrough => isOutwitted
-        ? opensTo > 0 && Time.Seconds > restsSince + Enjoyed && thisCs.hpPercent < opensTo + Barely / 2
+    private bool IsThrough => IsOutwitted
+        ? Health.IsDownToIt && (Time.Seconds > restsSince + Enjoyed || Health.HasOnlyStandLeft)
         : BeginsWithTrick || StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && (isNextDue || IsDownTo(next));
 
     private bool IsDue(BossActNode next) => isNextDue || IsDownTo(next) || IsOwnActDue(next);
@@ -133,7 +144,7 @@ public partial class Boss_AI
 
     /// <summary>He calls for reinforcements (2-10) only against who has struck him so far: nobody gets there by waiting.</summary>
     private bool IsOwnActDue(BossActNode next) => StoryRules.IsFirstTwo && StoryRules.IsPlayed && !IsChasing && next.turn is not (BossTurnKind.None or BossTurnKind.WindsUp or BossTurnKind.Musters)
-        && (part is null ? Time.Seconds >= readyAt + WaitsForBlow : part.turn == BossTurnKind.None && Time.Seconds >= partSince + (part.isRound ? OwnActAfterRound : OwnActAfter));
+        && (Part is null ? Time.Seconds >= readyAt + WaitsForBlow : Part.turn == BossTurnKind.None && Time.Seconds >= PartSince + (Part.isRound ? OwnActAfterRound : OwnActAfter));
 
     /// <summary>He has neither marked the ground nor tried anything: what he begins with is to be his own.</summary>
     private bool HasOnlyCome => rhythm.Count == 0 && trick == BossTurnKind.None;
@@ -162,7 +173,8 @@ public partial class Boss_AI
         if (act.turn != BossTurnKind.None || act.marks.Length > 0)
             EndRest(); // something new comes, at once: that is worth a look
         (hasToStep, isNextDue) = (false, false);
-        BeginPart(act);
+        (Part, PartSince) = (act, Time.Seconds);
+        Health.BeginPart(act);
         if (act.grows > 0)
             Grow(act.grows);
         if (act.turn != BossTurnKind.None)

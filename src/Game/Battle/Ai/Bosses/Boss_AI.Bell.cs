@@ -5,12 +5,6 @@ namespace Harbour.Game;
 // He hears the player's bell (HomeBell): whatever he is about stands still while he dances, and then goes on.
 public partial class Boss_AI
 {
-    /// <summary>In the midst of a trick that is all of his fight blows bring him no further down than by this share of what it still has to cost him: it is to end with his own joke.</summary>
-    private const float LeftForTrick = 0.5f;
-
-    /// <summary>A dance is worth this share of his health at least, if so much is left for it.</summary>
-    private const float WorthDancing = 0.15f, WorthABlow = 0.015f;
-
     private (bool Invincible, bool Invisible) asHeWas;
     private float heardAt, dancesUntil;
 
@@ -24,9 +18,12 @@ public partial class Boss_AI
     internal bool IsDancing => HomeBell.Leads(thisCs) && IsWithinReach;
 
     /// <summary>Blows can take next to nothing more from him while he dances: then it is enough, and what he was about goes on.</summary>
-    internal bool HasDancedOut => IsDancing && thisCs.hpPercent - thisCs.Keeps < WorthABlow;
+    internal bool HasDancedOut => IsDancing && Health.HasDancedOut;
 
-    /// <summary>The key of what helps against him now.</summary>
+    /// <summary>What he was about is done, and nobody is left to strike: it ends with the dance.</summary>
+    internal bool HasPlayedOut => Turn is IDeed { IsDone: true };
+
+    /// <summary>The key of what helps against him now; empty where his own game goes on asking for it.</summary>
     internal string InDance => Turn?.InDance ?? (IsWithinReach ? "BellStrike" : "BellRest");
 
     internal void HearBell(float seconds)
@@ -35,15 +32,15 @@ public partial class Boss_AI
         aiSkillHandler.Stand(true);
         if (Turn is null)
             Fizzle();
-        if (isResting)
+        if (IsResting)
             TenderSpot?.Renew(MathF.Max(0, restsUntil - Time.Seconds) + seconds);
         if (!IsWithinReach)
             return;
         Relax();
         FreeFriends();
         Turn?.BeginDance();
-        (thisCs.Invincible, thisCs.Invisible, thisCs.Paced) = (false, false, 1);
-        thisCs.Keeps = MathF.Max(LeastHealth, Turn is null ? 0 : MathF.Max(Turn.LeftInDance, MathF.Min(Maths.Lerp(Turn.LeftInDance, thisCs.hpPercent, LeftForTrick), thisCs.hpPercent - WorthDancing)));
+        (thisCs.Invincible, thisCs.Invisible) = (false, false);
+        Health.BeginDance();
     }
 
     internal void ForgetBell()

@@ -99,7 +99,7 @@ public partial class Boss_AI
     private int metInRow;
 
     /// <summary>One of his own warnings shows: nobody has to heed two at once.</summary>
-    private bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
+    internal bool IsWarning => Object.GetComponents<EffectBossWarn>().Exists(static warning => !warning.IsFree);
 
     /// <summary>The same, or some of his figure is still to come down.</summary>
     private bool IsMarking => IsWarning || Time.Seconds < marksEnd;
@@ -254,7 +254,8 @@ public partial class Boss_AI
     private void WaitFor(float last)
     {
         marksEnd = Time.Seconds + last;
-        partShownAt = row == part ? marksEnd : partShownAt;
+        if (row == Part)
+            Health.ShowPartBy(marksEnd);
         quietUntil = marksEnd + (!HasFloor ? BetweenMarks : row is { isRound: true } ? ShortBreath : IsSummit ? Maths.Lerp(ShortBreath, LongBreath, thisCs.hpPercent) : LongBreath);
         hasToStep = HasFloor;
         if (row is { isRound: true })

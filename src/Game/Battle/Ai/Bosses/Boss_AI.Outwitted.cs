@@ -9,37 +9,22 @@ public partial class Boss_AI
     /// <summary>Who has been outwitted has no tricks left.</summary>
     private const float OnlyStrikes = 60;
 
-    /// <summary>Whoever outwits him before he has shown all takes as much at once, and may take as much again with their own blows: these shares of his health at least, and harder blows than usual.</summary>
-    private const float AtABlow = 0.08f, ByHand = 0.1f, Harder = 1.5f;
-
     /// <summary>One has so long to see what has become of him, even if he can't lose more.</summary>
     private const float Enjoyed = 1.4f;
 
-    /// <summary>Caught off guard he needs so much longer to come to himself, and more of what it is worth waits for one's own blows.</summary>
-    private const float OffGuardSeconds = 2, LessAtABlow = 0.4f;
-
-    /// <summary>Once his own game has laid him low each blow of the player's takes this share of his health at least: in its midst, and in the end. Whoever has outwitted him has earned more than the blows that it took.</summary>
-    private const float GivesInBetween = 0.012f, GivesAtTheEnd = 0.025f, GivesOutwitted = 0.03f;
+    /// <summary>Caught off guard he needs so much longer to come to himself.</summary>
+    private const float OffGuardSeconds = 2;
 
     /// <summary>However little of him is left for his trick, it is worth so much that he lies open.</summary>
     private const float WorthOpening = 0.05f;
-
-    /// <summary>So much of his health his present trick has cost him already: that is part of what it is worth to outwit him.</summary>
-    private float felt;
 
     private float crashedAt = float.MinValue;
 
     /// <summary>When it last did, in the time of his tricks.</summary>
     internal float FeltAt { get; private set; } = float.MinValue;
 
-    /// <summary>Whoever has outwitted him gets him down to this share of his health while he is good for nothing; 0 where nothing holds them up.</summary>
-    private float opensTo;
-
-    /// <summary>Each blow of the player's takes this share of his health at least while he lies open.</summary>
-    private float gives;
-
     /// <summary>He lies open in the midst of his trick, which goes on afterwards.</summary>
-    private bool isOpened;
+    internal bool IsOpened { get; private set; }
 
     /// <summary>What he does next comes as soon as he is up, whatever health he has.</summary>
     private bool isNextDue;
@@ -53,26 +38,8 @@ public partial class Boss_AI
         Judge(true);
         Relax();
         Unbutton();
-        var (before, isHidden, keeps) = (thisCs.hpPercent, thisCs.Invisible, thisCs.Keeps);
-        (thisCs.Paced, thisCs.Invisible) = (1, false); // its number is to be seen
-        if (isOpened || IsDancing)
-            thisCs.Keeps = LeastBefore; // what is right always counts
-        Take((int)(share * thisCs.maxHp / thisCs.DamagePercent), hero, number);
-        thisCs.Invisible = isHidden;
-        if (IsDancing)
-            thisCs.Keeps = keeps;
-        felt += before - thisCs.hpPercent;
+        Health.Feel(share, hero, number);
         FeltAt = Time.Seconds - (HomeBell.Current?.Danced ?? 0);
-    }
-
-    /// <summary>The pieces of his bar that his own game has cost him, for those who measure.</summary>
-    public List<float> LostByGame { get; } = [];
-
-    private void Take(int count, CharacterState hero, HUDType number, bool isShown = true)
-    {
-        var before = thisCs.hpPercent;
-        thisCs.Hp(count, number, isShown, hero, false);
-        LostByGame.Add(before - thisCs.hpPercent);
     }
 
     /// <summary>What the player has earned gets through whatever he has buttoned up.</summary>
@@ -86,11 +53,7 @@ public partial class Boss_AI
     internal void Lose(float share, CharacterState hero)
     {
         Relax();
-        var keeps = thisCs.Keeps;
-        (thisCs.Paced, thisCs.Keeps) = (1, 0);
-        Take((int)MathF.Ceiling(share * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit, isShown: false);
-        if (IsDancing)
-            thisCs.Keeps = keeps; // it was for this alone: blows don't end in a dance what he has begun
+        Health.Lose(share, hero);
     }
 
     /// <summary>His own game is his end, or he has what he wanted: nobody strikes him any more.</summary>
@@ -119,25 +82,20 @@ public partial class Boss_AI
         Unbutton();
         if (!HasOnlyStriker)
             rhythm.Clear(); // his old tricks are over
-        while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == part?.below)
+        while (NextAct is { turn: BossTurnKind.None } goesOn && goesOn.below == Part?.below)
             rhythm.Add((acts.Dequeue(), 0)); // and so is this part: what he would have gone on with comes in the next one
         TimesOutwitted++;
         aiSkillHandler.Hold(GoesOn ? seconds + WordsSeconds : OnlyStrikes);
-        (thisCs.Paced, thisCs.Keeps) = (1, 0);
         var isOffGuard = ForgetsHisRound();
-        var goal = NextAct is { } next ? next.below / 100f : LastBreath;
-        var worth = MathF.Max(ByHand, MathF.Max(AtABlow + ByHand, (part?.below ?? 0) / 100f - goal) - felt); // whoever has been hit before it has more of him left after it
-        var opens = GoesOn ? MathF.Max(MathF.Max(isOffGuard ? goal : AfterNext, LeastBefore), thisCs.hpPercent - worth) : 0;
-        var loss = opens > 0 ? (thisCs.hpPercent - opens) * (isOffGuard ? LessAtABlow : 0.5f) : thisCs.hpPercent - MathF.Max(goal, forBlows) - Barely;
-        if (loss > 0)
-            Take((int)(loss * thisCs.maxHp / thisCs.DamagePercent), hero, HUDType.Crit);
+        var opens = Health.LoseTrick(hero, isOffGuard, forBlows);
         EndShow();
         Rolling.Startle(thisCs);
         FightSounds.Tell("shield-breaks", thisCs);
         Crash(ActShake);
         EndRest();
-        isOutwitted = thisCs.StaysPut = true;
-        (opensTo, isNextDue, gives) = (opens, opens > 0, GivesOutwitted);
+        IsOutwitted = thisCs.StaysPut = true;
+        isNextDue = opens > 0;
+        Health.Open(opens);
         thisCs.IsOffGuard = isOffGuard;
         BeginRest(looks ?? Breathless, isOffGuard ? seconds + OffGuardSeconds : seconds);
         restsSince += isOffGuard ? OffGuardSeconds / 2 : 0;
@@ -152,7 +110,7 @@ public partial class Boss_AI
         if (NextAct is { turn: BossTurnKind.None, marks.Length: 0 })
             Begin(acts.Dequeue());
         else if (NextAct == null)
-            partShownAt = 0;
+            Health.ShowPartBy(0);
     }
 
     /// <summary>
@@ -168,7 +126,7 @@ public partial class Boss_AI
     }
 
     /// <summary>The share of his health at which comes what follows his next act.</summary>
-    private float AfterNext => acts.Where(act => IsMeant(act) && act.below < NextAct!.below).Select(static act => act.below / 100f).DefaultIfEmpty(LastBreath).First();
+    internal float AfterNext => acts.Where(act => IsMeant(act) && act.below < NextAct!.below).Select(static act => act.below / 100f).DefaultIfEmpty(GuestHealth.LastBreath).First();
 
     /// <summary>What he has done himself leaves him good for nothing for so long, turned over: no prize, only a good moment to strike him.</summary>
     /// <param name="sharesUp">All that he still has to show is to be seen: until his next trick no blow takes more than a part of what lies before it.</param>
@@ -180,10 +138,9 @@ public partial class Boss_AI
         isNextDue |= keeps > 0;
         EndRest();
         Crash(ActShake);
-        LiesLow = isOutwitted = isFlat = thisCs.StaysPut = true;
-        gives = GivesAtTheEnd;
+        LiesLow = IsOutwitted = isFlat = thisCs.StaysPut = true;
         if ((sharesUp || AwaitsStand) && acts.FirstOrDefault(act => IsMeant(act) && act.turn != BossTurnKind.None) is { } next)
-            (opensTo, gives) = (MathF.Max(next.below / 100f - Barely, keeps), GivesInBetween);
+            Health.Open(MathF.Max(next.below / 100f - GuestHealth.Barely, keeps));
         BeginRest(looks, seconds);
         Lie(way, turns);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false } && !HasStage, isSigned: true));
@@ -221,9 +178,9 @@ public partial class Boss_AI
         Unbutton();
         if (looks == reels && BrokenFor == 0)
             Break(Wreck.Limp, 0.5f);
-        LiesLow = isOpened = isOutwitted = thisCs.StaysPut = true;
-        opensTo = MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), LastBreath);
-        (thisCs.Invincible, thisCs.Invisible, gives) = (false, false, GivesInBetween);
+        LiesLow = IsOpened = IsOutwitted = thisCs.StaysPut = true;
+        Health.Open(MathF.Max(MathF.Min(keeps, thisCs.hpPercent - WorthOpening), GuestHealth.LastBreath));
+        (thisCs.Invincible, thisCs.Invisible) = (false, false);
         BeginRest(looks, seconds);
         staysUntil = isFeast ? restsUntil : staysUntil;
         FightTouch.OfferAgain();
@@ -237,13 +194,13 @@ public partial class Boss_AI
     }
 
     /// <summary>He does so now.</summary>
-    internal bool IsLyingOpen => isOpened && isResting;
+    internal bool IsLyingOpen => IsOpened && IsResting;
 
     /// <summary>Nobody has caught him off guard, and nobody says so.</summary>
     internal bool LiesLow { get; private set; }
 
     /// <summary>Whoever has outwitted him has laid him on his back.</summary>
-    internal bool IsLaidFlat => isFlat && isOutwitted;
+    internal bool IsLaidFlat => isFlat && IsOutwitted;
 
     /// <summary>In the first night nobody shows his last blow: whom it meets on his back stays there.</summary>
     internal bool StaysDown => Global.isFightGuide && IsLaidFlat && thisCs.currentHp <= 0;
@@ -254,5 +211,5 @@ public partial class Boss_AI
     /// <summary>He will get up and try his trick again, at once or after another row of marks.</summary>
     internal bool HasEncore => NextAct is { turn: not (BossTurnKind.None or BossTurnKind.TakesHisStand) } || trick != BossTurnKind.None && acts.Any(act => act.turn == trick);
 
-    private bool GoesOn => HasEncore || AwaitsStand || NextAct is { isRound: true };
+    internal bool GoesOn => HasEncore || AwaitsStand || NextAct is { isRound: true };
 }

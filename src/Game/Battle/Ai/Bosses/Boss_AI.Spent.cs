@@ -26,8 +26,15 @@ public partial class Boss_AI
     /// <summary>So long one sees the blow with which he has had enough.</summary>
     private const float SeesLastBlow = 0.4f;
 
-    /// <summary>He is good for nothing: out of breath, or besides because the player was right, and then perhaps on his back.</summary>
-    private bool isResting, isOutwitted, isFlat;
+    /// <summary>He is good for nothing.</summary>
+    internal bool IsResting { get; private set; }
+
+    /// <summary>Not because he is out of breath, but because the player was right.</summary>
+    internal bool IsOutwitted { get; private set; }
+
+    /// <summary>And lies on his back.</summary>
+    private bool isFlat;
+
     private bool mayRest, isAgain, wasMarking, hasGotUp;
     private string pose = Breathless;
     private float restsSince, restsUntil, staysUntil, enoughSince, markingSince, signSize;
@@ -45,7 +52,7 @@ public partial class Boss_AI
     {
         var isMarking = IsWarning || marks.Exists(static mark => !mark.IsFree);
         var hero = StoryRules.IsStory || Global.isFightGuide ? CharacterManager.Steered : null;
-        if (isResting)
+        if (IsResting)
         {
             if (HasStage && hero != null)
                 return;
@@ -53,7 +60,7 @@ public partial class Boss_AI
             var isMetInTime = Time.Seconds > restsUntil - JustNow && CharacterManager.IsStrikingSince(thisCs, restsUntil);
             if (isMetInTime)
                 TenderSpot?.Renew(JustNow);
-            if (isMarking && !isOutwitted || IsAway && !isOpened || hero == null || (Time.Seconds >= restsUntil && !isMetInTime || HasHadEnough) && !GetsUp())
+            if (isMarking && !IsOutwitted || IsAway && !IsOpened || hero == null || (Time.Seconds >= restsUntil && !isMetInTime || HasHadEnough) && !GetsUp())
                 EndRest();
             else if (!HasStage && !isAgain && Time.Seconds >= restsUntil - BreathlessSeconds)
                 isAgain = ShowRest() ?? true;
@@ -75,7 +82,7 @@ public partial class Boss_AI
     {
         get
         {
-            if (!isOpened || thisCs.hpPercent > opensTo)
+            if (!IsOpened || Health.HasMoreToGive)
                 enoughSince = Time.Seconds;
             return Time.Seconds > MathF.Max(enoughSince + SeesLastBlow, staysUntil);
         }
@@ -93,7 +100,7 @@ public partial class Boss_AI
     /// <param name="bell">What it asks for.</param>
     internal void Dance(int bell, float seconds)
     {
-        (isResting, mayRest, restsSince, restsUntil, pose) = (true, false, Time.Seconds, Time.Seconds + seconds, BellDance.Steps);
+        (IsResting, mayRest, restsSince, restsUntil, pose) = (true, false, Time.Seconds, Time.Seconds + seconds, BellDance.Steps);
         isAgain = true; // his feet go on by themselves
         BellDeed.Show(bell, Object, seconds);
     }
@@ -101,7 +108,7 @@ public partial class Boss_AI
     /// <summary>Somebody comes for whom he is to stay as he is: for so long his rest doesn't run out, nor does the time of his trick.</summary>
     internal void StayFor(float seconds)
     {
-        if (!isResting || !thisCs.IsOpen)
+        if (!IsResting || !thisCs.IsOpen)
             return;
         restsUntil += seconds;
         staysUntil = Time.Seconds + seconds;
@@ -110,16 +117,16 @@ public partial class Boss_AI
     }
 
     /// <summary>The share that is left of it, and so many seconds: what is begun later comes too late.</summary>
-    internal float RestLeft => isResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 0;
+    internal float RestLeft => IsResting ? Math.Clamp((restsUntil - Time.Seconds) / (restsUntil - restsSince), 0, 1) : 0;
 
-    internal float OpenFor => isResting ? restsUntil - Time.Seconds : 0;
+    internal float OpenFor => IsResting ? restsUntil - Time.Seconds : 0;
 
     private SkillBuff? TenderSpot => SkillBuffManager.GetInst().GetSkillBuffByCsAndBuffType(thisCs, (long)SkillBuffType.WoundDeeper);
 
     /// <summary>As he comes to himself, or falls; at once if he doesn't rest, because auto has just taken over.</summary>
     internal void AfterRest(Action what)
     {
-        if (isResting)
+        if (IsResting)
             afterRest += what;
         else
             what();
@@ -127,7 +134,7 @@ public partial class Boss_AI
 
     private void BeginRest(string looks, float seconds)
     {
-        (isResting, mayRest, isAgain, hasGotUp, restsSince, restsUntil, pose) = (true, false, false, false, Time.Seconds, Time.Seconds + seconds, looks);
+        (IsResting, mayRest, isAgain, hasGotUp, restsSince, restsUntil, pose) = (true, false, false, false, Time.Seconds, Time.Seconds + seconds, looks);
         thisCs.IsOpen = true;
         Widen();
         TenderSpot?.Renew(seconds);
@@ -140,7 +147,7 @@ public partial class Boss_AI
     /// <param name="over">None while it wouldn't.</param>
     private void ShowSign(SceneObject? over)
     {
-        if (isResting)
+        if (IsResting)
             return;
         var place = over == Object ? thisCs.mHeadPoint : over;
         if (over == null || place == null)
@@ -194,21 +201,21 @@ public partial class Boss_AI
             return;
         signSize = Maths.MoveTowards(signSize, CharacterManager.Steered is { } striking && Time.Seconds < striking.MetAt + GoesOnStriking ? 0 : 1, Time.Delta / SignGrows);
         looks.Size = signSize * Vector3.Distance(camera.Object.Position, openSign!.Position) / UsualDistance / MathF.Max(openSign.WorldScale.Y, 0.01f) * (thisCs.IsOffGuard ? LargerSign : 1);
-        looks.Left = isResting ? RestLeft : Turn?.OpenLeft ?? 1;
-        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 || Time.Seconds < holdsOutUntil && thisCs.hpPercent <= LastBreath + 0.01f ? 0 : 1;
+        looks.Left = IsResting ? RestLeft : Turn?.OpenLeft ?? 1;
+        looks.Strength = CharacterManager.Steered is { } hero && EffectBossWarn.Awaits(hero) || BrokenFor > 0 || Health.IsHeldOut ? 0 : 1;
     }
 
     private void EndRest()
     {
-        if (!isResting)
+        if (!IsResting)
             return;
-        if (isOutwitted && !isOpened && !StaysDown)
+        if (IsOutwitted && !IsOpened && !StaysDown)
             Lie(Vector3.UnitZ, 0);
-        if (isOpened && Turn is { IsThere: false } && !thisCs.isDie)
+        if (IsOpened && Turn is { IsThere: false } && !thisCs.isDie)
             (thisCs.Invincible, thisCs.Invisible) = (true, true);
-        isResting = isOutwitted = isOpened = isFlat = LiesLow = false;
+        IsResting = IsOutwitted = IsOpened = isFlat = LiesLow = false;
         thisCs.IsOpen = thisCs.IsOffGuard = thisCs.StaysPut = false;
-        (gives, opensTo) = (0, 0);
+        Health.Open(0);
         Narrow();
         quietUntil = MathF.Max(quietUntil, Time.Seconds + BetweenMarks);
         TenderSpot?.Remove(thisCs);

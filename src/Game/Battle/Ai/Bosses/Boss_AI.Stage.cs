@@ -20,7 +20,7 @@ public partial class Boss_AI
     internal bool HasStage => Time.Seconds < stageUntil;
 
     /// <summary>He still lies open to blows, but is on his feet.</summary>
-    internal bool IsGettingUp => isResting && hasGotUp;
+    internal bool IsGettingUp => IsResting && hasGotUp;
 
     /// <summary>No number lies over him, nor over what he says then.</summary>
     internal bool IsPlainlySeen => HasStage || Time.Seconds < stageUntil + FirstWords && FightBubble.Standing is { IsHeardOut: false } line && line.Speaker == Object;
@@ -33,9 +33,9 @@ public partial class Boss_AI
             return;
         stageUntil = Time.Seconds + seconds;
         TakeSign();
-        if (isResting)
+        if (IsResting)
             GetComponent<ModelRenderer>().Alive()?.StopActing(pose);
-        if (isOutwitted)
+        if (IsOutwitted)
             Lie(Vector3.UnitZ, 0);
         HUDAndHPBarManager.ForgetBlows(Object);
     }
@@ -44,7 +44,7 @@ public partial class Boss_AI
     /// <returns>He still does.</returns>
     private bool GetsUp()
     {
-        if (!isOutwitted || hasGotUp)
+        if (!IsOutwitted || hasGotUp)
             return HasStage;
         hasGotUp = true;
         TenderSpot?.Renew(StageSeconds);

@@ -6,17 +6,8 @@ namespace Harbour.Game;
 // His last stand: at a quarter of his bar he gives all he has. Nobody gets past that by striking, and whoever gets away from it ends him with one blow.
 public partial class Boss_AI
 {
-    /// <summary>So much of him is left before it for blows at whom his own game has laid low.</summary>
-    internal const float BeforeStand = 0.4f;
-
     /// <summary>It is still to come, or he is at it.</summary>
-    private bool AwaitsStand => CharacterManager.IsSteered && !HasGivenAll && (Turn is TakesHisStand || acts.Any(act => act.turn == BossTurnKind.TakesHisStand && IsMeant(act)));
-
-    /// <summary>Before it he keeps all that his next game is about, and in it what the exchanges after this one are worth.</summary>
-    private float LeastInStand => Turn is TakesHisStand stand ? stand.LeftByBlows : acts.First(act => IsMeant(act) && act.turn != BossTurnKind.None).below / 100f - Barely;
-
-    /// <summary>While he is at his own game blows leave him something for the moment after it, when he lies open to them.</summary>
-    private float LeftInGame => AwaitsStand && Turn is not (null or TakesHisStand) && !isOpened && !IsDancing ? LeastInStand + ForHisGame : thisCs.Invincible ? BeforeStand : 0;
+    internal bool AwaitsStand => CharacterManager.IsSteered && !HasGivenAll && (Turn is TakesHisStand || acts.Any(act => act.turn == BossTurnKind.TakesHisStand && IsMeant(act)));
 
     /// <summary>Nothing of his is left: the next blow of the player's takes all of his bar, and is the greatest of the fight.</summary>
     internal bool HasGivenAll { get; private set; }
@@ -30,9 +21,6 @@ public partial class Boss_AI
         BeginRest(Breathless, seconds);
         DeedLine.Begin(new ShortDeed(TI18N.GetLang("TurnNowYou"), seconds, () => thisCs.Alive() is { IsOpen: true, isDie: false }, isSigned: true));
     }
-
-    /// <summary>In the midst of it one blow takes all that lies open.</summary>
-    private bool IsOpenForOne => Turn is TakesHisStand && isOpened;
 
     /// <summary>That blow throws him back, to where he comes from next: no further than a pace past the rim of his floor, where one sees him.</summary>
     internal void ThrowBack(CharacterState hero)

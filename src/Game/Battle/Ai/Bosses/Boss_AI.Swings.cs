@@ -120,7 +120,7 @@ public partial class Boss_AI
     /// <summary>Once a frame: one sees it coming, and what has become of it.</summary>
     private void FollowSwing()
     {
-        if (IsDrawingBack && (!HasSwings || IsAway || isResting || IsMarking || !GameLibrary.CanControlSwitch(thisCs.pm)))
+        if (IsDrawingBack && (!HasSwings || IsAway || IsResting || IsMarking || !GameLibrary.CanControlSwitch(thisCs.pm)))
         {
             drawsUntil = 0;
             swingMark.Alive()?.Cancel();

@@ -15,6 +15,13 @@ public partial class Boss_AI
     private BossTurnKind trick;
     private BossActNode? missed;
     private float gloatsUntil, missedAt;
+
+    /// <summary>He is pleased with himself, and does nothing else.</summary>
+    internal bool IsGloating => Time.Seconds < gloatsUntil;
+
+    /// <summary>It waits for whoever hasn't found its answer.</summary>
+    internal bool HasMissed => missed != null;
+
     private bool hasTricked;
 
     /// <summary>What he has missed is his whole fight: it waits until somebody steers again.</summary>
@@ -27,7 +34,7 @@ public partial class Boss_AI
     internal bool BeginsWithTrick => HasOnlyCome && acts.FirstOrDefault(act => IsMeant(act) && (act.turn != BossTurnKind.None || act.marks.Length > 0)) is { turn: not BossTurnKind.None };
 
     /// <summary>What he is about just now, for those who measure.</summary>
-    public string Does => Turn?.GetType().Name ?? (isResting ? "rest" : thisCs.mCurSkillStatus.ToString());
+    public string Does => Turn?.GetType().Name ?? (IsResting ? "rest" : thisCs.mCurSkillStatus.ToString());
 
     /// <summary>Whoever plays has just won what he is about: nothing more comes of it.</summary>
     public bool HasLostGame => Turn is { IsAnswered: true };
@@ -66,7 +73,7 @@ public partial class Boss_AI
     private bool MayTurn => !IsWarning && thisCs.pm!.GetCurrentState() is not (>= SkillStatus.skill1 and <= SkillStatus.skill4);
 
     /// <summary>Whichever way he goes or looks, the player is to see his face: while nothing else matters, and as long as he is good for nothing.</summary>
-    internal bool ShowsFace => Turn is { ShowsFace: true } || isResting && !isFlat || HasStage;
+    internal bool ShowsFace => Turn is { ShowsFace: true } || IsResting && !isFlat || HasStage;
 
     /// <summary>Something of the player's that rolls has met him.</summary>
     public void Meet() => Turn?.Meet();
@@ -120,7 +127,8 @@ public partial class Boss_AI
             BossTurnKind.GoesByTheSun => new GoesByTheSun(this, thisCs, act),
             _ => null,
         };
-        (trick, felt) = (act.turn, 0);
+        trick = act.turn;
+        Health.BeginTrick();
         Turn?.Begin();
     }
 
@@ -153,7 +161,7 @@ public partial class Boss_AI
         ShowSign(null);
         if (isAnswered && last.IsTrick && StoryRules.IsStory && !(last.IsWonAtLast && HasEncore))
             SceneBaseManager.instance.Alive()?.Note(Feats.Trick); // it may be his end, too, and then nothing counts any more
-        if (isOpened)
+        if (IsOpened)
             EndRest();
         last.End();
         quietUntil = Time.Seconds + last.Calm;

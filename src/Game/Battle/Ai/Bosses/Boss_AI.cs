@@ -73,7 +73,7 @@ public partial class Boss_AI : BasePlayerAI
             return;
         if (Turn?.GoesTo is { } goal)
             aiSkillHandler.WalkTo(goal);
-        else if (isResting || IsAway || HasStage || Time.Seconds < gloatsUntil)
+        else if (IsResting || IsAway || HasStage || IsGloating)
             aiSkillHandler.Stand(true);
         else if (!thisCs.Rificule)
             Decide();

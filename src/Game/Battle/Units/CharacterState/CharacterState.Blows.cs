@@ -334,7 +334,7 @@ public sealed partial class CharacterState
     /// <summary>However little it can harm a guest, a blow of whoever steers takes something from his bar.</summary>
     private bool IsScratched(CharacterState hero, SkillNode? blow)
     {
-        if (Bitten == null || !StoryRules.IsPlayed || hero != CharacterManager.Steered)
+        if (OwnHealth == null || !StoryRules.IsPlayed || hero != CharacterManager.Steered)
             return false;
         var isHidden = Invisible;
         (Invisible, arriving) = (false, blow); // its number is to be seen

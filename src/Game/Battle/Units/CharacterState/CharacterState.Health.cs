@@ -43,9 +43,9 @@ public sealed partial class CharacterState
             return;
         if (count > 0 && StoryRules.IsPlayed && this == CharacterManager.Steered)
             count = FeltBy(count);
-        var change = (int)MathF.Floor(count * (count > 0 ? Math.Max(0, DamagePercent) * Bracing * Paced : CurePercent));
+        var change = (int)MathF.Floor(count * (count > 0 ? Math.Max(0, DamagePercent) * Bracing * Pace : CurePercent));
         (var blow, arriving) = (arriving, null);
-        var bite = blow != null && change >= 0 ? Bitten?.Invoke(blow, attackerCS, change) : null;
+        var bite = blow != null && change >= 0 ? OwnHealth?.Bite(blow, attackerCS, change) : null;
         change = bite?.Costs ?? change;
         if (change > 0 && !PassShield(ref change, attackerCS))
             return;
@@ -56,7 +56,7 @@ public sealed partial class CharacterState
             change = Math.Max(0, before - left);
         // A battle that is watched again tells itself who dies when.
         var lives = ReplaySystem.Instance is { isReplayMode: true } && GetComponent<ReplayElementBase>() != null;
-        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, Math.Max(bite != null ? 0 : (int)(Keeps * maxHp), EndsBy != null && attackerCS != EndsBy ? (int)(Boss_AI.LastBite * maxHp) : 0)), maxHp);
+        currentHp = Math.Clamp(before - change, lives ? Math.Min(1, maxHp) : Math.Min(before, (int)((OwnHealth?.LeftBy(attackerCS, bite != null) ?? Keeps) * maxHp)), maxHp);
         // Whoever can save the unit does so now, before anybody hears of its end.
         if (currentHp == 0)
             OnDeadDmg?.Invoke(this);
@@ -229,7 +229,7 @@ public sealed partial class CharacterState
         damage = AttackDamageMinusShield(damage);
         if (damage > 0)
             return true;
-        if (Bitten != null && StoryRules.IsPlayed && attacker == CharacterManager.Steered)
+        if (OwnHealth != null && StoryRules.IsPlayed && attacker == CharacterManager.Steered)
             SetCurrentHp(Math.Max(1, currentHp - (int)(Through * maxHp))); // a guest feels it through his coat
         return false;
     }
@@ -255,17 +255,16 @@ public sealed partial class CharacterState
         EditorEvent_EntityHPChange.GetPtr().Set(editor, id).Raise(editor);
     }
 
-    /// <summary>How much of its health a guest loses by a blow that would cost so much, and what the number says; nothing where that holds.</summary>
-    public Func<SkillNode, CharacterState?, int, (int Costs, int Says)?>? Bitten { get; set; }
+    /// <summary>A guest's, who has a bar of his own; none for all others.</summary>
+    public HealthRule? OwnHealth { get; set; }
 
-    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down, or for his next trick.</summary>
-    internal bool IsOnGuard => Bracing < Guard || HoldsOut;
+    private float Pace => Paced * (OwnHealth?.Pace ?? 1);
+
+    /// <summary>Blows do next to nothing to a guest who waits for his marks to come down.</summary>
+    internal bool IsOnGuard => Bracing < Guard;
 
     /// <summary>Whoever dances to the player's bell has no arm free: blows count, as the line says.</summary>
     private float Bracing => HomeBell.Leads(this) ? 1 : Braced;
-
-    /// <summary>He has next to nothing left, and still something to show before he falls.</summary>
-    internal bool HoldsOut { get; set; }
 
     private const float Guard = 0.3f;
 
@@ -276,8 +275,8 @@ public sealed partial class CharacterState
     private static bool HasNumbers => SceneManage.Instance.SceneType != EnumSceneType.Juedouchang;
 
     /// <summary>Some foes can't be hurt yet, or less than usual; the blow looks none the weaker. What the hero loses is true.</summary>
-    private int NumberOf(int blow, int change, int lost) => Bitten != null && StoryRules.BitesAreSeen && change > 0 ? lost
-        : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Paced > 0 ? (int)(change / Paced) : change;
+    private int NumberOf(int blow, int change, int lost) => OwnHealth != null && StoryRules.BitesAreSeen && change > 0 ? lost
+        : Global.isFightGuide && blow > 0 && !IsMainHero ? blow : Pace > 0 ? (int)(change / Pace) : change;
 
     /// <summary>It is up to something, and can lose no more until that is over.</summary>
     internal bool IsKept => Keeps > 0 && currentHp <= (int)(Keeps * maxHp);
@@ -288,7 +287,7 @@ public sealed partial class CharacterState
     {
         if (groupIndex == 0 && Invisible || !HasNumbers || HUDAndHPBarManager.instance.Alive() is not { } screen)
             return 0;
-        if (Bitten != null && StoryRules.BitesAreSeen)
+        if (OwnHealth != null && StoryRules.BitesAreSeen)
         {
             if (hType is HUDType.DamagePlayer or HUDType.Crit && (change == 0 || IsOnGuard && by != CharacterManager.Steered))
                 return 0;

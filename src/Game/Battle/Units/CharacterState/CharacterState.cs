@@ -147,9 +147,6 @@ public sealed partial class CharacterState : BattleCore.Character, IStatusHandle
     /// <summary>Just now no blow takes it below this share of its health.</summary>
     [NotContent] public float Keeps;
 
-    /// <summary>Only their blow ends it just now; null for anybody's.</summary>
-    [NotContent] public CharacterState? EndsBy;
-
     /// <summary>What each blow that it warns of costs the player's hero: a share of what the hero has left, so that nobody falls to such blows alone. 0 as strong as it is.</summary>
     [NotContent] public float Toll;
 

@@ -100,7 +100,7 @@ internal sealed class Bowls(Boss_AI mind, CharacterState guest, BossActNode act)
 
     public override bool GivesSkillsBack => !Guest.IsOpen;
 
-    protected override float ForBlows => Boss_AI.BeforeStand;
+    protected override float ForBlows => GuestHealth.BeforeStand;
 
     public override void Begin()
     {

@@ -111,7 +111,7 @@ internal sealed class DigsIn(Boss_AI mind, CharacterState guest, BossActNode act
     public override bool TakesSkills => isHeld && drawsSince == 0 && flewAt == 0 && Time.Seconds > fallenUntil;
 
     /// <summary>Once he is out a good blow or two see him off: the pulling was his fight.</summary>
-    protected override float ForBlows => Boss_AI.BeforeStand;
+    protected override float ForBlows => GuestHealth.BeforeStand;
 
     /// <summary>He has come down on his head, and stays there, kicking: twice as long as the clip.</summary>
     protected override (string Clip, float Seconds, float Turns) InTheEnd => ("headlong", 6, 0.5f);

@@ -86,7 +86,7 @@ internal sealed partial class HoldsOn(Boss_AI mind, CharacterState guest, BossAc
     /// <summary>Only what whoever reads it isn't doing yet.</summary>
     protected override string? Tip => !AreAway ? "TurnHoldsOnRing" : FightTouch.HeldFor > 0 || isLetGo || isThrown ? null : "TurnHoldsOnHold";
 
-    protected override float ForBlows => Boss_AI.BeforeStand;
+    protected override float ForBlows => GuestHealth.BeforeStand;
 
     public override bool TakesBlows => !HasFlown;
 

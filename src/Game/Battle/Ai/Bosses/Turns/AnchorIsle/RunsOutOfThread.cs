@@ -81,7 +81,7 @@ internal sealed class RunsOutOfThread(Boss_AI mind, CharacterState guest, BossAc
 
     protected override string? Tip => spunAt > 0 ? "" : IsTied ? "TurnSpinHim" : null;
 
-    protected override float ForBlows => Boss_AI.BeforeStand;
+    protected override float ForBlows => GuestHealth.BeforeStand;
 
     public override (float Done, int All) Progress => IsTied ? default : (Math.Min(1, wound / (Halves * 180)), 1);
 

@@ -99,7 +99,7 @@ internal sealed partial class TurnsHerBack(Boss_AI mind, CharacterState guest, B
     public override SceneObject? Beckons => isHidden ? !hasLanded || CharacterManager.Steered is { } seeker && Between(seeker.Object.Position, place) > AtRock - 0.3f ? Guest.Object : null
         : !IsWatching && !IsRock && frightenedAt == 0 && !IsBehindHer ? Guest.Object : null;
 
-    protected override float ForBlows => Boss_AI.BeforeStand;
+    protected override float ForBlows => GuestHealth.BeforeStand;
 
     /// <summary>She can't look round as she dances: whoever stands right behind her when she goes back to her board has won.</summary>
     public override string? InDance => HeroesPace == null ? null : "BellCreepUp";

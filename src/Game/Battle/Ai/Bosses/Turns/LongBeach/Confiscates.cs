@@ -46,7 +46,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
     private const float Bumps = 0.14f;
 
     /// <summary>The bar flies up so high, comes down on him, and lies there while one strikes it empty: so much of it is left for that, and he holds out a little longer.</summary>
-    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = Boss_AI.BeforeStand, HoldsOut = 3.5f;
+    private const float BarHigh = 2.2f, BarSeconds = 0.8f, BarLies = 3.2f, OnHead = 0.25f, BarHangs = 0.3f, ForBlows = GuestHealth.BeforeStand, HoldsOut = 3.5f;
 
     private const float WordsSeconds = 1.9f, BarWords = 2.3f, Lies = 6.5f, ChipFlies = 1.9f, ChipSize = 0.7f;
 
@@ -136,7 +136,7 @@ internal sealed class Confiscates(Boss_AI mind, CharacterState guest, BossActNod
 
         Mind.CallLater(static () => GameLibrary.bossBlood.Alive()?.GiveBack(), BarLies);
         Mind.Outwit("outwitted", Lies, forBlows: ForBlows);
-        Mind.HoldOut(HoldsOut);
+        Mind.Health.HoldOut(HoldsOut);
         Mind.Speak(words[6], WordsSeconds);
     }
 

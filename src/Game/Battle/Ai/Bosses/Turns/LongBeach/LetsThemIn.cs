@@ -107,7 +107,7 @@ internal sealed class LetsThemIn(Boss_AI mind, CharacterState guest, BossActNode
             return;
         Opens.ShowShut(Guest, door);
         Mind.Outwit(null, Flat, way, 0.25f);
-        Mind.HoldOut(Tread);
+        Mind.Health.HoldOut(Tread);
     }
 
     protected override void Struck(CharacterState hero)

@@ -38,7 +38,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
     private const float Costs = 0.11f, Dearer = 0.03f;
 
     /// <summary>A leak costs him so much, and at least what brings him down to a share of all: the last quarter is for the player's own blows. Until then they bring him no further than this.</summary>
-    private const float LeakCosts = 0.07f, ForBlows = Boss_AI.BeforeStand;
+    private const float LeakCosts = 0.07f, ForBlows = GuestHealth.BeforeStand;
 
     /// <summary>Nobody strikes him for so long, and he can't hold it any more.</summary>
     private const float HoldsIt = 3.5f;
@@ -164,7 +164,7 @@ internal sealed class RunsDry(Boss_AI mind, CharacterState guest, BossActNode ac
             Mind.Left.AddRange(ducks.Select(static one => one.Duck));
             Mind.CallLater(() => Mind.Speak(words[Dry - 1], WordsSeconds), SmallAfter);
             Mind.LieLow("spent", DrySeconds, Vector3.UnitZ, 0);
-            Mind.HoldOut(HeardAfter); // nobody is beaten before one has looked for him
+            Mind.Health.HoldOut(HeardAfter); // nobody is beaten before one has looked for him
             return;
         }
 

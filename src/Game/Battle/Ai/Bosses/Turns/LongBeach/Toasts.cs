@@ -62,7 +62,7 @@ internal sealed partial class Toasts(Boss_AI mind, CharacterState guest, BossAct
     private const float Slaps = 0.1f, SlapSeconds = 1.6f;
 
     /// <summary>So much of his health is left for the player's own blows, once he is a sandwich.</summary>
-    private const float ForBlows = Boss_AI.BeforeStand;
+    private const float ForBlows = GuestHealth.BeforeStand;
 
     private const float WordsSeconds = 1.7f, BlindSeconds = 7, GloatSeconds = 2, HatHigh = 0.1f;
 
