@@ -41,7 +41,7 @@ public sealed class LooseThingsTests
         Assert.NotEmpty(spots);
         foreach (var kind in spots.Select(static spot => spot.Name).Distinct())
         {
-            Assert.True(kind.Split(' ') is [_, var looks, var sound] && Resources.Load<Model>("models/" + looks) != null && Resources.Load<SoundClip>("Sound/dungen/knocked-" + sound) != null, kind);
+            Assert.True(kind.Split(' ') is [_, var looks, var sound, .. var spills] && spills.Prepend(looks).All(static name => Resources.Load<Model>("models/" + name) != null) && Resources.Load<SoundClip>("Sound/dungen/knocked-" + sound) != null, kind);
         }
     }
 }

@@ -18,9 +18,9 @@ internal sealed class LooseThings : Component
     private const float ByBody = 1.25f, Fastest = 5, ByBlade = 3.4f, ByBurst = 3, Up = 0.6f, Hops = 0.7f;
 
     /// <summary>Who hardly moves only shoves it aside; a blade reaches so far, this long after the blow began.</summary>
-    private const float Runs = 0.9f, Shoves = 1.1f, Arm = 0.95f, SwingFrom = 0.12f, SwingTo = 0.4f, Burst = 1.5f;
+    private const float Runs = 0.9f, Shoves = 1.1f, Arm = 0.95f, SwingFrom = 0.12f, SwingTo = 0.4f, Burst = 1.8f;
 
-    private const float Falls = 13, Bounces = 0.38f, LeastBounce = 1.3f, Slides = 4.5f, Lays = 12, Spins = 11, Rests = 0.06f, Again = 0.3f, BetweenSounds = 0.12f;
+    private const float Falls = 13, Bounces = 0.38f, LeastBounce = 1.3f, Slides = 4.5f, Lays = 12, Spins = 11, Rests = 0.06f, Thin = 0.45f, Again = 0.3f, BetweenSounds = 0.12f;
 
     /// <summary>What stands further off only rattles: from so far away, so much later with each pace, so high and so long; what stands on others does so higher.</summary>
     private const float Quake = 4.5f, Spreads = 0.03f, Rattles = 0.05f, Higher = 0.5f, RattleSeconds = 0.2f;
@@ -31,17 +31,24 @@ internal sealed class LooseThings : Component
     /// <summary>What stands so near above something stands on it.</summary>
     private const float Stacked = 0.3f;
 
-    private readonly List<Thing> things = [];
+    /// <summary>So many pieces fall out of something, this wide, and fly so much less far than it, up to so many degrees to the side.</summary>
+    private const int Pieces = 2;
+    private const float Piece = 0.22f, Slower = 0.4f, Strays = 50;
+
+    private readonly List<Thing> things = [], spilt = [];
     private readonly Dictionary<CharacterState, Vector3> before = [];
     private float heardAt;
 
-    private sealed class Thing(SceneObject body, Vector3 low, Vector3 high, string sound)
+    /// <param name="spills">What is in it falls out when it is first knocked over.</param>
+    private sealed class Thing(SceneObject body, Vector3 low, Vector3 high, string sound, string? spills = null)
     {
         private readonly Vector3 middle = (low + high) / 2, halves = (high - low) / 2;
         private Vector3 rests;
         private float rattlesAt = float.MinValue;
 
         public string Sound => sound;
+
+        public string? Spills { get; set; } = spills;
 
         public Vector3 Speed { get; set; }
 
@@ -65,12 +72,14 @@ internal sealed class LooseThings : Component
         /// <summary>Turned about its middle.</summary>
         public void Turn(Quaternion by) => (body.Rotation, Middle) = (Quaternion.Normalize(Quaternion.Concatenate(body.Rotation, by)), Middle);
 
-        /// <summary>On the nearest of its sides, a little more each moment.</summary>
+        /// <summary>On the nearest of its sides, a little more each moment; what is thin falls flat.</summary>
         /// <returns>It lies there.</returns>
         public bool Lay(float share)
         {
-            var side = new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ }.Select(Along).MaxBy(static one => MathF.Abs(one.Y));
-            var axis = Vector3.Cross(side * MathF.Sign(side.Y), Vector3.UnitY);
+            (Vector3 Axis, float Half)[] sides = [(Vector3.UnitX, halves.X), (Vector3.UnitY, halves.Y), (Vector3.UnitZ, halves.Z)];
+            var flat = sides.MinBy(static one => one.Half);
+            var side = Along(flat.Half < Thin * sides.Max(static one => one.Half) ? flat.Axis : sides.MaxBy(one => MathF.Abs(Along(one.Axis).Y)).Axis);
+            var axis = Vector3.Cross(side.Y < 0 ? -side : side, Vector3.UnitY);
             var far = axis.Length();
             if (far < 0.01f)
                 return true;
@@ -125,11 +134,11 @@ internal sealed class LooseThings : Component
     {
         foreach (var spot in World.FindComponent<PlaceRenderer>().Alive()?.Place.Alive()?.Spots ?? [])
         {
-            if (!spot.Name.StartsWith(Mark, StringComparison.Ordinal) || spot.Name.Split(' ') is not [_, var looks, var sound])
+            if (!spot.Name.StartsWith(Mark, StringComparison.Ordinal) || spot.Name.Split(' ') is not [_, var looks, var sound, .. var spills])
                 continue;
             var body = new SceneObject(spot.Name, Object) { Position = spot.Position + Vector3.UnitY * Floor, Rotation = Maths.Turn(spot.Turn, Vector3.UnitY), LocalScale = new Vector3(spot.Size) }.LookLike(looks);
             if (body.GetComponent<ModelRenderer>()!.Model.Alive() is { } model)
-                things.Add(new Thing(body, model.Plain.Low * spot.Size, model.Plain.High * spot.Size, sound));
+                things.Add(new Thing(body, model.Plain.Low * spot.Size, model.Plain.High * spot.Size, sound, spills.FirstOrDefault()));
         }
 
         Enabled = things.Count > 0;
@@ -139,6 +148,8 @@ internal sealed class LooseThings : Component
     {
         if (Time.Delta <= 0 || SceneBaseManager.instance.Alive() is not { } scene || CharacterManager.playerCS.Alive() is not { } hero || !things.Exists(thing => BattleUtil.ReachPos(thing.Middle, hero.Object.Position, Seen)))
             return;
+        things.AddRange(spilt);
+        spilt.Clear();
         foreach (var unit in scene.agents)
         {
             if (unit.Alive() is { isDie: false } && unit.GetComponent<ModelRenderer>() is { } body)
@@ -196,10 +207,26 @@ internal sealed class LooseThings : Component
         thing.Spin = Maths.RightOf(aside) * Math.Min(Spins, fast / Math.Max(0.1f, thing.Low)) + Vector3.UnitY * Looks.Range(-3f, 3f);
         thing.IsStill = false;
         Tell(thing, by);
+        Spill(thing, way, fast);
         foreach (var other in things)
         {
             if (other.IsStill && other.Middle.Y > thing.Middle.Y && BattleUtil.ReachPos(other.Middle, thing.Middle, Stacked))
                 Hit(other, way, fast * Looks.Range(0.5f, 0.8f), by);
+        }
+    }
+
+    private void Spill(Thing thing, Vector3 way, float fast)
+    {
+        if (thing.Spills is not { } looks || Resources.Load<Model>("models/" + looks) is not { } model)
+            return;
+        thing.Spills = null;
+        var (low, high) = (model.Plain.Low, model.Plain.High);
+        var size = Piece / Math.Max(high.Y - low.Y, Math.Max(high.X - low.X, high.Z - low.Z));
+        for (var n = 0; n < Pieces; n++)
+        {
+            var body = new SceneObject(Mark + looks, Object) { Rotation = Maths.Turn(Looks.Range(0f, 360f), Vector3.UnitY), LocalScale = new Vector3(size) }.LookLike(looks);
+            var to = Vector3.Transform(way, Maths.Turn(Looks.Range(-Strays, Strays), Vector3.UnitY)) * (fast * Looks.Range(Slower, 1));
+            spilt.Add(new Thing(body, low * size, high * size, thing.Sound) { Middle = thing.Middle, Speed = to + Vector3.UnitY * (fast * Up + Hops), Spin = Maths.RightOf(to) * Spins / fast, HitAt = Time.Seconds, IsStill = false });
         }
     }
 
