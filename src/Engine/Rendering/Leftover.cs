@@ -10,8 +10,11 @@ internal sealed class Leftover
     /// <summary>It springs up once more from the ground, by this share of how high it fell, for so long; and it tips over in so long at least.</summary>
     private const float Springs = 0.12f, SpringSeconds = 0.24f, Tips = 0.25f;
 
-    /// <summary>What hangs lower over the ground than this, and leans less, stands there; what is taller than wide by so much falls over otherwise. One walks over what is as flat as this.</summary>
-    private const float Stands = 0.06f, Upright = 0.98f, Slim = 1.4f, Flat = 0.16f;
+    /// <summary>What hangs lower over the ground than this, and leans less, stands there; all else comes to lie, and how flat it is on a side counts for so much. One walks over what is as flat as this.</summary>
+    private const float Stands = 0.2f, Upright = 0.98f, Low = 2.5f, Flat = 0.16f;
+
+    /// <summary>It lies on top of any boards.</summary>
+    private const float Boards = 0.1f;
 
     private static readonly Vector3[] Sides = [Vector3.UnitY, -Vector3.UnitY, Vector3.UnitX, -Vector3.UnitX, Vector3.UnitZ, -Vector3.UnitZ];
 
@@ -85,13 +88,13 @@ internal sealed class Leftover
             falls = MathF.Max(falls, Tips);
     }
 
-    private static float Over(Vector3 middle, float rise) => Navigation.Surface is { } ground ? middle.Y - rise - ground.HeightAt(middle) : 0;
+    private static float Over(Vector3 middle, float rise) => Navigation.Surface is { } ground ? middle.Y - rise - Boards - ground.HeightAt(middle) : 0;
 
-    /// <summary>On the side that is nearly below it, and never on its tip.</summary>
+    /// <summary>On the side that is nearly below it, and rather flat than on an edge or its tip.</summary>
     private Quaternion Lying()
     {
-        var slim = half.Y > Slim * MathF.Min(half.X, half.Z);
-        var up = Sides.MaxBy(side => Vector3.Transform(side, turned).Y - (slim && side.Y != 0 ? 2 : 0));
+        var widest = MathF.Max(half.X, MathF.Max(half.Y, half.Z));
+        var up = Sides.MaxBy(side => Vector3.Transform(side, turned).Y - Low * Vector3.Dot(half, Vector3.Abs(side)) / widest);
         var now = Vector3.Transform(up, turned);
         var axis = Vector3.Cross(now, Vector3.UnitY);
         var turn = MathF.Acos(Math.Clamp(now.Y, -1, 1));

@@ -192,7 +192,7 @@ public sealed partial class Bodies
 
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
-                if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && Matter is { } matter)
+                if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && (BesideThem(body) ?? Matter) is { } matter)
                 {
                     (body.Gaze, body.Turned) = (matter, TurnToMatter(body, matter));
                     continue;
