@@ -16,14 +16,20 @@ internal sealed class EyeCount
     /// <summary>A picture that has gone so many paces one way and, within so many seconds, as many back has swung.</summary>
     private const float Swing = 0.7f, SwingSeconds = 1;
 
+    /// <summary>Whoever has stood for so many seconds sees the ground stand, too: it slides from so many paces a second on.</summary>
+    private const float Settled = 0.25f, Slides = 0.4f;
+
+    /// <summary>Beside a guest the hero is within these shares of half of the picture, to both sides, up and down.</summary>
+    private const float InnerAside = 0.65f, InnerHigh = 0.6f;
+
     private readonly List<float> speeds = [], jerks = [];
     private readonly List<string> swings = [];
     private readonly List<(float At, Vector3 Place)> track = [];
     private (float Pace, float At) fastest;
-    private float walkedAt, stood, stoodOff, swungAt;
+    private float walkedAt, stood, stoodOff, swungAt, ranAt, still, slid, beside, atRim;
     private readonly SortedDictionary<string, (int Out, int Of)> named = [];
     private readonly Dictionary<string, (float Way, float Seconds)> wandered = [];
-    private Vector3 eyeAt, pace, stoodAt, walkedTo;
+    private Vector3 eyeAt, pace, stoodAt, walkedTo, ranTo;
     private Vector2 seenAt;
     private float size;
     private float lookedAt;
@@ -100,6 +106,21 @@ internal sealed class EyeCount
         var (last, before) = (track[^1].Place, track.Find(one => one.At >= now - 0.25f));
         if (now > before.At + 0.15f && (last - before.Place).Length() / (now - before.At) is var pace && pace > fastest.Pace)
             fastest = (pace, before.At);
+        if ((hero.Object.Position - ranTo).Length() > Slides * Settled)
+            (ranAt, ranTo) = (now, hero.Object.Position);
+        if (now > ranAt + Settled && track.Count > 1)
+        {
+            still++;
+            slid += (last - track[^2].Place).Length() > Slides * (now - track[^2].At) ? 1 : 0;
+        }
+
+        if (GameLibrary.bossBlood.Alive()?.Boss.Alive() is { isDie: false })
+        {
+            var seen = camera.ToViewport(ThirdCamera.FootOf(hero.Object));
+            beside++;
+            atRim += MathF.Abs(seen.X - 0.5f) * 2 > InnerAside || MathF.Abs(seen.Y - 0.5f) * 2 > InnerHigh ? 1 : 0;
+        }
+
         if (now > swungAt + SwingSeconds && track.Exists(turn => Vector3.Dot(turn.Place - track[0].Place, turn.Place - last) > 0
             && Math.Min((turn.Place - track[0].Place).Length(), Vector3.Dot(Vector3.Normalize(turn.Place - track[0].Place), turn.Place - last)) > Swing))
         {
@@ -145,5 +166,5 @@ internal sealed class EyeCount
     private static bool IsWhole(CharacterState unit, Camera camera) => CrowdCount.BoxOf(unit, camera) is var (low, high, _) && SightCount.IsFree(low) && SightCount.IsFree(high);
 
     public override string ToString() =>
-        $"the hero wanders in the picture, a second: {string.Join(", ", wandered.Select(static one => $"{one.Key} {one.Value.Way / one.Value.Seconds:P0}"))}; not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}, goes {fastest.Pace:0.0} at {fastest.At * 100:000000}, swings {swings.Count} times ({string.Join(", ", swings)}), whoever stands before the guest comes off its middle {stoodOff / Math.Max(stood, 1):P0}";
+        $"the hero wanders in the picture, a second: {string.Join(", ", wandered.Select(static one => $"{one.Key} {one.Value.Way / one.Value.Seconds:P0}"))}; not in its free part: {string.Join(", ", named.Select(static one => $"{one.Key} {(float)one.Value.Out / one.Value.Of:P0}"))}; the eye goes {speeds.DefaultIfEmpty().Average():0.0} paces a second, and changes that by {jerks.DefaultIfEmpty().Average():0.0}, at most {jerks.Order().ElementAtOrDefault(jerks.Count * 19 / 20):0}, goes {fastest.Pace:0.0} at {fastest.At * 100:000000}, swings {swings.Count} times ({string.Join(", ", swings)}), slides under who stands {slid / Math.Max(still, 1):P0}, has the hero at its rim beside a guest {atRim / Math.Max(beside, 1):P0}, whoever stands before the guest comes off its middle {stoodOff / Math.Max(stood, 1):P0}";
 }

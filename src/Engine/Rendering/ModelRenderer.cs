@@ -145,6 +145,9 @@ public sealed partial class ModelRenderer : Component
     /// <summary>Leans with each change of its pace.</summary>
     public bool HasWeight { get; set; }
 
+    /// <summary>A thing that drops where nobody needs it any more, and lies there until nobody looks.</summary>
+    public bool Lies { get; set; }
+
     /// <summary>By this share its movements are drawn smaller: somebody else's are the ones to follow.</summary>
     public float Restraint { get; set; }
 
@@ -644,7 +647,7 @@ public sealed partial class ModelRenderer : Component
         var (gone, wasSeen) = (item, Time.Seconds - solidAt is >= 0 and < lately && Solid * Presence > clear);
         Hide();
         if (gone is not null && wasSeen)
-            Scenery.Current.Passings.Leave(model!, gone, shown, drawn);
+            Scenery.Current.Passings.Leave(model!, gone, shown, drawn, Lies);
         (Aside, Turned, Leans, TakesDye, Lit, IsOutOfShade, Restraint, Contour, Tone, Speech, Staged, Rested, rolled, topple) = (default, 0, 0, 1, 1, false, 0, Colour.Clear, Colour.Clear, 0, null, 0, default, default);
         (hop, toss, windUp, broken, leavesAt) = (default, default, default, default, float.PositiveInfinity);
     }

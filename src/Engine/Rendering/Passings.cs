@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Harbour.Engine;
 
 /// <summary>
-/// Nothing is there or gone from one picture to the next: what is shown grows, and what is hidden shrinks away where one last saw it, the longer the larger it is.
+/// Nothing is there or gone from one picture to the next: what is shown grows, and what is hidden shrinks away where one last saw it, the longer the larger it is. A thing that has weight drops, and lies there (<see cref="Leftover"/>).
 /// Only the picture knows of it. What takes the place of something that looks the same just goes on.
 /// </summary>
 internal sealed class Passings
@@ -14,8 +14,14 @@ internal sealed class Passings
     /// <summary>As small as that something begins.</summary>
     private const float Seed = 0.2f;
 
+    /// <summary>What is smaller than this, in paces, has shrunk away already.</summary>
+    private const float Speck = 0.08f;
+
     /// <summary>An eye that has gone so far meanwhile looks at another picture.</summary>
     private const float Cut = 3;
+
+    /// <summary>No more things lie about at once: the oldest shrinks away.</summary>
+    private const int MostLie = 12;
 
     private readonly List<Leaving> leaving = [];
     private readonly List<(Model Model, ModelRenderer Who)> arrived = [];
@@ -44,7 +50,8 @@ internal sealed class Passings
     }
 
     /// <summary>It was seen there in the last picture, and won't be in the next.</summary>
-    public void Leave(Model model, DrawItem item, ReadOnlySpan<Matrix4x4> bones, Matrix4x4 place)
+    /// <param name="lies">It stays there.</param>
+    public void Leave(Model model, DrawItem item, ReadOnlySpan<Matrix4x4> bones, Matrix4x4 place, bool lies = false)
     {
         if (!IsOn)
             return;
@@ -56,7 +63,12 @@ internal sealed class Passings
             return;
         }
 
-        leaving.Add(new Leaving(model, item, bones.ToArray(), place, Time.RealSeconds, SecondsOf(model, item.Scale), Eye, Time.Frame));
+        var left = lies && SecondsOf(model, item.Scale) > Shortest + Speck * Longer ? new Leftover(model, place, Eye) : null;
+        if (left is not null && leaving.Count(static one => one.Lies is not null) == MostLie && leaving.FindIndex(static one => one.Lies is not null) is var oldest)
+            leaving[oldest] = leaving[oldest] with { Lies = null, Place = leaving[oldest].Lies!.Place(), Begun = Time.RealSeconds, Eye = Eye };
+        if (left is not null)
+            (item.Flash, item.Outline, item.Contour, item.Dye, item.ComesFirst, item.StandsOut) = (Colour.Clear, Colour.Clear, Colour.Clear, default, false, false);
+        leaving.Add(new Leaving(model, item, bones.ToArray(), place, Time.RealSeconds, SecondsOf(model, item.Scale), Eye, Time.Frame, left));
         Scenery.Current.Items.Add(item);
     }
 
@@ -66,6 +78,15 @@ internal sealed class Passings
         for (var i = leaving.Count - 1; i >= 0; i--)
         {
             var one = leaving[i];
+            if (one.Lies is { } thing)
+            {
+                if (!IsOn || thing.IsGone(Eye, Cut))
+                    Drop(i);
+                else
+                    one.Item.Place(one.Bones, thing.Place());
+                continue;
+            }
+
             var gone = (Time.RealSeconds - one.Begun) / one.Seconds;
             if (!IsOn || gone is < 0 or >= 1 || Vector3.Distance(Eye, one.Eye) > Cut)
                 Drop(i);
@@ -99,5 +120,5 @@ internal sealed class Passings
             ? Maths.Lerp(Seed, 1, gone * (2 - gone)) : 1;
     }
 
-    private sealed record Leaving(Model Model, DrawItem Item, Matrix4x4[] Bones, Matrix4x4 Place, float Begun, float Seconds, Vector3 Eye, int Frame);
+    private sealed record Leaving(Model Model, DrawItem Item, Matrix4x4[] Bones, Matrix4x4 Place, float Begun, float Seconds, Vector3 Eye, int Frame, Leftover? Lies);
 }

@@ -42,6 +42,23 @@ public sealed class PictureTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(Key.W)]
+    [InlineData(Key.D)]
+    public void The_picture_stands_a_quarter_of_a_second_after_the_hero(Key key)
+    {
+        using var level = new LevelTrial(host, 110, "yx_010 60");
+        Meet(level);
+        hands.Press(key);
+        host.Run(0.8f);
+        hands.Release(key);
+        host.Run(0.25f);
+        var (at, stood) = (Camera.Main!.ToViewport(Hero.Object.Position), Hero.Object.Position);
+        host.Run(1);
+        var (slid, went) = (Vector3.Distance(at with { Z = 0 }, Camera.Main!.ToViewport(Hero.Object.Position) with { Z = 0 }), Vector3.Distance(stood, Hero.Object.Position));
+        Assert.True(slid < 0.02f, $"it slides on by {slid:P1} of its size, the hero by {went:0.0} paces");
+    }
+
     /// <summary>Neither grows small for it.</summary>
     [Fact]
     public void A_boss_who_fights_is_in_the_picture_on_each_side_of_the_hero()

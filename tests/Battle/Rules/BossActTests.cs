@@ -12,7 +12,7 @@ public sealed class BossActTests : IDisposable
     private const int Level = 110, Clock = 310, FirstNight = 10000;
 
     /// <summary>His own game leaves so much of his bar: for blows at him, and for his last stand.</summary>
-    private const float BeforeStand = 0.42f;
+    private const float BeforeStand = 0.5f;
     private const string Stand = "TakesHisStand";
 
     private readonly Host host = TestGame.Start(EngineRoom.ForUnits);
@@ -179,6 +179,27 @@ public sealed class BossActTests : IDisposable
         Assert.Equal(isBroken, boss.isDie); // what he has gathered is his end
         Assert.Equal(!isBroken, hero.hpPercent is > 0.2f and < 0.5f);
         Assert.Equal(!isBroken, hero.HasBreather);
+    }
+
+    /// <summary>Whatever ends him, his plates come down, and somebody catches each.</summary>
+    [Fact]
+    public void What_he_has_piled_up_falls_with_him()
+    {
+        var (hero, boss) = Meet(119);
+        boss.SetCurrentHp((int)(boss.maxHp * 0.22f));
+        Assert.True(host.RunUntil(() =>
+        {
+            hero.SetCurrentHp(hero.maxHp);
+            return boss.IsWindingUp;
+        }, 90));
+        host.Run(1);
+        Assert.True(host.RunUntil(() =>
+        {
+            (boss.Keeps, boss.Paced, boss.Braced) = (0, 1, 1);
+            boss.Hp(boss.maxHp, HUDType.DamagePlayer, false, hero, false);
+            return boss.isDie;
+        }, 2));
+        Assert.True(boss.Object.Children.Count(static one => one.GetComponent<Stuck>() is { Catcher: not null }) > 5);
     }
 
     /// <summary>He hides under one of four hats. The right one is a great blow; who never guesses sees him come out by himself.</summary>
@@ -596,7 +617,7 @@ public sealed class BossActTests : IDisposable
         var before = boss.hpPercent;
         for (var end = Time.Seconds + (goesRound ? 40 : 12); Time.Seconds < end && !Things().Any(static thing => thing.Name == moth); host.Frame())
             GoAndStrike(hero, goesRound ? mind.Beckons : null);
-        Assert.Equal(goesRound, boss.hpPercent < before - 0.3f);
+        Assert.Equal(goesRound, boss.hpPercent < before - 0.25f);
         if (!goesRound)
         {
             Assert.Equal(before, boss.hpPercent);

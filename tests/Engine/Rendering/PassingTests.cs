@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Harbour.Engine.Tests;
 
 /// <summary>What comes and goes while one looks.</summary>
@@ -46,10 +48,37 @@ public class PassingTests
         Assert.Equal(1, SizeOf(thing), 3);
     }
 
-    private ModelRenderer Seen()
+    [Fact]
+    public void What_lies_drops_and_stays_until_nobody_looks()
+    {
+        new SceneObject("Place").AddComponent<PlaceRenderer>().Place = new Place { Meshes = [], Outline = [new(-9, -9), new(9, -9), new(9, 9), new(-9, 9)], Holes = [], Floors = [] };
+        var eye = new SceneObject("Eye") { Tag = Camera.MainTag, Position = new Vector3(0, 1, -8) };
+        eye.AddComponent<Camera>();
+        var thing = Seen(high: 2);
+        thing.Lies = true;
+        var item = Assert.Single(Scenery.Current.Items);
+
+        thing.Object.Destroy();
+        for (var frame = 0; frame < 90; frame++)
+        {
+            host.Run(1 / 30f);
+            Scenery.Current.Passings.Update();
+        }
+
+        Assert.Same(item, Assert.Single(Scenery.Current.Items));
+        Assert.InRange(item.Middle.Y, 0, 1.2f);
+        Assert.Equal(1, item.Scale, 3);
+
+        eye.Angles = new Vector3(0, 180, 0);
+        Scenery.Current.Passings.Update();
+        Assert.Empty(Scenery.Current.Items);
+    }
+
+    private ModelRenderer Seen(float high = 0)
     {
         Scenery.Current.EasesChanges = true;
         var thing = Make();
+        thing.Object.Position = Vector3.UnitY * high;
         host.Run(1);
         _ = thing.Eyes;
         return thing;

@@ -135,7 +135,7 @@ public sealed partial class CharacterManager
         var hasTarget = hero.attackTarget.IsStanding();
         var isDriven = SceneBaseManager.IsCarried(hero.Object); // then only the stick steers
         // What there is to strike comes first.
-        if (ThingFor(hero, skillNode) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && (isSkill || !IsLeaning))
+        if (ThingFor(hero, skillNode) is { } place && !isInStride && !isDriven && !IsAtWhatToStrike(hero) && (isSkill || !IsLeaning && !IsHeldAtRimBefore(hero, place.Position)))
         {
             leadsTo = isSkill || hero.pm!.CanMoveState() ? place : null;
             return 0;
@@ -149,8 +149,8 @@ public sealed partial class CharacterManager
         }
 
         var mustCome = hasTarget && !isInStride && !isDriven && HasToCome(skillNode) && !(isSkill && CastsInStride(hero));
-        // Towards whom they wouldn't follow, the hero strikes where they stand.
-        if (!isSkill && (IsAtWhatToStrike(hero) || mustCome && IsTooFarToCome(hero, skillNode)))
+        // Towards whom they wouldn't follow, and at the rim of red ground, the hero strikes where they stand.
+        if (!isSkill && (IsAtWhatToStrike(hero) || mustCome && (IsTooFarToCome(hero, skillNode) || IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position))))
             mustCome = false;
         if (mustCome && !HomeBell.Leads(hero.attackTarget!) && SceneBaseManager.instance.Alive() is { } scene && scene.LeadsAway(hero, hero.attackTarget!))
         {
@@ -447,12 +447,9 @@ public sealed partial class CharacterManager
         }
 
         Rotating(hero);
-        if (!IsInReach(hero, skill))
+        if (!IsInReach(hero, skill) && (isUseSkill || !IsHeldAtRimBefore(hero, hero.attackTarget!.Object.Position)))
         {
-            if (!isUseSkill && IsHeldAtRimBefore(hero, hero.attackTarget.Object.Position))
-                PlayerStop();
-            else
-                hero.pm?.ComeTo(hero.attackTarget.Object.Position);
+            hero.pm?.ComeTo(hero.attackTarget!.Object.Position);
             return;
         }
 

@@ -13,8 +13,8 @@ public sealed partial class Bodies
     /// <summary>Whoever hasn't moved for so long is shown where to go, and again after so many seconds.</summary>
     private const float Lost = 3.5f, ShownAgain = 3;
 
-    /// <summary>From so near they reach him.</summary>
-    private const float Reaches = 2.4f;
+    /// <summary>From so near they reach him, and one of his people.</summary>
+    private const float Reaches = 2.4f, ReachesOthers = 1.5f;
 
     private const string Ducks = "creeps", Dodges = "dodge";
 
@@ -162,16 +162,29 @@ public sealed partial class Bodies
         return found ?? Matter;
     }
 
-    /// <summary>Where the player's blows are the answer, friends who stand there strike with them.</summary>
+    /// <summary>Where the player's blows are the answer, friends who stand there strike with them: at him, or at whoever of his people is beside them.</summary>
     private void StrikeAlong(Boss_AI mind, CharacterState guest)
     {
-        if (mind.Turn is not { TakesBlows: true } || mind.WantsBlow != null || CharacterManager.Steered is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 })
+        if (mind.Turn is not { IsGuess: false } turn || mind.WantsBlow != null || CharacterManager.Steered is not { mCurSkillStatus: >= SkillStatus.attack1 and <= SkillStatus.skill4 })
             return;
         foreach (var body in friends.Skip(1))
         {
-            if (!body.IsActing && BattleUtil.V3ToV2Dis(body.Foot, guest.Object.Position) < Reaches && body.GetComponent<CharacterState>() is { } friend && Stands(friend, 0))
+            if (!body.IsActing && (turn.TakesBlows && BattleUtil.V3ToV2Dis(body.Foot, guest.Object.Position) < Reaches || BesideThem(body) != null) && body.GetComponent<CharacterState>() is { } friend && Stands(friend, 0))
                 body.Act("attack1");
         }
+    }
+
+    /// <summary>The nearest of a crowd whom somebody reaches.</summary>
+    private Vector3? BesideThem(ModelRenderer friend)
+    {
+        var (found, least) = ((Vector3?)null, ReachesOthers);
+        foreach (var (body, foot, _) in crowd)
+        {
+            if (BattleUtil.V3ToV2Dis(foot, friend.Foot) is var far && far < least)
+                (found, least) = (body.Face, far);
+        }
+
+        return found;
     }
 
     /// <summary>The nearest friend shows what the arrow leads to. Not while one has to wait for the right moment.</summary>

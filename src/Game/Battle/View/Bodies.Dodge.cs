@@ -2,7 +2,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Getting off red ground is the most important move there is, and looks like one: low, off, over, and down on one's feet.
+// Getting off red ground is the most important move there is, and looks like one: low, off, over, and down on one's feet. So does the leap to whom a skill is for.
 public sealed partial class Bodies
 {
     /// <summary>Over the shoulder with a skill that carries one along; with a leap on foot.</summary>
@@ -15,7 +15,7 @@ public sealed partial class Bodies
     private const float InTheNick = 0.7f;
 
     private float dodgesUntil = float.MinValue;
-    private bool wasOnRed, wasCharging;
+    private bool wasOnRed, wasCharging, wasLeaping;
 
     private bool IsDodging => Time.Seconds < dodgesUntil;
 
@@ -23,19 +23,22 @@ public sealed partial class Bodies
     {
         if (CharacterManager.Steered is not { isDie: false } hero || hero.GetComponent<ModelRenderer>() is not { } body)
         {
-            (wasOnRed, wasCharging) = (false, false);
+            (wasOnRed, wasCharging, wasLeaping) = (false, false, false);
             return;
         }
 
         var isOnRed = EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, isSeen: true);
         var isCharging = hero.mCurSkillStatus is >= SkillStatus.skill1 and <= SkillStatus.skill4 && hero.mCurSkillNode is { IsWayOut: true, skill_type: SkillCastType.FrontSprintSkill or SkillCastType.FrontSprintSkill2 };
+        var isLeaping = hero.pm is { IsLeaping: true } && hero.mCurSkillStatus == SkillStatus.run;
         if (isCharging && !wasCharging && (isOnRed || hero.SavedUntil > Time.Seconds))
             Begin(Tumbles, Tumbling);
         else if (wasOnRed && !isOnRed && !IsDodging && hero.mCurSkillStatus == SkillStatus.run && IsAboutToLand(hero))
             Begin(Springs, Springing);
+        else if (isLeaping && !wasLeaping)
+            Begin(Springs, Springing);
         else if (!IsDodging && hero.mCurSkillStatus is SkillStatus.run or >= SkillStatus.attack1 and < SkillStatus.skill1)
             StopDodge(body);
-        (wasOnRed, wasCharging) = (isOnRed, isCharging);
+        (wasOnRed, wasCharging, wasLeaping) = (isOnRed, isCharging, isLeaping);
 
         void Begin(string how, float seconds)
         {

@@ -72,13 +72,13 @@ public sealed partial class Bodies
         return aside != place && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero && (EffectBossWarn.IsMarkedFor(hero, place, atEdge) || EffectBossWarn.IsMarkedFor(hero, aside));
     }
 
-    /// <summary>Who stands on red ground is seen exactly there: then a guest between them and the player is seen a step to the side, but not in his own game, where his things lie around him.</summary>
+    /// <summary>Who stands on red ground is seen exactly there: then a guest in whom they would stand, or between them and the player, is seen a step to the side, but not where his own game ties him to his things.</summary>
     private Vector3 OutOfSight(ModelRenderer guest, Vector3 place)
     {
         const float atEdge = 0.5f;
-        if (SceneBaseManager.GuestIsAtTrick || CharacterManager.Steered is not { } hero || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, atEdge))
+        if (SceneBaseManager.GuestIsTied || CharacterManager.Steered is not { } hero || !EffectBossWarn.IsMarkedFor(hero, hero.Object.Position, atEdge))
             return place;
-        return InSight(place, friends[0].Foot, guest.Foot, Clear(guest, friends[0]), Touch, HiddenBehind(guest));
+        return InSight(Clear(place, friends[0].Foot, Room(guest, friends[0]), ThirdCamera.Into), friends[0].Foot, guest.Foot, Clear(guest, friends[0]), Touch, HiddenBehind(guest));
     }
 
     /// <summary>So far beside him his shoulders and hat leave the player's hero free.</summary>
@@ -192,7 +192,7 @@ public sealed partial class Bodies
 
             if (!units[i].isDie && friends.Contains(body) && ThirdCamera.instance.Alive() is { } camera)
             {
-                if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && Matter is { } matter)
+                if (SceneBaseManager.GuestIsAtTrick && LooksOn(units[i]) && (BesideThem(body) ?? Matter) is { } matter)
                 {
                     (body.Gaze, body.Turned) = (matter, TurnToMatter(body, matter));
                     continue;

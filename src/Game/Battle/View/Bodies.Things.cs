@@ -7,10 +7,10 @@ namespace Harbour.Game;
 public sealed partial class Bodies
 {
     /// <summary>One sees it when somebody stands in a thing that is as high as this and as wide, and no higher over the ground. What is as wide as a pool needn't be as high.</summary>
-    private const float Knee = 0.45f, Shin = 0.25f, Pool = 0.6f, LeastThing = 0.16f, MostThing = 1.6f, OverGround = 0.3f;
+    private const float Knee = 0.45f, Shin = 0.25f, Pool = 0.6f, LeastThing = 0.1f, MostThing = 1.6f, OverGround = 0.3f;
 
-    /// <summary>So far around the player's hero they are looked for; what goes faster than this isn't stood beside, but comes past.</summary>
-    private const float ThingsNear = 8, ComesPast = 0.5f;
+    /// <summary>So far around the player's hero they are looked for; what rushes past isn't stood beside (Bodies.Wary.cs).</summary>
+    private const float ThingsNear = 8;
 
     private readonly List<ModelRenderer> things = [];
 
@@ -29,7 +29,7 @@ public sealed partial class Bodies
 
         static bool StandsAlone(SceneObject thing)
         {
-            if (thing.GetComponent<Stuck>() != null)
+            if (thing.GetComponent<Stuck>() != null || LooseThings.Has(thing))
                 return false;
             for (var above = thing.Parent; above != null; above = above.Parent)
             {
@@ -49,7 +49,7 @@ public sealed partial class Bodies
             return;
         ModelRenderer.FindNear(friends[0].Foot, ThingsNear, things);
         things.RemoveAll(static thing => thing.GetComponent<CharacterState>() != null || !IsSolid(thing));
-        var passing = things.FindAll(thing => !thingsAt.TryGetValue(thing, out var before) || Vector3.Distance(before, thing.Foot) > ComesPast * Time.Delta + Touch);
+        var passing = things.FindAll(thing => !thingsAt.TryGetValue(thing, out var before) || Vector3.Distance(before, thing.Foot) > Rushes * Time.Delta + Touch);
         thingsAt.Clear();
         foreach (var thing in things)
             thingsAt[thing] = thing.Foot;

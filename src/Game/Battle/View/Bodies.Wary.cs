@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-// Friends see what comes. Whoever runs, flies or rolls at them finds them a step aside, in time; and nobody stands in whoever lies there. For the rules they stand where they stood.
+// Friends see what comes. Whoever runs, flies or rolls at them finds them a step aside, in time. For the rules they stand where they stood.
 public sealed partial class Bodies
 {
     /// <summary>So many seconds ahead they see it, from such a pace on, up to so high over the ground; faster than that nothing is but what was put there.</summary>
@@ -15,9 +15,6 @@ public sealed partial class Bodies
     /// <summary>What rushes past just now: where it is, how fast it goes, and how far to each side it reaches.</summary>
     private readonly List<(Vector3 At, Vector3 Pace, float Room)> coming = [];
 
-    /// <summary>Who lies there: from head to foot, and how wide.</summary>
-    private readonly List<(Vector3 Head, Vector3 Feet, float Room)> lying = [];
-
     private readonly List<ModelRenderer> around = [];
     private readonly Dictionary<ModelRenderer, Vector3> wasAt = [];
     private readonly Dictionary<ModelRenderer, (Vector3 Way, float Until)> wary = [];
@@ -27,7 +24,6 @@ public sealed partial class Bodies
         if (Time.Delta <= 0)
             return;
         coming.Clear();
-        lying.Clear();
         if (friends.Count < 2 || !CharacterManager.IsSteered)
         {
             wasAt.Clear();
@@ -39,12 +35,6 @@ public sealed partial class Bodies
         around.RemoveAll(body => friends.Contains(body) || body.Object == swung || !IsInTheWay(body));
         foreach (var body in around)
         {
-            if (Math.Abs(body.TurnedOver) > Rolls)
-            {
-                var (head, middle) = (body.DrawnAt(Bone.Head).Translation, body.DrawnAt(Bone.Hips).Translation);
-                lying.Add((head, 2 * middle - head, GirthOf(body)));
-            }
-
             if (wasAt.TryGetValue(body, out var before) && BattleUtil.Flat(body.Foot - before) / Time.Delta is var pace && pace.Length() is > Rushes and < Puts)
                 coming.Add((body.Foot, pace, Math.Max(GirthOf(body), HalfOf(body))));
         }
@@ -60,7 +50,7 @@ public sealed partial class Bodies
             && body.Foot.Y - (Navigation.Surface?.HeightAt(body.Foot) ?? body.Foot.Y) < OverHeads;
     }
 
-    /// <summary>Where nothing runs into them, and they stand in nobody.</summary>
+    /// <summary>Where nothing runs into them.</summary>
     private Vector3 OutOfTheWay(ModelRenderer unit, Vector3 place)
     {
         if (friends.IndexOf(unit) <= 0)
@@ -84,13 +74,6 @@ public sealed partial class Bodies
 
         if (wary.TryGetValue(unit, out var steps) && Time.Seconds < steps.Until)
             place += steps.Way;
-        foreach (var (head, feet, room) in lying)
-        {
-            var body = BattleUtil.Flat(feet - head);
-            var nearest = head + body * Math.Clamp(Vector3.Dot(place - head, body) / Math.Max(body.LengthSquared(), Touch), 0, 1);
-            place = Clear(place, nearest with { Y = place.Y }, room + own + Air, -ThirdCamera.Into);
-        }
-
         return place;
     }
 }

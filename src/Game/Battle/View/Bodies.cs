@@ -17,7 +17,7 @@ public sealed partial class Bodies : Component
     private const float Wider = 1.25f;
 
     /// <summary>Who strikes leans in, and clothes are wider than who wears them: so much is between two bodies.</summary>
-    private const float Air = 0.08f;
+    private const float Air = 0.2f;
 
     /// <summary>So quickly somebody drawn aside comes after, in a second: a share of the way, but at most twice as fast as one runs. So many seconds they take to get going and to stop, and so little is none.</summary>
     private const float Haste = 8, Fastest = 4.5f, Weight = 0.06f, AtRest = 0.01f;
@@ -104,7 +104,7 @@ public sealed partial class Bodies : Component
         settle?.Invoke();
         for (var i = 0; i < units.Count; i++)
         {
-            if (IsFree(units[i]) && !units[i].Invisible && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || BattleUtil.IsCart(body.Object)) && !large.Contains(body))
+            if (IsFree(units[i]) && !units[i].Invisible && units[i].GetComponent<ModelRenderer>() is { } body && (GirthOf(body) >= Large || IsGuest(body) || BattleUtil.IsCart(body.Object)) && !large.Contains(body))
                 large.Add(body);
         }
 
@@ -214,9 +214,11 @@ public sealed partial class Bodies : Component
 
     public static float GirthOf(ModelRenderer body) => (body.Model.Alive() is not { } looks ? 0 : BattleUtil.IsCart(body.Object) ? looks.Plain.High.X : looks.Girth) * body.Object.LocalScale.X;
 
+    private static bool IsGuest(ModelRenderer body) => body.GetComponent<CharacterState>().Alive() is { state: Modestatus.Boss };
+
     /// <summary>How far from a body's middle a unit is seen at least.</summary>
     private static float Room(ModelRenderer body, ModelRenderer unit) =>
-        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || BattleUtil.IsCart(body.Object) && body != unit) ? Math.Max(its, HalfOf(body)) + own + Air : 0;
+        GirthOf(body) is var its && GirthOf(unit) is var own && (its > own * Wider || body != unit && (BattleUtil.IsCart(body.Object) || IsGuest(body) && !IsGuest(unit))) ? Math.Max(its, HalfOf(body)) + own + Air : 0;
 
     /// <summary>How far a body reaches to the side on which it is widest: it may turn at any time.</summary>
     private static float HalfOf(ModelRenderer body) => body.Model.Alive() is { Halves: var halves } && !BattleUtil.IsCart(body.Object) ? Math.Max(halves.X, halves.Y) * body.Object.LocalScale.X : 0;
@@ -236,11 +238,25 @@ public sealed partial class Bodies : Component
 
     private static Vector3 Way(ModelRenderer body, Vector3 place) => (place - MiddleOf(body, place)) with { Y = 0 };
 
-    /// <summary>A cart is longer than wide: one walks along its side.</summary>
+    /// <summary>
+    /// Where a body is nearest to a place, as one sees it: from head to foot as it lies there, and from where it stands to where a blow has thrown it, since it comes back. A cart is longer
+    /// than wide: one walks along its side.
+    /// </summary>
     private static Vector3 MiddleOf(ModelRenderer body, Vector3 place)
     {
         if (!BattleUtil.IsCart(body.Object) || body.Model.Alive() is not { Plain: var looks })
-            return body.Foot;
+        {
+            var from = body.Foot;
+            var way = BattleUtil.Flat(body.Thrown);
+            if (Math.Abs(body.TurnedOver) > Rolls)
+            {
+                from = body.DrawnAt(Bone.Head).Translation;
+                way = 2 * BattleUtil.Flat(body.DrawnAt(Bone.Hips).Translation - from);
+            }
+
+            return way == default ? from : from + way * Math.Clamp(Vector3.Dot(place - from, way) / way.LengthSquared(), 0, 1);
+        }
+
         var (girth, size, ahead) = (GirthOf(body), body.Object.LocalScale.Z, body.Object.Forward);
         var (back, front) = (looks.Low.Z * size + girth, looks.High.Z * size - girth);
         return body.Foot + ahead * Math.Clamp(Vector3.Dot(place - body.Foot, ahead), Math.Min(back, front), Math.Max(back, front));
@@ -256,7 +272,7 @@ public sealed partial class Bodies : Component
             return;
         var seen = unit.Foot;
         var goal = cheering.TryGetValue(who, out var place) ? Hopping(who, place) : SeenAt(unit, who);
-        var isCaught = IsOnRedAlone(unit, who.Position, goal);
+        var isCaught = GoesByRed(unit, who.Position, goal);
         var way = (isCaught ? who.Position : goal) - seen;
         var (far, drift) = (way.Length(), Vector3.Zero);
         if (isCut || far > leap && cheering.ContainsKey(who))
@@ -311,9 +327,9 @@ public sealed partial class Bodies : Component
         return far >= beside ? place : far < Touch ? place + right * beside : place + (right * side + into * deep) * (beside / far - 1);
     }
 
-    /// <summary>The player's hero stands on red ground, and would be seen off it: then they are drawn where they are, whoever stands there, or the red would lie.</summary>
-    private bool IsOnRedAlone(ModelRenderer unit, Vector3 place, Vector3 seen) => friends.Count > 0 && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero
-        && EffectBossWarn.IsMarkedFor(hero, place) && !EffectBossWarn.IsMarkedFor(hero, seen);
+    /// <summary>The player's hero would be seen on the wrong side of red ground's edge: then they are drawn where they are, or the red would lie, and a guest who stands there makes way.</summary>
+    private bool GoesByRed(ModelRenderer unit, Vector3 place, Vector3 seen) => friends.Count > 0 && unit == friends[0] && CharacterManager.playerCS.Alive() is { } hero
+        && EffectBossWarn.IsMarkedFor(hero, place) != EffectBossWarn.IsMarkedFor(hero, seen);
 
     /// <summary>The nearest place that nobody large covers. Who stands in the very middle steps back.</summary>
     private Vector3 Outside(ModelRenderer unit, Vector3 place)

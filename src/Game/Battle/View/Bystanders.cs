@@ -49,6 +49,7 @@ internal sealed class Bystanders : Component
     /// <summary>A hard blow has landed there.</summary>
     public static void Feel(Vector3 place)
     {
+        LooseThings.Feel(place);
         if (SceneBaseManager.instance.Alive()?.GetComponent<Bystanders>().Alive() is not { } all)
             return;
         foreach (var corner in all.corners.Where(static corner => corner.All.Active))

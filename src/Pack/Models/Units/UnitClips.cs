@@ -39,7 +39,7 @@ internal sealed class UnitClips(PoseBook poses, string unit, IReadOnlyList<Descr
     /// <summary>Only ever seen, never asked for by rules.</summary>
     private static readonly string[] Shown =
     [
-        .. Gestures, .. Joys, "stagger", "spent", "flinch", "dodge", "tumble", "spring", "halt", "start", "turn", "pivot", "winces", "creeps", "sat", "pulls", "hauls", "heaves", "drives", "rebounds", "kicks", "pushes", "knocks", "holds", "hangs",
+        .. Gestures, .. Joys, "stagger", "spent", "flinch", "dodge", "tumble", "spring", "halt", "start", "turn", "pivot", "winces", "creeps", "sat", "pulls", "hauls", "heaves", "drives", "rebounds", "kicks", "pushes", "knocks", "holds", "hangs", "bites",
     ];
 
     /// <summary>The game knows these states; a unit without a clip for one takes what comes nearest.</summary>

@@ -135,7 +135,7 @@ public partial class Boss_AI
     /// <summary>Whoever has struck him so hard while he is out of breath that nothing more comes of it needn't wait for what he does next: no bar stands still under one's blows.
     /// What he begins with waits for no breath at all.</summary>
     private bool IsThrough => IsOutwitted
-        ? Time.Seconds > restsSince + Enjoyed && Health.IsDownToIt
+        ? Health.IsDownToIt && (Time.Seconds > restsSince + Enjoyed || Health.HasOnlyStandLeft)
         : BeginsWithTrick || StoryRules.GuestsAreAfterOne && Time.Seconds > restsSince + Gasps && NextAct is { } next && (isNextDue || IsDownTo(next));
 
     private bool IsDue(BossActNode next) => isNextDue || IsDownTo(next) || IsOwnActDue(next);

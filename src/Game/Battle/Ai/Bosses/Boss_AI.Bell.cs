@@ -20,7 +20,10 @@ public partial class Boss_AI
     /// <summary>Blows can take next to nothing more from him while he dances: then it is enough, and what he was about goes on.</summary>
     internal bool HasDancedOut => IsDancing && Health.HasDancedOut;
 
-    /// <summary>The key of what helps against him now.</summary>
+    /// <summary>What he was about is done, and nobody is left to strike: it ends with the dance.</summary>
+    internal bool HasPlayedOut => Turn is IDeed { IsDone: true };
+
+    /// <summary>The key of what helps against him now; empty where his own game goes on asking for it.</summary>
     internal string InDance => Turn?.InDance ?? (IsWithinReach ? "BellStrike" : "BellRest");
 
     internal void HearBell(float seconds)

@@ -58,12 +58,13 @@ public sealed class SummonHero : Component
         PlaceGuest(guest, caller);
         var mind = guest.Object.AddComponent<SummonHeroAI>();
         var (index, since, mayMiss) = (summonIndex, Time.Seconds, StoryRules.IsStory && caller == CharacterManager.Steered && !SceneBaseManager.GuestTakesCalled);
+        var isAlone = guest.attackTarget == null; // nobody was left to fight
         (mind.OnHeroDisappear, mind.target) = (Leave, guest.attackTarget);
 
         void Leave(SceneObject body)
         {
             OnHeroDisappear(body);
-            if (mayMiss && GameLibrary.GetCurrentSkillNodeByCs(guest, hero.summonHeroSkillIndex) is { } skill && CharacterManager.IsOnlyForFoes(skill) && !guest.HasMetSince(skill.site, since))
+            if (mayMiss && GameLibrary.GetCurrentSkillNodeByCs(guest, hero.summonHeroSkillIndex) is { } skill && (isAlone && !skill.IsRestore() || CharacterManager.IsOnlyForFoes(skill)) && !guest.HasMetSince(skill.site, since))
                 FightTouch.OfferCall(index);
         }
     }

@@ -100,7 +100,7 @@ internal abstract partial class CrowdAct
         }
 
         if (Nearest(crowd) is { } first && FirstTimes.IsNew($"{nameof(GetsEven)} {GameLibrary.dungeonId}"))
-            FightWords.Say(first.Object, FirstTimes.Another("GetsEven_" + first.GetMobaName()), 1.8f);
+            FightWords.Say(first.Object, FirstTimes.Another(OwnOf("GetsEven_" + first.GetMobaName())), 1.8f);
     }
 
     /// <summary>Nobody sees the same leap for long.</summary>

@@ -312,7 +312,9 @@ internal abstract partial class CrowdAct
             FightWords.Say(over.Alive() ?? speaker.Object, Word(text), seconds, () => !isBefore || !IsDecided);
     }
 
-    private string Word(string key) => TI18N.GetLang(LanguageMgr.Find(key + Own) == null ? key : key + Own);
+    private string Word(string key) => TI18N.GetLang(OwnOf(key));
+
+    private string OwnOf(string key) => LanguageMgr.Find(key + Own) == null ? key : key + Own;
 
     /// <summary>A thing that is there until they are done with it.</summary>
     /// <param name="parent">Who holds it; else it stands in the place.</param>
@@ -362,20 +364,6 @@ internal abstract partial class CrowdAct
         var made = new SceneObject(name, parent.Alive() ?? SceneBaseManager.instance!.Object) { LocalPosition = at };
         things.Add(made);
         return made;
-    }
-
-    /// <summary>What one sees doesn't vanish from one picture to the next.</summary>
-    protected static void PutAway(SceneObject thing)
-    {
-        const float seconds = 0.35f;
-        if (thing.Alive()?.GetComponent<ModelRenderer>() == null)
-        {
-            thing.Alive()?.Destroy();
-            return;
-        }
-
-        GrowTween.Begin(thing, thing.LocalScale, Vector3.Zero, seconds);
-        thing.Destroy(seconds);
     }
 
     /// <summary>They are done with a thing, and it lies about for a while.</summary>

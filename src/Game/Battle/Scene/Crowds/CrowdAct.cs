@@ -341,7 +341,7 @@ internal abstract partial class CrowdAct : Trick, IDeed
         beside.Alive()?.Destroy();
         OnEnd();
         foreach (var thing in things)
-            PutAway(thing);
+            thing.Alive()?.Destroy();
     }
 
     protected virtual void Begin() { }

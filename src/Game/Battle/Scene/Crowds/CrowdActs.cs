@@ -36,7 +36,7 @@ internal static class CrowdActs
         (109, 2) => (new FillsTheCoats { GetsEven = Revenge.Heap }, CoatStand + Crab),
         (117, 1) => (new CarriesAMelon("beach_boat", 1.3f, wide: 2) { Own = "OfTheTide", LooksAhead = true }, Driftwood),
         (117, 2) => (new RocksASeesaw(), Driftwood + " " + Crab),
-        (119, 2) => (new SitsAtTable(), Gull),
+        (119, 2) => (new SitsAtTable { GetsEven = Revenge.Heap, Own = "AtTable" }, Gull),
         (119, 1) => (new PassesPlates(), Crab),
         (201, 2) => (new GrowsInABed(), Anchor),
         (203, 1) => (new StandsLikePins(), Anchor),

@@ -103,7 +103,7 @@ internal sealed class PlaysBall : CrowdAct
     {
         isIn = true;
         (from, to, thrownAt) = (to.IsStanding() ? to : Crowd[0], hero, Time.Seconds);
-        PutAway(place);
+        place.Destroy();
         Say(from, "BallIsForYou", 1.2f);
         FightSounds.Tell("spring", hero);
     }

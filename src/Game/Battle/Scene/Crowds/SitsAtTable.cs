@@ -3,7 +3,7 @@ using Harbour.Engine;
 
 namespace Harbour.Game;
 
-/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends it right through the table, and as it passes they fly off to both sides, for good.</summary>
+/// <summary>Guests sit at a laid table and have waited for an hour. At its near end stands the tea trolley: whoever runs into that sends it right through the table, and as it passes they fly off to both sides, for good. Only those at its far end are knocked off their chairs, and want a word with the waiter.</summary>
 internal sealed class SitsAtTable : CrowdAct
 {
     private const float Larger = 1.35f, Gap = 0.85f, Aside = 0.66f, FromTrolley = 1.1f, Length = 3.9f, Wide = 0.75f, TrolleyWide = 1.05f, SaysEvery = 4;
@@ -19,6 +19,10 @@ internal sealed class SitsAtTable : CrowdAct
 
     /// <summary>They are thrown off high, and rather aside than along: one sees each of them go.</summary>
     private const float FliesHigh = 2.1f, Onwards = 0.4f;
+
+    /// <summary>So many of them stay, and come down beside the table.</summary>
+    private const int Stay = 3;
+    private const float HopsHigh = 1.1f, HopsFar = 0.9f, HopSeconds = 0.7f;
 
     /// <summary>How much further ahead than aside it goes, if there is room.</summary>
     private static readonly float[] Flights = [4, 2.2f, 1.3f, 0.9f];
@@ -94,7 +98,7 @@ internal sealed class SitsAtTable : CrowdAct
         while (thrown < seated.Length && gone + Nose > Along(thrown))
             Throw(thrown++, hero);
         if (thrown == seated.Length)
-            Decide(TableSeconds);
+            Decide(TableSeconds + HopSeconds);
     }
 
     /// <summary>The table leaps out of its way.</summary>
@@ -115,7 +119,11 @@ internal sealed class SitsAtTable : CrowdAct
         FightSounds.Tell("bump", one);
         if (n == 0)
             Say(one, "SeparateBills", 2.5f);
-        SendOff(one, hero, Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1) + way * Onwards, FliesHigh);
+        var aside = Maths.RightOf(way) * (n % 2 == 0 ? 1 : -1);
+        if (n < seated.Length - Stay)
+            SendOff(one, hero, aside + way * Onwards, FliesHigh);
+        else
+            Lofted.Begin(one, aside * HopsFar, HopsHigh, HopSeconds, 1, () => Daze(one, hero));
     }
 
     /// <summary>Nobody walks over a laid table.</summary>
@@ -126,13 +134,6 @@ internal sealed class SitsAtTable : CrowdAct
             hero.pm!.GoRound(table.Position + way * Math.Clamp(along, -Length / 2, Length / 2), Wide);
         else if (trolley.Alive() is { } cart)
             hero.pm!.GoRound(cart.Position, TrolleyWide);
-    }
-
-    protected override void Finish(CharacterState hero)
-    {
-        if (trolley.Alive() is { } left)
-            PutAway(left);
-        EndAndGoHome(hero);
     }
 
     protected override void OnEnd()

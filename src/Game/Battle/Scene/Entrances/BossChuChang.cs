@@ -62,6 +62,8 @@ public partial class BossChuChang : Component, ITriggerListener
             var (until, landed) = (Time.Seconds + longest, Time.Seconds + whoeverFlies);
             yield return Wait.For(() => !BattleKind.Running.WaitsForCart || Time.Seconds > landed || SceneBaseManager.instance.Alive()?.Sight is not { IsAnsweredNow: true });
             yield return Wait.For(() => Time.Seconds > until || CharacterManager.Steered is not { } hero || SceneBaseManager.instance is HeroTeamScene { SinceBlow: >= seen } && StandsAtEase(hero));
+            until = Time.Seconds + longest;
+            yield return Wait.For(() => Time.Seconds > until || SceneBaseManager.instance.Alive()?.enemy.Exists(static foe => foe.Alive()?.GetComponent<Lofted>() is { Enabled: true }) != true); // whom a cart has met on its last steps
             if (SceneBaseManager.instance.Alive() is not { isDungeonsEnd: false } scene)
                 yield break;
             foreach (var foe in scene.enemy.Where(static foe => StoryRules.IsEarlyOrdinary && foe.IsStanding() && foe.state == Modestatus.Monster && foe.GetComponent<Monster_AI>() is { Enabled: true }).ToArray())
@@ -199,7 +201,7 @@ public partial class BossChuChang : Component, ITriggerListener
     private void ComeNear()
     {
         const float before = 3, around = 1.5f;
-        if (!StoryRules.IsStory || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
+        if (!StoryRules.IsStory && SceneBaseManager.instance.Alive() is not { IsLesson: true } || !CharacterManager.IsSteered || mCurBoss == null || CharacterManager.Steered is not { isDie: false } hero)
             return;
         var (from, at) = (hero.Object.Position, mCurBoss.Object.Position);
         var way = BattleUtil.Flat(from - at);

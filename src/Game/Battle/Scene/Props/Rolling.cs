@@ -69,6 +69,8 @@ internal sealed class Rolling : Component
         gone += pace * Time.Delta;
         if (row.deed == PlaythingDeed.Rolls)
             body.LocalAngles = new Vector3(gone / row.high * 180 / MathF.PI, 0, 0);
+        if (IsSent && row.deed == PlaythingDeed.Sweeps)
+            Ebb();
         foreach (var foe in BattleUtil.FoesNear(Object.Position, row.wide + 1).ToArray())
             Meet(foe, step);
         if (gone < Paces)
@@ -79,6 +81,15 @@ internal sealed class Rolling : Component
             Object.Destroy();
         else
             Destroy();
+    }
+
+    /// <summary>A wave runs out: it sinks, and the sand drinks what is left.</summary>
+    private void Ebb()
+    {
+        const float sinks = 3.5f, dries = 0.8f, film = 0.04f;
+        var left = Paces - gone;
+        body.LocalScale = body.LocalScale with { Y = Maths.Lerp(film, 1, Maths.Smooth(left / sinks)) };
+        body.GetComponent<ModelRenderer>().Alive()?.Presence = Math.Clamp(left / dries, 0, 1);
     }
 
     /// <summary>Whoever has come along to the end falls off.</summary>

@@ -17,6 +17,9 @@ public sealed class Stuck : Component
     /// <summary>It flies off as they fall: into somebody's hands (<see cref="Spill"/>), or as out of a cannon (<see cref="Salute"/>).</summary>
     public bool IsLoaded { get; private set; }
 
+    /// <summary>So much lower it sits just now.</summary>
+    public float Lower { get; set; }
+
     /// <summary>Where it sits, also while it is off (<see cref="Component.Enabled"/>).</summary>
     public Vector3 Place => Vector3.Transform(at, body.DrawnAt(bone));
 
@@ -74,7 +77,7 @@ public sealed class Stuck : Component
         if (body == null)
             return;
         var place = body.DrawnAt(bone);
-        Object.Position = Vector3.Transform(at, place);
+        Object.Position = Vector3.Transform(at - Vector3.UnitY * Lower, place);
         if (Matrix4x4.Decompose(place, out _, out var turned, out _))
             Object.Rotation = Quaternion.Concatenate(turn, turned);
     }

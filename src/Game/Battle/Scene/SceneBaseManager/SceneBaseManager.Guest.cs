@@ -92,6 +92,9 @@ public partial class SceneBaseManager
     /// <summary>He is at his own trick: friends play along.</summary>
     public static bool GuestIsAtTrick => GuestsTurn != null;
 
+    /// <summary>He belongs where his trick has him: neither does he run about, nor is he there to be fought.</summary>
+    internal static bool GuestIsTied => GuestsTurn is { IsThere: false } && GameLibrary.bossBlood.Alive()?.Boss.Alive() is not { mCurSkillStatus: SkillStatus.run };
+
     /// <summary>Somebody has them on their back, or is that one: they are neither in each other's way, nor seen beside each other.</summary>
     public static bool IsCarried(SceneObject who) => GuestsMind?.Carries(who) == true || instance.Alive()?.Carries(who) == true;
 

@@ -94,6 +94,7 @@ public partial class SceneBaseManager : Stage
             Object.AddComponent<Bystanders>();
             Object.AddComponent<Benches>();
             Object.AddComponent<Air>();
+            Object.AddComponent<LooseThings>();
         }
 
         ThirdCamera.Foes = enemy;

@@ -9,7 +9,10 @@ public partial class PlayerMotion
     private const float Springs = 2, SetsOffFor = 0.3f;
 
     /// <summary>The same on the way to whom a skill is for: it is one leap, so that it strikes while one still has the key in mind.</summary>
-    private const float Leaps = 4;
+    private const float Leaps = 3;
+
+    /// <summary>They are on such a leap.</summary>
+    internal bool IsLeaping => cs.Haste == 1 && CharacterManager.IsOnTheWay(cs) && CharacterManager.instance!.IsComingToCast;
 
     private float setOffAt = float.MinValue;
 

@@ -13,8 +13,8 @@ public sealed partial class ThirdCamera
     /// <summary>The hero's height, without their hat, and how much of the picture's it is.</summary>
     private const float HerosHeight = 0.8f, HerosShare = 0.165f;
 
-    /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it. With a guest they share it.</summary>
-    private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f, BesideGuest = 0.5f;
+    /// <summary>So many paces around the hero are always in the picture, to both sides, towards the player and, where the way leads on, into it: they are around its middle, whoever else is in it.</summary>
+    private const float RoomAside = 1.4f, RoomDeep = 0.8f, RoomAhead = 1.7f;
 
     /// <summary>Whoever is fast has more of it behind them, by the way that they go in so many seconds: they may turn back.</summary>
     private const float ToTurn = 0.15f;
@@ -22,8 +22,8 @@ public sealed partial class ThirdCamera
     /// <summary>A guest stretches for each of his blows, faster than any picture follows: his head has room for that from the first moment on, as a share of his height. Where it has needed more it keeps that, and gives it back by so much a second.</summary>
     private const float Stretches = 1.25f, LowersHead = 0.3f;
 
-    /// <summary>The spring takes so long. It goes to where the hero will be so much later than that: one sees further where the way leads than where it came from. Beside a guest it only hurries so much: he stays in the picture.</summary>
-    private const float SpringSeconds = 0.5f, SeesAhead = 0.15f;
+    /// <summary>So soon height and lens are as the fight needs them.</summary>
+    private const float SpringSeconds = 0.5f;
 
     /// <summary>Over a head there is a bar, over whoever is out of breath an arrow. A boss reaches so far to each side, as a share of his height, or as far as his trunk.</summary>
     private const float BarHeight = 0.35f, ArrowHeight = 1.1f, BossHalf = 0.4f;
@@ -55,7 +55,7 @@ public sealed partial class ThirdCamera
     private Pace herosPace, guestsPace;
     private float guestsHead;
 
-    /// <summary>A guest is about to come along red ground, or comes, or his face isn't in the picture, or the place to which one is sent; or the hero is about to fly, or has sent something off.</summary>
+    /// <summary>A guest is about to come along red ground, or comes, or the hero is about to fly, or has sent something off: one has to see where that ends.</summary>
     private bool isCharged;
 
     /// <summary>The hero flies, or is about to.</summary>
@@ -93,15 +93,6 @@ public sealed partial class ThirdCamera
     /// <summary>The same with arms and wings.</summary>
     private static float ReachOf(SceneObject guest) => Math.Max(HalfOf(guest), (BodyOf(guest)?.Model.Alive()?.Plain.High.X ?? 0) * guest.LocalScale.X);
 
-    private bool HasLostFaceOf(SceneObject guest)
-    {
-        const float above = 0.95f, below = 0.12f, aside = 0.03f;
-        return BodyOf(guest) is { } body && m_Camera.Alive()?.ToViewport(body.Eyes.At) is { } at && (at.Y is < below or > above || at.X is < aside or > 1 - aside);
-    }
-
-    /// <summary>It lies under the buttons or beyond the edge.</summary>
-    private bool HasLost(SceneObject goal, float half) => m_Camera.Alive()?.ToViewport(goal.Position - IntoPicture * half) is { } at && (at.Y is < (1 - FreeBelow) / 2 or > (1 + FreeAbove) / 2 || at.X is < (1 - FreeAside) / 2 or > (1 + FreeAside) / 2);
-
     private void FrameFight(SceneObject player, IReadOnlyList<CharacterState> foes, Vector3 went)
     {
         if (went.Length() < Near)
@@ -111,8 +102,8 @@ public sealed partial class ThirdCamera
         var above = HasBoss ? Math.Max(AboveGuest - _angle, 0) : IsOnOpenMap ? Math.Max(AboveField - _angle, 0) : 0;
         var (up, was) = ((_angle + above) * Maths.Radians, (room, roomPace));
         var far = HerosHeight / (2 * HalfHeight * HerosShare) - _heightOfSet * MathF.Sin(up);
-        Go(Rest(player, up, far), far - _distanceToPlayer, above, SpringSeconds);
-        TakeAlong(player, was);
+        Go(room, far - _distanceToPlayer, above, SpringSeconds);
+        Follow(player, up, far, was);
     }
 
     /// <summary>A fight is seen through a longer lens than talks are: whoever runs into the picture stays as large as they were.</summary>
@@ -142,19 +133,17 @@ public sealed partial class ThirdCamera
             Want(Part.Goal, player.Position + herosPace.Way * SpringSeconds + onwards * AheadOfCart, HerosHeight, 2);
         if (boss == null && RunsAhead.OnTheWay.Alive() is { } ahead && BattleUtil.ReachPos(ahead.Position, player.Position, BossNear))
             Want(Part.Deed, ahead.Position, HalfOf(ahead), HeightOf(ahead));
-        var isGoalLost = false;
         if ((scene.Beckons.Alive() ?? scene.ToStrike.Alive()) is { } goal && goal != boss.Alive()?.Object)
         {
             var half = Math.Max(HerosHeight / 2, HalfOf(goal)); // soles are seen with all of their ring
             Want(Part.Goal, goal.Position - IntoPicture * half, half, HeightOf(goal));
-            isGoalLost = HasLost(goal, half);
         }
 
         if (boss == null && scene.Guarded.Alive() is { } guarded && BattleUtil.ReachPos(guarded.Position, player.Position, BossNear))
             Want(Part.Goal, guarded.Position, HerosHeight, HerosHeight);
         if (m_Camera.Alive() is { WayOff: { W: > 0 } off })
             Want(Part.Goal, new Vector3(off.X, off.Y, off.Z), HerosHeight / 2, 0); // whoever stands on red ground sees where to go
-        isCharged = SeenGuest is { } guest && (isGoalLost || guest.GetComponent<Boss_AI>().Alive()?.LandsAt != null || HasLostFaceOf(guest.Object));
+        isCharged = SeenGuest.Alive()?.GetComponent<Boss_AI>().Alive()?.LandsAt != null;
         isShot = false;
         if (together?.FliesTo is { } high)
         {
@@ -259,7 +248,7 @@ public sealed partial class ThirdCamera
     /// <summary>How somebody goes over the ground, in paces a second. Whoever is suddenly elsewhere hasn't gone there.</summary>
     private struct Pace
     {
-        private const float Seconds = 0.3f, TurnSeconds = 0.05f, Leaps = 14, Stands = 0.001f;
+        private const float Seconds = 0.3f, HaltSeconds = 0.08f, Leaps = 14, Stands = 0.001f;
         private Vector3 at;
 
         public Vector3 Way { get; private set; }
@@ -270,7 +259,7 @@ public sealed partial class ThirdCamera
             if (Time.Delta <= 0)
                 return;
             var now = (here - at) * new Vector3(1, rises, 1) / Time.Delta;
-            Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / (Vector3.Dot(now, Way) < 0 ? TurnSeconds : Seconds)));
+            Way = now.Length() > Leaps ? Vector3.Zero : Vector3.Lerp(Way, now, 1 - MathF.Exp(-Time.Delta / (Vector3.Dot(now - Way, Way) < 0 ? HaltSeconds : Seconds)));
             if (Way.Length() < Stands)
                 Way = Vector3.Zero; // else it shrinks until no sum with it comes out right, and one looks nowhere
             at = here;

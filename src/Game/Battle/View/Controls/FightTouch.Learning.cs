@@ -86,10 +86,10 @@ public sealed partial class FightTouch
     }
 }
 
-/// <summary>A button that has just been learnt leaps up in its place.</summary>
+/// <summary>A button that has just been learnt, or is back, leaps up in its place, and over none beside it.</summary>
 public sealed class NewButton : Component
 {
-    private const float Seconds = 0.6f, Large = 1.7f;
+    private const float Seconds = 0.6f, Large = 1.2f;
 
     private float since;
 

@@ -105,7 +105,7 @@ internal abstract partial class BossTurn(Boss_AI mind, CharacterState guest, Bos
     /// <summary>Whoever may strike him while he dances in the midst of it leaves him so much of his health.</summary>
     public virtual float LeftInDance => LeftByBlows;
 
-    /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does.</summary>
+    /// <summary>The key of what helps in his game while he has to dance; nothing of its own where any blow does, and empty where his game is just that.</summary>
     public virtual string? InDance => null;
 
     /// <summary>Who plays along with him dances, too.</summary>

@@ -57,8 +57,8 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     /// <summary>Everybody has to dance.</summary>
     public bool IsHeard { get; private set; }
 
-    /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do.</summary>
-    public string? Asks => !IsHeard || !isShown ? null
+    /// <summary>As long as it is heard this is the only thing that there is to do: what a guest or a crowd asks for waits as they do. Only where that is blows anyway it goes on.</summary>
+    public string? Asks => !IsHeard || !isShown || Dancer is { InDance: "" } ? null
         : StoryRules.BellIsTasted ? TI18N.GetLang("BellIsTasted")
         : sounds > StoryRules.BellsAwake && !StoryRules.BellIsAsked && Dancer is not { IsWithinReach: false } ? TI18N.GetLang("BellHelpsOnce")
         : string.Format(CultureInfo.InvariantCulture, TI18N.GetLang(Dancer is { } guest ? guest.InDance : "BellStrike"), BellDeed.Tell(sounds));
@@ -127,7 +127,7 @@ public sealed class HomeBell(HeroTeamScene battle) : IDeed
     {
         if (IsHeard)
         {
-            if (Time.Seconds < until && !(Time.Seconds > since + Least && (IsInVain || Dancer is { HasDancedOut: true } || battle.Sight is { HasDancedOut: true })) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
+            if (Time.Seconds < until && Dancer is not { HasPlayedOut: true } && !(Time.Seconds > since + Least && (IsInVain || Dancer is { HasDancedOut: true } || battle.Sight is { HasDancedOut: true })) && CharacterManager.IsSteered && !battle.IsDecided && !battle.isFinish && (isStill || !isShown || Foes().Any()))
                 LetDance();
             else
                 End();

@@ -15,7 +15,12 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private const float Aghast = 0.6f, Gasps = 0.05f, Breath = 0.3f, Fast = 1.5f, Heels = 2.3f, Sprints = 2.7f;
 
     /// <summary>One has to swallow before the next one, and gets rounder with each, for a while.</summary>
-    private const float Chews = 0.9f, Rounder = 0.13f, Digests = 3, Swallows = 0.18f;
+    private const float Chews = 0.9f, Rounder = 0.13f, Digests = 3, Swallows = 0.25f;
+
+    /// <summary>For so long the cake comes down over the eater's head, by so much, and their feet stand still.</summary>
+    private const float Bites = 0.4f, Sinks = 0.42f;
+
+    private const string Crumbs = "Effect/Prefabs/Gear/crumbs";
 
     private const float Back = 1.5f, LeapsHigh = 1, Before = 0.3f, Large = 1.15f, Takes = 0.95f, Aside = 2, Begins = 0.8f, Near = 1.9f;
 
@@ -37,7 +42,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private CharacterState? eater;
     private float runsAt, bitAt, pressedAt, waits = Begins;
     private int eaten;
-    private bool isTouched;
+    private bool isTouched, hasHandsFull, isInCake;
 
     public override SceneObject? Beckons => eater == null ? ring.Alive() : null;
 
@@ -98,6 +103,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
 
     public override void Play()
     {
+        Hold(hasCake: true, Since < bitAt + Bites);
         if (CharacterManager.Steered is not { isDie: false } hero)
             return;
         if (Since < waits || eaten == Quarters)
@@ -125,6 +131,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     public override void End()
     {
         base.End();
+        Hold(hasCake: false, isBiting: false);
         Guest.Haste = 1;
         ring.Destroy();
         if (!IsDone)
@@ -141,6 +148,27 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
             Mind.Move(Ground(full.Object.Position + Way(full.Object.Position, Middle, IntoPicture) * Near, 1, Guest.Object.Position)); // he comes and looks at the plate
         Mind.Speak(words[Gone], WordsSeconds * 1.5f);
         Mind.Outwit("outwitted", Mind.HasEncore ? FirstLies : Lies);
+    }
+
+    /// <summary>Once he dances they strike him.</summary>
+    public override void BeginDance() => Hold(hasCake: false, isBiting: false);
+
+    /// <summary>Whoever carries the cake eats with the key that strikes, and stands still for it.</summary>
+    private void Hold(bool hasCake, bool isBiting)
+    {
+        if (eater.Alive()?.pm is not { } motion)
+            return;
+        Count(ref hasHandsFull, hasCake, ref motion.canAttackSwitch);
+        Count(ref isInCake, isBiting && eaten > 0, ref motion.canMoveSwitch);
+        var deep = isInCake ? Sinks * MathF.Sin(MathF.PI * (Since - bitAt) / Bites) : 0;
+        foreach (var piece in left)
+            piece.GetComponent<Stuck>()!.Lower = deep;
+
+        static void Count(ref bool was, bool isSo, ref int held)
+        {
+            held += (isSo ? 1 : 0) - (was ? 1 : 0);
+            was = isSo;
+        }
     }
 
     private void PutDown()
@@ -168,6 +196,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private void PutAway()
     {
         EndReach();
+        Hold(hasCake: false, isBiting: false);
         if (eater.Alive() is { } round)
             round.Object.LocalScale = round.mOriginLocalScale;
         foreach (var piece in left)
@@ -179,7 +208,7 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     private void Take(CharacterState hero)
     {
         PutAway();
-        (eater, isTouched, ring.Active, runsAt, bitAt, pressedAt) = (hero, true, false, Since + Aghast, Since, FightTouch.PressedAt);
+        (eater, isTouched, ring.Active, runsAt, bitAt, pressedAt) = (hero, true, false, Since + Aghast, Since - Chews, FightTouch.PressedAt);
         foreach (var (piece, turn) in Cut(hero.Object.Position))
             Stuck.On(hero, Bone.Head, piece, new Vector3(0, OverHead, 0), new Vector3(0, turn, 0));
         Pose("startle");
@@ -191,7 +220,10 @@ internal sealed class Chases(Boss_AI mind, CharacterState guest, BossActNode act
     {
         var piece = left[^1];
         left.RemoveAt(left.Count - 1);
+        piece.GetComponent<Stuck>()!.Lower = Sinks;
         GrowTween.Begin(piece, piece.LocalScale, Vector3.Zero, Swallows);
+        hero.GetComponent<ModelRenderer>().Alive()?.Act("bites", isQuick: true);
+        EffectPool.Instance.Show(Crumbs, hero.Object.Position, 1);
         piece.Destroy(Swallows);
         (eaten, bitAt, runsAt, pressedAt) = (eaten + 1, Since, MathF.Max(runsAt, Since + Gasps), FightTouch.PressedAt);
         var wide = 1 + Rounder * eaten;

@@ -76,8 +76,8 @@ internal sealed class FallsApart(Boss_AI mind, CharacterState guest, BossActNode
 
     public override bool IsFelt => true;
 
-    /// <summary>They dance, too, and each blow is one of them.</summary>
-    public override string InDance => "BellStrike";
+    /// <summary>They dance, too, and each blow is one of them: one goes on counting.</summary>
+    public override string InDance => "";
 
     public override (float Done, int All) Progress => (counted, InAll);
 

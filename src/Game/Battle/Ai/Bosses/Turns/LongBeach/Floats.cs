@@ -30,8 +30,8 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
     /// <summary>Of what he fights for so much is gone with the tide, and with each bump.</summary>
     private const float OfTide = 0.1f, OfBump = 0.15f;
 
-    /// <summary>So far beyond the rim friends wait: he bumps into that.</summary>
-    private const float OffTheRim = 1;
+    /// <summary>So far beyond the rim friends wait: he bumps into that. They look so many seconds ahead, run so many degrees along it to each side, and kick him from so near.</summary>
+    private const float OffTheRim = 1, Ahead = 0.4f, OfShore = 60, Kicks = 2.2f;
 
     private const float WordsSeconds = 2, ProudSeconds = 2;
 
@@ -115,16 +115,24 @@ internal sealed class Floats(Boss_AI mind, CharacterState guest, BossActNode act
             return;
         }
 
-        var shore = side * (Tide.Rim + OffTheRim);
-        foreach (var friend in Friends)
-        {
-            Await(friend, Ground(Middle + shore, 1, Middle));
-            shore = -shore;
-        }
-
         tide.Rise();
         Drift();
         tide.Float(Guest);
+        Receive();
+    }
+
+    /// <summary>Friends have a shore each. They run along it to where he will bump, and kick him back.</summary>
+    private void Receive()
+    {
+        var (comes, shore) = (Maths.Bearing(BattleUtil.Flat(Guest.Object.Position + pace * Ahead - Middle)), Maths.Bearing(side));
+        foreach (var friend in Friends)
+        {
+            var way = shore + Math.Clamp(Maths.DeltaAngle(shore, comes), -OfShore, OfShore);
+            Await(friend, Ground(Middle + Maths.Towards(way, Tide.Rim + OffTheRim), 1, Middle), does: null);
+            if (Time.Seconds == bumpedAt && Between(friend.Object.Position, Guest.Object.Position) < Kicks)
+                friend.GetComponent<ModelRenderer>().Alive()?.Act("attack1", isQuick: true);
+            shore += 180;
+        }
     }
 
     public override void End()

@@ -42,6 +42,7 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     private readonly float tall = ThirdCamera.HeightOf(guest.Object);
     private SceneObject? tray;
     private float worth, paid, tipsAt, tipsFrom;
+    private bool isLoaded;
 
     /// <summary>One sees it tip over.</summary>
     protected override bool IsDone => tipsAt > 0 && Since > tipsAt + TipsSeconds;
@@ -60,11 +61,14 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
     {
         base.Begin();
         tray = new SceneObject("Pile", Guest.Object.Parent);
+        Guest.OnDead += Load;
         worth = Math.Max(0, Guest.hpPercent - LastShare);
     }
 
     protected override void Gather(float strength)
     {
+        if (isLoaded)
+            return;
         if (Taken > paid)
         {
             CostPlainly(worth * (Math.Min(1, Taken) - paid));
@@ -78,9 +82,13 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
             Bang.HoldFrame();
         }
 
-        var sway = tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, tipsFrom < 0 ? -TipsFar : TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2));
         if (pile.Count < old.Length && Since > (pile.Count - First) * Next)
             Add();
+        Balance(tipsAt == 0 ? Sway : Maths.Lerp(tipsFrom, tipsFrom < 0 ? -TipsFar : TipsFar, MathF.Pow(Math.Clamp((Since - tipsAt) / TipsSeconds, 0, 1), 2)));
+    }
+
+    private void Balance(float sway)
+    {
         if (Guest.GetComponent<ModelRenderer>() is { } body)
             tray!.Position = Vector3.Transform(OverLid, body.DrawnAt(Bone.Head));
         tray!.LookAt(tray.Position + IntoPicture); // however he bends, one sees them from above
@@ -95,24 +103,20 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
 
     public override void End()
     {
-        if (IsBroken && CharacterManager.Steered is { } hero && !Guest.isDie && Guest.GetComponent<ModelRenderer>() is { } body)
+        if (IsBroken && CharacterManager.Steered is { } hero && !Guest.isDie)
         {
-            while (pile.Count < old.Length)
-                Add();
-            tipsAt = float.MaxValue; // as it stood: all of it comes down in the next picture
-            Gather(0);
-            Load(body);
+            Load(Guest);
             base.End();
-            Mind.Wears = RoomAbove * Seen;
             Mind.Lose(1, hero);
         }
         else
         {
             base.End();
-            for (var n = 0; n < pile.Count; n++)
+            for (var n = 0; n < pile.Count && !isLoaded; n++)
                 Throw(pile[n], Around(n * 360f / pile.Count, ThrownFar));
         }
 
+        Guest.OnDead -= Load;
         tray.Alive()?.Destroy();
     }
 
@@ -128,9 +132,15 @@ internal sealed class PilesUp(Boss_AI mind, CharacterState guest, BossActNode ac
         FightSounds.Tell("gear-teacup", Guest);
     }
 
-    /// <summary>All of it is part of him until he falls, and whoever catches it isn't seen before.</summary>
-    private void Load(ModelRenderer body)
+    /// <summary>Whatever ends him, all of it comes down in the next picture: as it stood it is part of him until then, and whoever catches it isn't seen before.</summary>
+    private void Load(CharacterState him)
     {
+        if (isLoaded || him.GetComponent<ModelRenderer>() is not { } body)
+            return;
+        while (pile.Count < old.Length)
+            Add();
+        Balance(Sway);
+        (isLoaded, Mind.Wears) = (true, RoomAbove * Seen);
         Matrix4x4.Invert(body.DrawnAt(Bone.Head), out var fromHead);
         for (var n = 0; n < pile.Count; n++)
         {
